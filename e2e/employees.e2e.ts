@@ -32,7 +32,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Full name is required.').first().waitFor();
     await page.getByLabel('Full name *').fill('Neema Kessy');
     await page.getByLabel(/^New base salary/).fill('450000');
-    await page.getByLabel('Effective date').fill('2026-01-01');
+    await page.getByLabel(/^Effective date/).fill('2026-01-01');
     await press(page, 'Monthly');
     await expectAccessible(page);
     service.faults.add({ method: 'POST', path: '/hr/employees', fault: { kind: 'lost reply' }, times: 1 });

@@ -31,9 +31,11 @@ import { hrEmployeeEndpoints } from './endpoints/hrEmployees';
 import { hrFileEndpoints } from './endpoints/hrFiles';
 import { hrLoanEndpoints } from './endpoints/hrLoans';
 import { hrMileageEndpoints } from './endpoints/hrMileage';
+import { hrMonthControlEndpoints } from './endpoints/hrMonthControl';
 import { hrOnboardingEndpoints } from './endpoints/hrOnboarding';
 import { hrPaperEndpoints } from './endpoints/hrPapers';
 import { hrPayrollEndpoints } from './endpoints/hrPayroll';
+import { hrPlanEndpoints } from './endpoints/hrPlan';
 import { hrSalaryCostEndpoints } from './endpoints/hrSalaryCosts';
 import { hrSalaryPaymentEndpoints } from './endpoints/hrSalaryPayments';
 import { hrSelfServiceEndpoints } from './endpoints/hrSelfService';
@@ -159,6 +161,8 @@ const FAMILIES = [
   hrEmployeeEndpoints,
   hrPayrollEndpoints,
   hrSalaryPaymentEndpoints,
+  hrMonthControlEndpoints,
+  hrPlanEndpoints,
   hrSelfServiceEndpoints,
   hrMileageEndpoints,
   hrPaperEndpoints,

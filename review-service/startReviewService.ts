@@ -16,7 +16,8 @@ export interface ReviewService extends Sides {
 export async function startReviewService(port: number, host = '127.0.0.1'): Promise<ReviewService> {
   const sides: Sides = { live: createSide('live'), review: createSide('review') };
   const faults = createFaults();
-  const server = createServer(getRequestListener(createReviewApp(sides, faults).fetch));
+  // A file for all employees names each of them in its address.
+  const server = createServer({ maxHeaderSize: 2 ** 17 }, getRequestListener(createReviewApp(sides, faults).fetch));
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
     server.listen(port, host, resolve);

@@ -2,21 +2,13 @@ import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 import { type Call, endpoints, Refusal, refuse, reply } from '../call';
 import { oneOf, readFields, recordAt } from '../fields';
-import {
-  calculateLine,
-  type Installment,
-  type PayrollLine,
-  type PayrollPeriod,
-  paidOf,
-  statusOf,
-} from '../records/hrPayroll';
+import { type Installment, type PayrollPeriod, paidOf, statusOf } from '../records/hrPayroll';
 import type { HrEmployee } from '../records/hrStaff';
 
 const NEXT = { calculated: 'reviewed', reviewed: 'approved', approved: undefined } as const;
 
-/** The payroll months: their plan, their summary and their way to being approved. */
+/** The payroll months: their summary and their way to being approved. */
 export const hrPayrollEndpoints = endpoints()
-  .get('/hr/payroll/plan', (call) => reply(call, planOf(call)))
   .get('/hr/payroll/summary', (call) => reply(call, summaryOf(call, askedPeriod(call, call.req.query('period_start')))))
   .post('/hr/payroll/periods/:id/status', async (call) => {
     const period = recordAt(call, call.var.side.records.hr.periods, 'payroll period');
@@ -65,7 +57,7 @@ function summaryOf({ var: { side } }: Call, period: PayrollPeriod | undefined) {
   };
 }
 
-function dueOf(installment: Installment) {
+export function dueOf(installment: Installment) {
   const paid = paidOf(installment);
   return { due: installment.amount, paid, remaining: installment.amount - paid };
 }
@@ -79,75 +71,5 @@ function installmentRow(employee: HrEmployee, installment: Installment) {
     recipientDetail: employee.bank_account ?? employee.mobile_phone ?? '',
     fundingSources: [...new Set(payments.map(({ fundingSourceName }) => fundingSourceName))],
     payments,
-  };
-}
-
-/** Everybody's month: as it was calculated, else as it would be. */
-function planOf(call: Call) {
-  const month = call.req.query('month') ?? '';
-  const period = askedPeriod(call, month);
-  const dates = payrollMonthPeriod(`${month}-01`);
-  const { hr, trucks } = call.var.side.records;
-  const secondInstallmentOn =
-    period?.secondInstallmentOn ?? (call.req.query('second_installment_on') || (dates?.monthEnd ?? ''));
-  const lines = new Map(period?.lines.map((line) => [line.employeeId, line]));
-  const plates = new Map(trucks.map(({ id, registration_number }) => [id, registration_number]));
-  const groups = new Map(
-    hr.groups.flatMap(({ name, members }) => members.map(({ employeeId }) => [employeeId, name] as const)),
-  );
-  const rows = hr.employees
-    .filter(({ employment_status: status }) => status === 'active')
-    .map((employee) => {
-      const line = lines.get(employee.id);
-      const planned = line ?? calculateLine(employee, hr.loans, month, secondInstallmentOn);
-      return {
-        ...planRow(employee, planned, line),
-        assignedTruck: plates.get(employee.truckId ?? '') ?? '',
-        allocationGroup: groups.get(employee.id) ?? '',
-        allocationLabel: plates.get(employee.truckId ?? '') ?? groups.get(employee.id) ?? 'Company / office',
-      };
-    });
-  return {
-    rows,
-    periodId: period?.id,
-    periodStatus: period && statusOf(period),
-    periodLabel: dates?.label,
-    periodStart: dates?.periodStart,
-    periodEnd: dates?.periodEnd,
-    fifteenthOn: dates?.fifteenth,
-    secondInstallmentOn,
-  };
-}
-
-function planRow(employee: HrEmployee, planned: PayrollLine | null, line: PayrollLine | undefined) {
-  const installments = (planned?.installments ?? []).map((each) => {
-    const { due: amount, ...rest } = dueOf(each);
-    return { label: each.label, dueOn: each.dueOn, amount, ...rest };
-  });
-  const paidTotal = installments.reduce((sum, { paid }) => sum + paid, 0);
-  const isPaid = planned !== null && paidTotal >= planned.net;
-  const stage = line ? (paidTotal === 0 ? line.status : isPaid ? 'paid' : 'partially_paid') : 'salary_configured';
-  return {
-    employeeId: employee.id,
-    employeeCode: employee.employee_code,
-    employeeName: employee.full_name,
-    jobTitle: employee.job_title,
-    configuredSalary: planned?.gross ?? null,
-    salaryEffectiveOn: employee.salaries.at(-1)?.effectiveOn ?? null,
-    monthlyNet: planned?.net ?? null,
-    allowances: planned?.allowances ?? null,
-    deductions: planned?.deductions ?? [],
-    installments,
-    paidTotal,
-    preferredMethod: employee.payout_method,
-    schedule: employee.schedule,
-    stage: planned ? stage : 'employee_only',
-    lineStatus: line?.status ?? null,
-    calculated: line !== undefined,
-    flags: [
-      ...(planned ? [] : ['Salary missing', 'Missing payment schedule']),
-      ...(employee.isHeld ? ['Temporarily excluded by owner — pending identity confirmation'] : []),
-    ],
-    fullyValidated: planned !== null,
   };
 }

@@ -39,6 +39,17 @@ export interface LeaveRequest {
   status: 'requested' | 'approved' | 'rejected';
 }
 
+/** A cost beside the salaries that one cost group bears in one month. */
+export interface MonthCost {
+  readonly id: string;
+  name: string;
+  amount: number;
+  /** The group's name. */
+  readonly destination: string;
+  /** YYYY-MM. */
+  readonly month: string;
+}
+
 /** Everything that the HR screens are about. */
 export interface HrBook {
   readonly employees: HrEmployee[];
@@ -53,6 +64,7 @@ export interface HrBook {
   readonly payRequests: PayRequest[];
   readonly leave: LeaveRequest[];
   readonly mileage: MileageStage[];
+  readonly monthCosts: MonthCost[];
   /** The ids of expenses that were shared out to trucks. */
   readonly sharedExpenses: string[];
 }
@@ -70,9 +82,17 @@ export function seedHrBook(seed: Seed, staff: Staff): HrBook {
   const loans = seedHrLoans(seed, employees);
   const asking = employees.filter(({ user_id }) => user_id).slice(5, 12);
   const dice = seed.dice('pay request');
+  const groups = seedSalaryCostGroups(seed, employees, staff.trucks);
   return {
     employees,
-    groups: seedSalaryCostGroups(seed, employees, staff.trucks),
+    groups,
+    monthCosts: groups.slice(0, 2).map(({ name }, index) => ({
+      id: seed.id('month cost', index),
+      name: 'Uniforms',
+      amount: 450_000,
+      destination: name,
+      month: seed.daysAgo(0).slice(0, 7),
+    })),
     costs: createSalaryCosts(),
     loans,
     papers: seedHrPapers(seed, employees),

@@ -48,6 +48,18 @@ export interface PayrollPeriod {
   /** How far people have taken it; what is paid follows from the payments. */
   step: 'calculated' | 'reviewed' | 'approved';
   readonly lines: PayrollLine[];
+  /** What the owner has confirmed in place of what was calculated. */
+  readonly corrections: PayrollCorrection[];
+}
+
+export const CORRECTED = ['salary', 'nssf', 'advance', 'loan'] as const;
+
+export interface PayrollCorrection {
+  readonly employeeId: string;
+  readonly field: (typeof CORRECTED)[number];
+  readonly newValue: number;
+  readonly note: string;
+  readonly createdAt: string;
 }
 
 /** Of someone with a salary, a schedule and a place on the payroll; null for all others. */
@@ -56,18 +68,21 @@ export function calculateLine(
   loans: readonly HrLoan[],
   month: string,
   secondInstallmentOn: string,
+  corrections: readonly PayrollCorrection[] = [],
 ): PayrollLine | null {
+  const confirmed = (field: PayrollCorrection['field']) =>
+    corrections.findLast((each) => each.employeeId === employee.id && each.field === field)?.newValue;
   const period = payrollMonthPeriod(`${month}-01`);
   const salary = period && salaryOn(employee, period.periodEnd);
   if (!salary || !employee.schedule || employee.employment_status !== 'active') return null;
-  const gross = salary.amount;
+  const gross = confirmed('salary') ?? salary.amount;
   const loan = loans
     .filter(({ employeeId }) => employeeId === employee.id)
     .reduce((sum, each) => sum + Math.min(each.monthlyDeduction, owedOf(each)), 0);
   const deductions = [
-    { label: 'NSSF (10%)', amount: employee.paysNssf ? Math.round(gross / 10) : 0 },
-    { label: 'Advance', amount: employee.advance },
-    { label: 'Loan', amount: loan },
+    { label: 'NSSF (10%)', amount: confirmed('nssf') ?? (employee.paysNssf ? Math.round(gross / 10) : 0) },
+    { label: 'Advance', amount: confirmed('advance') ?? employee.advance },
+    { label: 'Loan', amount: confirmed('loan') ?? loan },
   ].filter(({ amount }) => amount > 0);
   const net = gross + employee.allowance - deductions.reduce((sum, { amount }) => sum + amount, 0);
   const first = Math.min(employee.fifteenth ?? Math.ceil(net / 2), net);
@@ -95,8 +110,8 @@ export function calculateLine(
 }
 
 /**
- * Three months that were paid, the last of them not to everybody; the present one, approved and paid in part; and the
- * next one, which is calculated. The month after it hasn't been prepared.
+ * Three months that were paid, the last of them not to everybody; the present one, approved and paid in part, with a few
+ * lines that came later; and the next one, which is calculated. The month after it hasn't been prepared.
  */
 export function seedPayroll(seed: Seed, employees: readonly HrEmployee[], loans: readonly HrLoan[]): PayrollPeriod[] {
   const dice = seed.dice('payroll');
@@ -106,7 +121,8 @@ export function seedPayroll(seed: Seed, employees: readonly HrEmployee[], loans:
     const secondInstallmentOn = payrollMonthPeriod(`${month}-01`)?.monthEnd ?? '';
     const lines = employees.flatMap((employee) => calculateLine(employee, loans, month, secondInstallmentOn) ?? []);
     const step = distance > 0 ? 'calculated' : 'approved';
-    for (const line of lines) {
+    for (const [place, line] of lines.entries()) {
+      if (distance === 0 && place % 100 === 99) continue;
       line.status = step;
       for (const each of line.installments) {
         const isPaid = distance < -1 || (distance === -1 && dice.happens(0.95));
@@ -123,7 +139,7 @@ export function seedPayroll(seed: Seed, employees: readonly HrEmployee[], loans:
         });
       }
     }
-    return { id: seed.id('payroll period', index), month, secondInstallmentOn, step, lines };
+    return { id: seed.id('payroll period', index), month, secondInstallmentOn, step, lines, corrections: [] };
   });
 }
 

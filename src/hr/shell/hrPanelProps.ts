@@ -5,8 +5,8 @@ import type { HrNotice } from '@/navigation/workspace/moduleTab';
 import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { InstallmentChoice, PayKind } from '@/records/payroll/installmentNames';
+import type { MonthControlSummary } from '@/records/payroll/monthControl';
 import type { PayrollPaymentRow } from '@/records/payroll/payEligibility';
-import type { PayFacts } from '@/records/payroll/payFacts';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -26,19 +26,22 @@ interface Tells extends WithToken {
 // Payroll
 
 export interface PayrollSummaryPanelProps extends Tells {
-  /** The month of the payroll tab, YYYY-MM, and when its second installment is due: there is one month for both. */
+  /** The month of the payroll tab, YYYY-MM: there is one for both. */
   readonly month: string;
-  readonly secondInstallmentOn: string;
   /** A whole month that was chosen in the panel. */
   onMonth(month: string): void;
+  /** When the second installment of its month is due, as soon as that is known, and again when it changes. */
+  onSecondInstallment(day: string): void;
+  /** Opens in the panel for those who were chosen. */
+  readonly PaymentPanel: ComponentType<PayrollPaymentPanelProps>;
 }
 
 export interface OctoberControlPanelProps extends Tells {
   /** "data" shows nothing and only gives the summary. */
   readonly variant?: 'overview' | 'data' | 'allocations';
-  /** Asks the host to show only these employees; null for no such list. */
-  onFocus(title: string, employeeIds: readonly string[] | null): void;
-  readonly onSummary?: (summary: { readonly roster: PayFacts }) => void;
+  /** Asks the host to show only these employees; null for no such list. Without it nothing here leads to a list. */
+  readonly onFocus?: (title: string, employeeIds: readonly string[] | null) => void;
+  readonly onSummary?: (summary: MonthControlSummary) => void;
   /** Only with the allocations. */
   readonly onEditGroup?: (groupName: string) => void;
   readonly onRemoveGroup?: (groupName: string) => void;

@@ -11,8 +11,12 @@ import { emptyPanel, onceBuilt, panelToCome } from './PanelToCome';
  */
 
 // Payroll
-export const PayrollSummaryPanel = panelToCome<Props.PayrollSummaryPanelProps>('The payroll summary');
-export const OctoberControlPanel = panelToCome<Props.OctoberControlPanelProps>('The board of the month');
+export const PayrollSummaryPanel = lazyPart(
+  async () => (await import('@/hr/payroll/summary/PayrollSummaryPanel')).PayrollSummaryPanel,
+);
+export const OctoberControlPanel = lazyPart(
+  async () => (await import('@/hr/payroll/month-control/OctoberControlPanel')).OctoberControlPanel,
+);
 
 // Salary payments
 export const SalaryRecordingForm = lazyPart(

@@ -2,11 +2,11 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
 import { readInto } from '@/core/desks/readInto';
-import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { unclearStepWords } from '@/core/http/takeStep';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { type PayrollApprovalStep, payrollApprovalStep, payrollStatusLabel } from '@/records/payroll/payrollStatus';
+import { takePeriodStep } from '@/records/payroll/periodStep';
 
 import { type PayrollMonthSummary, readPayrollMonthSummary } from './payrollMonthSummary';
 
@@ -48,16 +48,8 @@ export function createPayrollMonthDesk(
           const { summary, pending } = desk.store.getState();
           const step = offeredStep(summary.value);
           if (!step || step.next !== pending) return undefined;
-          const end = await takeStep(
-            token,
-            {
-              record: `payroll-period:${summary.value?.periodId ?? ''}`,
-              path: apiPath`/hr/payroll/periods/${summary.value?.periodId ?? ''}/status`,
-              body: { status: step.next },
-              title: `"${step.label}" for ${label}`,
-            },
-            ask,
-          );
+          const periodId = summary.value?.periodId ?? '';
+          const end = await takePeriodStep(token, { periodId, step, label }, ask);
           desk.store.setState({ pending: null });
           if (end.status === 'unclear') {
             throw new Error(unclearStepWords(end, payrollStatusLabel(end.now.periodStatus)));

@@ -1,0 +1,190 @@
+import { deepEqual, equal, ok } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { expectAccessible } from './kit/expectAccessible';
+
+const PLAN = '/hr/payroll/plan';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { hr } = service.live.records;
+  const booked = (path: string) => service.live.bookings.filter((booking) => booking.path === path).length;
+  const press = async (page: Page, name: string | RegExp) => {
+    await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
+    await page.getByRole('button', { name, exact: true }).first().click();
+  };
+  const openPayroll = async (page: Page, role: string) => {
+    await signInAs(page, service, role);
+    await page.getByText('Pay salaries').first().click();
+    await page.getByRole('group', { name: 'Employees', exact: true }).waitFor();
+  };
+  const shownMonth = (page: Page) => page.getByLabel('Payroll month', { exact: true }).inputValue();
+
+  await step('HR takes a month from "not calculated" to approved, also when an answer is lost', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openPayroll(page, 'HR Manager');
+    const known = hr.periods.length;
+    await press(page, 'Next');
+    await press(page, 'Next');
+    await page.getByText('Not calculated').first().waitFor();
+    const month = await shownMonth(page);
+    equal(await page.getByLabel(/^Month\./).inputValue(), `${month}-01`);
+    await press(page, /^Payroll preparation/);
+    await press(page, 'Prepare all ready');
+    await page.getByText(/^Prepared \d+ employees\. Skipped/).waitFor();
+    const period = hr.periods.at(-1);
+    deepEqual([hr.periods.length, period?.month], [known + 1, month]);
+    ok((period?.lines.length ?? 0) > 500);
+
+    const status = `/hr/payroll/periods/${period?.id}/status`;
+    await press(page, 'Mark reviewed');
+    service.faults.add({ path: status, fault: { kind: 'lost reply' }, times: 1 });
+    await press(page, 'Confirm Mark reviewed');
+    await page.getByText(/had no clear answer\. Reviewed\./).waitFor();
+    await press(page, 'Approve payroll');
+    await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Confirm Approve payroll' }).dblclick();
+    await page.getByText('Payroll approved. This is not a payment.').waitFor();
+    deepEqual([period?.step, booked(status)], ['approved', 2]);
+    await expectAccessible(page);
+    await page.close();
+  });
+
+  await step('while another month is still on its way, the one on view is only read', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openPayroll(page, 'Accountant');
+    const first = await shownMonth(page);
+    await press(page, /^Payroll preparation/);
+    service.faults.add({ path: PLAN, fault: { kind: 'slow', ms: 1500 }, times: 1 });
+    await press(page, 'Next');
+    await page.getByText(/^Below is still/).waitFor();
+    ok(await page.getByRole('button', { name: 'Prepare all ready' }).isDisabled());
+    ok(
+      await page
+        .getByRole('button', { name: /^Pay [A-Z]/ })
+        .first()
+        .isDisabled(),
+    );
+    await press(page, 'Previous');
+    await page
+      .getByRole('button', { name: /^Pay [A-Z]/, disabled: false })
+      .first()
+      .waitFor();
+    await page.waitForTimeout(2000);
+    equal(await shownMonth(page), first);
+    equal(await page.getByText(/^Below is still/).count(), 0);
+    await page.close();
+  });
+
+  await step(
+    'on a phone, lines that were left over are approved, and a value is corrected for its employee',
+    async () => {
+      const page = await openApp();
+      await openPayroll(page, 'Accountant');
+      const period = hr.periods.find(({ month }) => month === hr.monthCosts[0]?.month);
+      const drafts = () => period?.lines.filter((line) => line.status === 'calculated') ?? [];
+      const [draft] = drafts();
+      const employee = hr.employees.find(({ id }) => id === draft?.employeeId);
+      if (!period || !draft || !employee) throw new Error('The review service has no line that was left over.');
+      const search = page.getByLabel('Search payroll by name, employee ID, or truck');
+      await search.fill(employee.employee_code);
+      await page.getByRole('checkbox', { name: `Select ${employee.full_name}` }).click();
+      await press(page, 'Owner-confirmed correction');
+      await page.getByText(`Selected: ${employee.employee_code} ${employee.full_name}`).waitFor();
+      await press(page, 'advance');
+      await page.getByLabel('Confirmed amount').fill('12,500');
+      await press(page, 'Save confirmed value');
+      await page.getByText('Record why the owner confirmed this value.').waitFor();
+      await page.getByLabel('Owner confirmation note').fill('Paid back in cash');
+      await press(page, 'Save confirmed value');
+      await page.getByText(/^Owner-confirmed value saved/).waitFor();
+      const [correction] = period.corrections;
+      deepEqual([correction?.employeeId, correction?.field, correction?.newValue], [employee.id, 'advance', 12_500]);
+
+      await search.fill('');
+      const left = drafts().length;
+      await press(page, /^Payroll preparation/);
+      await press(page, 'Select visible calculated draft lines');
+      service.faults.add({ path: `${PLAN}/approve-lines`, fault: { kind: 'status', status: 422 }, times: 1 });
+      await press(page, 'Approve selected draft lines');
+      await page.getByText(`Selected draft lines: ${left}.`, { exact: false }).waitFor();
+      await press(page, 'Confirm Approve selected draft lines');
+      await page.getByRole('alert').filter({ hasText: /\w/ }).last().waitFor();
+      equal(drafts().length, left);
+      await press(page, 'Confirm Approve selected draft lines');
+      await page.getByText(`Approved ${left} payroll line(s). This is not a payment.`).waitFor();
+      equal(drafts().length, 0);
+      await page.close();
+    },
+  );
+
+  await step('a payslip opens over the list, and a file holds whom the list shows', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openPayroll(page, 'Accountant');
+    await page.getByLabel('Search payroll by name, employee ID, or truck').fill('mechanic');
+    await press(page, /^Payslip 15th of/);
+    await page.getByRole('heading', { name: 'Payslip' }).waitFor();
+    await press(page, 'Close');
+    await press(page, /^Payroll totals/);
+    const shown = /includes all (\d+) employees/.exec(
+      (await page
+        .getByText(/^Scope: current/)
+        .last()
+        .textContent()) ?? '',
+    );
+    for (const [button, format] of [
+      ['PDF', 'pdf'],
+      ['Excel', 'xlsx'],
+    ] as const) {
+      const [file] = await Promise.all([
+        page.waitForEvent('download'),
+        press(page, `${button} · Full monthly payroll`),
+      ]);
+      ok(file.suggestedFilename().endsWith(`-full.${format}`));
+      await page.getByText(/The file contains the employees named above\./).waitFor();
+    }
+    const mechanics = hr.employees.filter(
+      (each) => each.job_title === 'Mechanic' && each.employment_status === 'active',
+    );
+    equal(Number(shown?.[1]), mechanics.length);
+    await page
+      .getByRole('button', { name: /^Pay [A-Z]/ })
+      .last()
+      .click();
+    await page.waitForFunction(() => {
+      const steps = document.querySelector('[aria-label="Payment steps"]')?.getBoundingClientRect();
+      return steps !== undefined && steps.top > 0 && steps.bottom < innerHeight;
+    });
+    await page.close();
+  });
+
+  await step('a shared cost whose answer was lost is there once', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await signInAs(page, service, 'HR Manager');
+    await page.getByText('HR & Payroll', { exact: true }).first().click();
+    await page.getByRole('group', { name: '15th installment' }).waitFor();
+    await press(page, 'Advanced');
+    await press(page, 'Mgao / Truck cost');
+    const [group] = hr.groups;
+    await press(page, `View amount sources for ${group?.name}`);
+    await page.getByLabel(`New cost name for ${group?.name}`).fill('Boots');
+    await page.getByLabel(`New cost amount for ${group?.name}`).fill('120,000');
+    service.faults.add({ method: 'POST', path: '/hr/payroll-shared-costs', fault: { kind: 'lost reply' }, times: 1 });
+    await press(page, `Add cost to ${group?.name}`);
+    await page.getByText(`Boots added to ${group?.name}. No salary payment was recorded.`).waitFor();
+    const boots = hr.monthCosts.filter(({ name }) => name === 'Boots');
+    deepEqual(
+      boots.map(({ amount, destination }) => [amount, destination]),
+      [[120_000, group?.name]],
+    );
+    const before = group?.trucks.length ?? 0;
+    await press(page, /^Remove T /);
+    await press(page, `Save trucks for ${group?.name}`);
+    await page.getByText(`Saved ${before - 1} trucks for ${group?.name}.`, { exact: false }).waitFor();
+    equal(group?.trucks.length, before - 1);
+    await page.close();
+  });
+};
+
+export default test;

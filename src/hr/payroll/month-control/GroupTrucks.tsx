@@ -1,0 +1,88 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import type { MonthControlGroup } from '@/records/payroll/monthControl';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { GROUP_CHANGE, type GroupDesk, splitMethodOf } from './groupDesk';
+import { equalSplitLine, type GroupTruck, truckMonthAmounts } from './truckMonthAmounts';
+
+interface GroupTrucksProps {
+  readonly desk: GroupDesk;
+  readonly group: MonthControlGroup;
+  readonly total: number;
+}
+
+/** The trucks of a group, each with what it bears this month. */
+export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { record, catalogue, changedTrucks, truckSearch, busy } = useStore(desk.store);
+  const { setState } = desk.store;
+  const trucks = changedTrucks ?? record.value?.trucks ?? [];
+  const count = trucks.length || group.trucks;
+  const method = splitMethodOf(record.value, group);
+  const amounts = truckMonthAmounts(total, method, trucks.length, trucks);
+  const change = (next: readonly GroupTruck[]) => setState({ changedTrucks: next });
+  return (
+    <>
+      <Text role="heading" style={styles.heading}>{`Trucks in this allocation · ${count}`}</Text>
+      {method === 'equal' && <Text style={styles.text}>{equalSplitLine(total, count)}</Text>}
+      {!group.id && (
+        <Text style={styles.message}>This group could not be opened, so trucks cannot be changed from here.</Text>
+      )}
+      <View style={layout.trucks}>
+        {trucks.map(({ truckId, registration }, index) => (
+          <View key={truckId} style={[styles.row, layout.truck]}>
+            <Text style={styles.text}>{`${registration} · ${formatMoneyWhole(amounts[index] ?? 0)} / month`}</Text>
+            <ActionButton
+              tone="quiet"
+              label="Remove"
+              accessibilityLabel={`Remove ${registration}`}
+              onPress={() => change(trucks.filter((truck) => truck.truckId !== truckId))}
+            />
+          </View>
+        ))}
+      </View>
+      {group.id !== '' && (
+        <>
+          <View style={layout.search}>
+            <TypeaheadSelect
+              label={`Add a truck to ${group.name}`}
+              placeholder="Add a truck by plate"
+              value={truckSearch}
+              options={(catalogue.value ?? []).filter(({ id }) => !trucks.some(({ truckId }) => truckId === id))}
+              onChangeText={(text) => setState({ truckSearch: text })}
+              onSelect={({ id, label }) => {
+                change([...trucks, { truckId: String(id), registration: label, share: null }]);
+                setState({ truckSearch: '' });
+              }}
+              nativePresentation="inline"
+            />
+          </View>
+          <View style={styles.row}>
+            <ActionButton
+              label="Save trucks"
+              accessibilityLabel={`Save trucks for ${group.name}`}
+              disabled={!changedTrucks}
+              busy={busy.get(GROUP_CHANGE) === 'trucks'}
+              onPress={() => void desk.saveTrucks()}
+            />
+          </View>
+        </>
+      )}
+      <Text style={styles.hint}>
+        {`Adding or removing a truck changes this allocation from ${record.value?.effectiveFrom || 'its saved date'}. It does not record a salary payment.`}
+      </Text>
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  trucks: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
+  truck: { justifyContent: 'space-between', flexBasis: 300, flexGrow: 1 },
+  search: { maxWidth: 440 },
+});

@@ -1,0 +1,62 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OctoberControlPanelProps } from '@/hr/shell/hrPanelProps';
+import { controlMonth } from '@/records/payroll/controlMonth';
+import { type MonthControlSummary, readMonthControl } from '@/records/payroll/monthControl';
+import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { CostGroupTable } from './CostGroupTable';
+import { MonthOverview } from './MonthOverview';
+
+interface BoardState {
+  readonly summary: Loaded<MonthControlSummary>;
+}
+
+/** The board of the company's payroll month. "data" shows nothing: its host draws what it is given. */
+export function OctoberControlPanel(props: OctoberControlPanelProps) {
+  const { token, variant = 'overview', onMessage, onSummary } = props;
+  const styles = useStyles(buildCardPageStyles);
+  const [month = ''] = payrollMonthPeriod(controlMonth().start)?.label.split(' ') ?? [];
+  const [desk] = useState(() => {
+    const first: BoardState = { summary: LOADING };
+    const created = createDesk(first);
+    readInto<BoardState, 'summary'>(created, 'summary', {
+      of: ['/hr/october-control'],
+      ask: async () => readMonthControl(await fetchAuthedResource('/hr/october-control', token)),
+      failure: `The ${month} summary could not be loaded.`,
+    });
+    return created;
+  });
+  useDesk(desk);
+  const { value: summary, message } = useStore(desk.store).summary;
+
+  const handOver = useEffectEvent((read: MonthControlSummary) => onSummary?.(read));
+  useEffect(() => {
+    if (summary) handOver(summary);
+  }, [summary]);
+  // Whoever shows nothing can't say it in its own place.
+  const tellFailure = useEffectEvent((sentence: string) => onMessage(sentence));
+  useEffect(() => {
+    if (variant === 'data' && message) tellFailure(message);
+  }, [variant, message]);
+
+  if (variant === 'data') return null;
+  return (
+    <View style={styles.section}>
+      <ReadFailure message={message} onRetry={desk.load} />
+      {!summary && !message && <Text style={styles.hint}>{`Loading ${month}…`}</Text>}
+      {summary && variant === 'allocations' && <CostGroupTable {...props} summary={summary} />}
+      {summary && variant === 'overview' && <MonthOverview {...props} summary={summary} />}
+    </View>
+  );
+}

@@ -1,0 +1,89 @@
+import { Text, View } from 'react-native';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import type { ControlMethod, MonthControlSummary } from '@/records/payroll/monthControl';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+interface PaymentMethodsTableProps {
+  readonly summary: MonthControlSummary;
+  readonly onFocus: ((title: string, employeeIds: readonly string[]) => void) | undefined;
+}
+
+const UNKNOWN = 'Needs confirmation';
+const TOTAL = 'Total';
+
+/** Where nobody is paid, no amount stands. */
+function dashAmount(count: number, amount: number): string {
+  return count === 0 ? '—' : formatMoneyWhole(amount);
+}
+
+const COLUMNS: readonly TableColumn<ControlMethod>[] = [
+  { label: 'Method', width: 150, textOf: ({ method }) => method },
+  { label: 'Payees', width: 70, isAmount: true, textOf: ({ count }) => String(count) },
+  amountColumn('15th', 'dueFifteenth'),
+  amountColumn('Month-end', 'dueMonthEnd'),
+  amountColumn('Paid', 'paid'),
+  amountColumn('Outstanding', 'outstanding'),
+];
+
+function amountColumn(
+  label: string,
+  field: 'dueFifteenth' | 'dueMonthEnd' | 'paid' | 'outstanding',
+): TableColumn<ControlMethod> {
+  return { label, width: 130, isAmount: true, textOf: (row) => dashAmount(row.count, row[field]) };
+}
+
+/** How people get their pay, and what each way still has to bring. */
+export function PaymentMethodsTable({ summary, onFocus }: PaymentMethodsTableProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { methods } = summary;
+  const unknown = methods.find(({ method }) => method === UNKNOWN)?.count ?? 0;
+  return (
+    <View style={styles.section}>
+      <View>
+        <Text role="heading" style={styles.heading}>
+          Payment methods
+        </Text>
+        <Text style={styles.hint}>
+          {`${unknown} payees have no saved method. Mobile Money, Cash and Bank stay blank until a method is saved.`}
+        </Text>
+      </View>
+      <DataTable
+        label="Payment methods"
+        columns={COLUMNS}
+        rows={[...methods, totalOf(summary)]}
+        keyOf={({ method }) => method}
+        actionOf={
+          onFocus &&
+          (({ method, ids }) =>
+            method !== TOTAL && (
+              <ActionButton
+                tone="quiet"
+                label="Show"
+                accessibilityLabel={`Show ${method}`}
+                onPress={() => onFocus(method, ids)}
+              />
+            ))
+        }
+      />
+    </View>
+  );
+}
+
+/** Its installments are the saved ones, with plans and drafts: more than the methods add up to. */
+function totalOf({ payroll, methods, employees }: MonthControlSummary): ControlMethod {
+  const paid = payroll.paidFifteenth + payroll.paidMonthEnd;
+  const due = methods.reduce((sum, { dueFifteenth, dueMonthEnd }) => sum + dueFifteenth + dueMonthEnd, 0);
+  return {
+    method: TOTAL,
+    count: employees,
+    ids: [],
+    dueFifteenth: payroll.scheduledFifteenth,
+    dueMonthEnd: payroll.scheduledMonthEnd,
+    paid,
+    outstanding: due - paid,
+  };
+}

@@ -1,0 +1,81 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { type MonthControlSummary, personLine } from '@/records/payroll/monthControl';
+
+const NAMED = 8;
+
+/** The month by its name alone. */
+export function monthName({ period }: MonthControlSummary): string {
+  return period.split(' ', 1)[0] ?? '';
+}
+
+export function gapBanner({ scope }: MonthControlSummary): string {
+  const people = scope.gapPeople.map((person) => `${personLine(person)} (difference ${formatMoneyWhole(person.gap)})`);
+  return [
+    `Installment totals and take-home still differ on ${scope.gapCount} people, ${formatMoneyWhole(scope.gap)}. Salaries were not changed to force a match.`,
+    ...(people.length > 0 ? [people.join('; ')] : []),
+  ].join(' ');
+}
+
+function gapVerdict({ gap, gapNssf }: MonthControlSummary['scope']): string {
+  if (gap === 0) return 'Installment totals match take-home in this check.';
+  return gap === gapNssf
+    ? 'The open difference equals NSSF stored twice on those lines. Installment amounts stay as scheduled. Take-home is the figure that must match them.'
+    : 'Installment totals and take-home still use different deductions.';
+}
+
+/** How the salary workbook was brought in, line by line. */
+export function reviewLines(summary: MonthControlSummary): readonly string[] {
+  const { scope, workbook } = summary;
+  const money = (amount: number) => formatMoneyWhole(amount);
+  const { workbookSchedule: schedule, workbookHeader: header } = scope;
+  const further = workbook.unconfirmed.length - NAMED;
+  return [
+    gapBanner(summary),
+    gapVerdict(scope),
+    `Workbook schedule ${money(schedule)}. Payroll lines with no workbook row ${money(scope.outsideScheduled)}. Gross on payroll with no workbook row ${money(workbook.outsideGross)}. Combined figure ${money(scope.mixedTotal)} is not a replacement total. Difference from the workbook schedule ${money(scope.mixedTotal - schedule)}.`,
+    ...(header !== null && header !== schedule
+      ? [
+          `The printed workbook header ${money(header)} is not a live SUM of saved import rows (${scope.workbookRows} stored rows · schedule ${money(schedule)}). Saved planned installments ${money(scope.plannedSchedule)}. Both figures stay visible. Salaries were not changed to force a match.`,
+        ]
+      : []),
+    `Installment rows ${workbook.installmentRows}: active ${workbook.activeRows}, superseded ${workbook.supersededRows}, duplicate labels ${workbook.duplicateLabels}. Unnamed workbook rows ${workbook.unnamedCount}: ${workbook.unnamedRows.join(', ')}.`,
+    ...workbook.unconfirmed
+      .slice(0, NAMED)
+      .map(
+        ({ excelRow, name, position, salary }) =>
+          `Row ${excelRow} · ${name} · ${position || 'no position'} · ${money(salary)}`,
+      ),
+    ...(further > 0 ? [`${further} more unresolved rows are in the Excel and PDF summary.`] : []),
+  ];
+}
+
+/** What stands behind the approved totals of the cards. */
+export function historyLines(summary: MonthControlSummary): readonly string[] {
+  const { payroll, scope, fifteenthBuckets: buckets, archivedPayable } = summary;
+  const money = (amount: number) => formatMoneyWhole(amount);
+  const scheduled = payroll.scheduledFifteenth + payroll.scheduledMonthEnd;
+  const left = scope.mixedOutstanding ?? scheduled - payroll.paidFifteenth - payroll.paidMonthEnd;
+  return [
+    'These are not the approved unpaid totals on the cards above. Salaries were not changed to force agreement.',
+    `All saved 15th and month-end amounts minus recorded payments: ${money(left)}. ${scope.mixedNote || 'Includes planned and draft rows.'}`,
+    `Saved 15th including planned and draft ${money(payroll.scheduledFifteenth)}. Saved month-end including planned and draft ${money(payroll.scheduledMonthEnd)}.`,
+    ...(buckets
+      ? [
+          `15th drafts ${money(buckets.calculated)}. 15th planned ${money(buckets.planned)}. 15th historical ${money(buckets.archived)}.`,
+        ]
+      : []),
+    `Workbook schedule ${money(scope.workbookSchedule)}.`,
+    `Payroll lines with no workbook row ${money(scope.outsideScheduled)}. They stay listed and are not deleted.`,
+    ...(archivedPayable.length > 0 ? [`Historical, not approved for payment: ${namesAndCodes(archivedPayable)}.`] : []),
+  ];
+}
+
+export function qaLine({ payableExclusion }: MonthControlSummary): string {
+  return payableExclusion.length > 0
+    ? `Test payroll, excluded from company cards: ${namesAndCodes(payableExclusion)}.`
+    : 'No QA payroll in this period.';
+}
+
+function namesAndCodes(people: MonthControlSummary['payableExclusion']): string {
+  return people.map(({ name, code }) => `${name} (${code})`).join('; ');
+}

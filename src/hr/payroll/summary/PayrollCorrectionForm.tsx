@@ -1,0 +1,74 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { readableMoment } from '@/core/time/businessTime';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { currentPlan, type PayrollDesk } from './payrollDesk';
+import type { CorrectionField } from './payrollSelection';
+
+const FIELDS: readonly { readonly id: CorrectionField; readonly label: string }[] = [
+  { id: 'salary', label: 'salary' },
+  { id: 'nssf', label: 'nssf' },
+  { id: 'advance', label: 'advance' },
+  { id: 'loan', label: 'loan' },
+];
+const WHAT_IT_DOES =
+  'Records an authorized value and recalculates the affected draft line once. It does not invent amounts or post a payment.';
+
+/** A value that the owner has confirmed for the chosen employee. */
+export function PayrollCorrectionForm({ desk }: { readonly desk: PayrollDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const { plan, correction, employeeId, busy } = state;
+  const chosen = plan.value?.rows.find((row) => row.employeeId === employeeId);
+  const change = (part: Partial<typeof correction>) =>
+    desk.change((now) => ({ correction: { ...now.correction, ...part } }));
+  return (
+    <View style={[styles.card, styles.form]}>
+      <Text style={styles.hint}>{WHAT_IT_DOES}</Text>
+      <Text style={styles.strong}>
+        {chosen ? `Selected: ${chosen.employeeCode} ${chosen.employeeName}` : 'Select an employee from the list.'}
+      </Text>
+      <CompactChoiceRow
+        label="What is corrected"
+        value={correction.field}
+        options={FIELDS}
+        onChange={(field) => change({ field })}
+      />
+      <View style={styles.fields}>
+        <FormTextField
+          label="Confirmed amount"
+          number="amount"
+          value={correction.amount}
+          onChangeText={(text) => change({ amount: formatDecimalAmountTyping(text) })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Owner confirmation note"
+          value={correction.note}
+          onChangeText={(note) => change({ note })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <ActionButton
+        label="Save confirmed value"
+        disabled={!currentPlan(state)}
+        busy={busy.has('correction')}
+        onPress={() => void desk.saveCorrection()}
+        style={styles.send}
+      />
+      {plan.value?.ownerCorrections.map(({ employeeId: id, field, newValue, note, createdAt }) => (
+        <Text key={`${id} ${field} ${createdAt}`} style={styles.hint}>
+          {`${field} ${payrollMoney(newValue)} · ${note} · ${readableMoment(Date.parse(createdAt))}`}
+        </Text>
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,228 @@
+import { memo, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { INSTALLMENTS, type InstallmentChoice, type PlanInstallmentLabel } from '@/records/payroll/installmentNames';
+import { installmentPart, payClass } from '@/records/payroll/payEligibility';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { stageLabel } from '@/records/payroll/payrollStatus';
+import { allocationHeadline, type PayrollPlanRow, type PlanInstallment } from '@/records/payroll/planRow';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { Icon } from '@/ui/icons/Icon';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { PayrollEmployeeDetails } from './PayrollEmployeeDetails';
+import { payBlock } from './payrollSelection';
+
+interface PayrollEmployeeCardProps {
+  readonly row: PayrollPlanRow;
+  readonly checked: boolean;
+  readonly nssfNote?: string;
+  readonly advanceNote?: string;
+  /** When the second installment is due. */
+  readonly secondOn: string;
+  readonly installment: InstallmentChoice;
+  /** The plan on view is that of another month: it can only be read. */
+  readonly isOld: boolean;
+  /** These stay the same functions: a card is drawn again only when it has changed. */
+  onCheck(row: PayrollPlanRow): void;
+  onPay(row: PayrollPlanRow): void;
+  onFix(row: PayrollPlanRow): void;
+  onSlip(row: PayrollPlanRow, label: PlanInstallmentLabel): void;
+}
+
+const SALARY_MISSING =
+  'Salary missing. Enter a salary and effective date before this person can be calculated. Fix / Edit';
+/** A calculated line has its amounts, whatever the employee's record says now. */
+const SETTLED_BY_LINE = ['Salary missing', 'Missing payment schedule'];
+
+/** One employee of the payroll month, for the installment that is worked on. */
+export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: PayrollEmployeeCardProps) {
+  const { row, checked, nssfNote, advanceNote, secondOn, installment: choice, isOld } = props;
+  const page = useStyles(buildCardPageStyles);
+  const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const [isOpen, setOpen] = useState(false);
+  const label = INSTALLMENTS[choice].planLabel;
+  const installment = installmentPart(row, choice);
+  const hasSavedNet = row.calculated && installment !== undefined && installment.amount !== null;
+  const flags = row.flags.filter((flag) => !hasSavedNet || !SETTLED_BY_LINE.includes(flag));
+  const isProblem = flags.length > 0 || row.unresolvedDeduction;
+  const isPaid = payClass(row, choice) === 'paid';
+  const blocked = payBlock(row, choice);
+  const isMonthly = row.schedule === 'monthly';
+  const name = row.employeeName;
+  return (
+    <View
+      role="group"
+      aria-label={`${row.employeeCode} ${name}`}
+      style={[page.card, styles.card, isProblem && page.taken, checked && page.chosen]}
+    >
+      <View style={[styles.line, isWide && styles.wide]}>
+        <CheckPressable
+          checked={checked}
+          aria-label={`Select ${name}`}
+          onPress={() => props.onCheck(row)}
+          style={styles.check}
+        >
+          <View style={[styles.box, checked && styles.ticked]}>
+            {checked && <Icon name="checkmark" size={18} color="#FFFFFF" />}
+          </View>
+        </CheckPressable>
+        <View style={[styles.who, isWide && styles.column]}>
+          <Pressable role="button" aria-label={`View ${name}`} onPress={() => setOpen(true)}>
+            <Text style={page.strong}>{`${name} ${allocationHeadline(row)}`}</Text>
+          </Pressable>
+          <Text style={page.hint}>
+            {`${row.employeeCode || 'No employee code'} · ${row.jobTitle || 'No job title'}${row.assignedTruck && ` · ${row.assignedTruck}`}`}
+          </Text>
+          <Text style={page.hint}>{`Salary-cost allocation: ${row.allocationLabel || 'Not allocated'}`}</Text>
+        </View>
+        {isWide && <InstallmentFigures label={label} installment={installment} />}
+        <View style={[styles.pay, isWide && styles.column]}>
+          {!isWide && <Text style={page.text}>{installmentSentence(label, installment)}</Text>}
+          <Text style={page.hint}>
+            {`Base salary ${baseSalary(row, hasSavedNet)}${row.salaryEffectiveOn && ` effective ${row.salaryEffectiveOn}`}`}
+          </Text>
+          <Text style={page.hint}>
+            {`Payroll status: ${stageLabel(row.stage)}${row.fullyValidated ? '' : ' · not fully validated'}`}
+          </Text>
+          {row.configuredSalary === null && !hasSavedNet && (
+            <Flag text={SALARY_MISSING} onPress={() => props.onFix(row)} />
+          )}
+          {flags.length > 0 && <Flag text={`${flags.join(' · ')} · Fix / Edit`} onPress={() => props.onFix(row)} />}
+          {nssfNote ? <Text style={page.hint}>{`NSSF: ${nssfNote}`}</Text> : null}
+          {advanceNote ? <Text style={page.hint}>{`Advance: ${advanceNote}`}</Text> : null}
+          {!isPaid && blocked !== '' && <Text style={page.hint}>{blocked}</Text>}
+        </View>
+        <View style={[styles.actions, isWide && styles.narrow]}>
+          <View style={page.row}>
+            {isPaid ? (
+              <ActionButton
+                tone="quiet"
+                label="Paid / View receipt"
+                disabled={isOld}
+                onPress={() => props.onSlip(row, label)}
+              />
+            ) : (
+              blocked === '' && (
+                <ActionButton
+                  tone="plain"
+                  label="Pay"
+                  accessibilityLabel={`Pay ${name}`}
+                  disabled={isOld}
+                  onPress={() => props.onPay(row)}
+                  style={styles.button}
+                />
+              )
+            )}
+            <ActionButton
+              tone="quiet"
+              label={isOpen ? 'Hide details' : 'Details'}
+              accessibilityLabel={`${isOpen ? 'Hide details' : 'Details'} of ${name}`}
+              onPress={() => setOpen(!isOpen)}
+            />
+          </View>
+          <View style={page.row}>
+            <ExportButton
+              label="Payslip 15th"
+              aria-label={`Payslip 15th of ${name}`}
+              disabled={isOld}
+              onPress={() => props.onSlip(row, '15th')}
+            />
+            <ExportButton
+              label={`Payslip ${isMonthly ? 'monthly' : secondOn}`}
+              aria-label={`Payslip ${isMonthly ? 'monthly' : secondOn} of ${name}`}
+              disabled={isOld}
+              onPress={() => props.onSlip(row, isMonthly ? 'Monthly' : 'Second installment')}
+            />
+          </View>
+        </View>
+      </View>
+      {isOpen && <PayrollEmployeeDetails row={row} notes={[nssfNote, advanceNote]} />}
+    </View>
+  );
+});
+
+function baseSalary({ configuredSalary, monthlyNet }: PayrollPlanRow, hasSavedNet: boolean): string {
+  if (configuredSalary !== null) return payrollMoney(configuredSalary);
+  return hasSavedNet && monthlyNet !== null ? `saved payroll net ${payrollMoney(monthlyNet)}` : 'Salary missing';
+}
+
+function installmentSentence(label: string, installment: PlanInstallment | undefined): string {
+  if (!installment) return `${label} is not on this employee’s schedule`;
+  const { dueOn, amount, paid, remaining } = installment;
+  return `${label} ${dueOn}: ${payrollMoney(amount)} · paid ${payrollMoney(paid)} · outstanding ${payrollMoney(remaining)}`;
+}
+
+interface InstallmentFiguresProps {
+  readonly label: string;
+  readonly installment: PlanInstallment | undefined;
+}
+
+/** On a desk the amounts of all employees stand below each other. */
+function InstallmentFigures({ label, installment }: InstallmentFiguresProps) {
+  const page = useStyles(buildCardPageStyles);
+  const styles = useStyles(buildStyles);
+  const sentence = installmentSentence(label, installment);
+  if (!installment) return <Text style={[page.hint, styles.figures]}>{sentence}</Text>;
+  const figures = [
+    [installment.dueOn, installment.amount],
+    ['paid', installment.paid],
+    ['outstanding', installment.remaining],
+  ] as const;
+  return (
+    <View role="group" aria-label={sentence} style={styles.figures}>
+      {figures.map(([caption, amount]) => (
+        <View key={caption} style={styles.figure}>
+          <Text style={[page.strong, styles.amount]}>{payrollMoney(amount)}</Text>
+          <Text style={[page.hint, styles.amount]}>{caption}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+/** A problem, and the way to mend it. */
+function Flag({ text, onPress }: { readonly text: string; onPress(): void }) {
+  const page = useStyles(buildCardPageStyles);
+  return (
+    <Pressable role="button" aria-label={text} onPress={onPress}>
+      <Text style={page.message}>{text}</Text>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    card: { paddingVertical: PREMIUM_SPACE.sm },
+    line: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    wide: { flexWrap: 'nowrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
+    check: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+    box: {
+      width: 24,
+      height: 24,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 2,
+      borderColor: palette.lineStrong,
+      borderRadius: PREMIUM_RADIUS.control / 2,
+      backgroundColor: palette.card,
+    },
+    ticked: { borderColor: accentText(palette), backgroundColor: palette.accent },
+    // On a phone the name stands beside the box, and all else below it.
+    who: { flexGrow: 1, flexShrink: 1, flexBasis: '70%' },
+    pay: { flexBasis: '100%' },
+    column: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+    actions: { flexBasis: '100%' },
+    narrow: { flexBasis: 240, flexGrow: 0, flexShrink: 0 },
+    figures: { flexDirection: 'row', width: 330 },
+    figure: { flex: 1 },
+    amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+    button: { minHeight: 44, paddingVertical: PREMIUM_SPACE.xs },
+  });

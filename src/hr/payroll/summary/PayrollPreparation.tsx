@@ -1,0 +1,155 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { codeWords } from '@/core/text/codeWords';
+import { useStyles } from '@/core/theme/useStyles';
+import { counted } from '@/records/payroll/payrollAmounts';
+import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import {
+  currentPlan,
+  draftLineOffer,
+  offeredPeriodStep,
+  type PayrollDesk,
+  secondInstallmentOf,
+  selectedDraftLines,
+} from './payrollDesk';
+import { selectDraftLines } from './payrollSelection';
+import { visibleRows } from './visibleRows';
+
+const LEFT_OVER =
+  'Period approval does not approve leftover calculated lines. Search and tick only the employees you intend to approve. The visible-list helper never pays anyone.';
+
+/** Takes a month from "not calculated" to approved. Nothing here pays anybody. */
+export function PayrollPreparation({ desk }: { readonly desk: PayrollDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const { selected, busy, reading, pending } = state;
+  const plan = currentPlan(state);
+  const step = offeredPeriodStep(plan);
+  const ask = (next: typeof pending) => desk.store.setState({ pending: next });
+  return (
+    <View style={styles.section}>
+      <View style={styles.fields}>
+        <View style={layout.date}>
+          <DatePickField
+            label="Second installment date (stored)"
+            value={secondInstallmentOf(state)}
+            onChange={(day) => desk.store.setState({ secondDate: { day } })}
+          />
+        </View>
+      </View>
+      <View style={styles.row}>
+        <ActionButton
+          tone="plain"
+          label={reading > 0 ? 'Working…' : 'Refresh payroll'}
+          disabled={reading > 0}
+          onPress={desk.refresh}
+        />
+        <ActionButton
+          tone="plain"
+          label="Prepare selected"
+          disabled={!plan || selected.length === 0}
+          busy={busy.get('preparation') === 'selected'}
+          onPress={() => void desk.prepare(false)}
+        />
+        <ActionButton
+          tone="plain"
+          label="Prepare all ready"
+          disabled={!plan}
+          busy={busy.get('preparation') === 'all'}
+          onPress={() => void desk.prepare(true)}
+        />
+      </View>
+      {plan && <Text style={styles.strong}>{payrollStatusLabel(plan.periodStatus)}</Text>}
+      {step && (
+        <Confirmed
+          label={step.label}
+          question={step.confirm}
+          isAsked={pending === step.next}
+          busy={busy.has('approval')}
+          onAsk={() => ask(step.next)}
+          onConfirm={() => void desk.takeStep()}
+          onCancel={() => ask(null)}
+        />
+      )}
+      {plan && <DraftLines desk={desk} />}
+    </View>
+  );
+}
+
+/** Lines that were calculated after their period was approved. */
+function DraftLines({ desk }: { readonly desk: PayrollDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const plan = currentPlan(state);
+  const offer = plan && draftLineOffer(plan);
+  if (!offer) return null;
+  const chosen = selectedDraftLines(plan, state.selected).length;
+  const lines = counted(offer.lines, 'calculated draft line');
+  const ask = (pending: 'approve-lines' | null) => desk.store.setState({ pending });
+  return (
+    <View style={styles.card}>
+      <Text style={styles.message}>
+        {`Period ${codeWords(plan.periodStatus)}. ${lines} still need line approval before they become payable.`}
+      </Text>
+      <Text style={styles.hint}>{LEFT_OVER}</Text>
+      <View style={styles.row}>
+        <ActionButton
+          tone="plain"
+          label="Select visible calculated draft lines"
+          onPress={() => desk.change((now) => selectDraftLines(visibleRows(plan.rows, now)))}
+        />
+      </View>
+      <Confirmed
+        label={offer.label}
+        question={`${offer.confirm} Selected draft lines: ${chosen}.`}
+        isAsked={state.pending === 'approve-lines'}
+        disabled={chosen === 0}
+        busy={state.busy.has('approval')}
+        onAsk={() => ask('approve-lines')}
+        onConfirm={() => void desk.approveLines()}
+        onCancel={() => ask(null)}
+      />
+    </View>
+  );
+}
+
+interface ConfirmedProps {
+  readonly label: string;
+  readonly question: string;
+  readonly isAsked: boolean;
+  readonly disabled?: boolean;
+  readonly busy: boolean;
+  onAsk(): void;
+  onConfirm(): void;
+  onCancel(): void;
+}
+
+/** A step that is asked about first, in its own place. */
+function Confirmed({ label, question, isAsked, disabled, busy, onAsk, onConfirm, onCancel }: ConfirmedProps) {
+  const styles = useStyles(buildCardPageStyles);
+  if (!isAsked) {
+    return (
+      <View style={styles.row}>
+        <ActionButton label={label} disabled={disabled} onPress={onAsk} />
+      </View>
+    );
+  }
+  return (
+    <>
+      <Text role="alert" style={styles.message}>
+        {question}
+      </Text>
+      <View style={styles.row}>
+        <ActionButton label={`Confirm ${label}`} busy={busy} onPress={onConfirm} />
+        <ActionButton tone="plain" label="Cancel" disabled={busy} onPress={onCancel} />
+      </View>
+    </>
+  );
+}
+
+const layout = StyleSheet.create({ date: { width: 280 } });

@@ -1,0 +1,179 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { PayrollSummaryPanelProps } from '@/hr/shell/hrPanelProps';
+import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
+import { controlMonth } from '@/records/payroll/controlMonth';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
+import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
+import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { PayrollExport } from './PayrollExport';
+import { PayrollPreparation } from './PayrollPreparation';
+import { PayrollRecording } from './PayrollRecording';
+import { PayrollTotals } from './PayrollTotals';
+import { PayslipWindow } from './PayslipWindow';
+import {
+  createPayrollDesk,
+  currentPlan,
+  type PayrollDesk,
+  type PayrollState,
+  secondInstallmentOf,
+} from './payrollDesk';
+import { shiftMonth } from './payrollMonths';
+import { visibleRows } from './visibleRows';
+
+const HELP = 'Choose month and installment, then pay eligible unpaid employees. Preparation stays in details below.';
+
+/** A payroll month: it is prepared, approved, corrected and exported here, and its employees are chosen to be paid. */
+export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
+  const { token, month, onMessage, PaymentPanel } = props;
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() =>
+    createPayrollDesk(token, month, (text, isError) => onMessage(text, isError ? 'err' : 'ok')),
+  );
+  const state = useStore(desk.store);
+  useDesk(desk);
+  const chooseMonth = useSharedMonth(props, desk);
+  const { search, filter, sort, onlyMissingSalary, withQa, payFilter, installment, payslip } = state;
+  const plan = state.plan.value;
+  const visible = visibleRows(plan?.rows ?? [], {
+    search,
+    filter,
+    sort,
+    onlyMissingSalary,
+    withQa,
+    payFilter,
+    installment,
+  });
+  return (
+    <View style={styles.section}>
+      <PageHead title={DAILY_MONEY_LABELS.payroll_payment} help={HELP} />
+      <MonthChoice state={state} onMonth={chooseMonth} />
+      <ReadFailure message={state.plan.message} busy={state.reading > 0} onRetry={desk.refresh} />
+      <RecordedBatch state={state} />
+      <View>
+        <ExpandableDetails label="Payroll preparation and diagnostics">
+          <PayrollPreparation desk={desk} />
+        </ExpandableDetails>
+        {plan && (
+          <ExpandableDetails label="Payroll totals, allocation and export">
+            <View style={styles.section}>
+              <PayrollTotals
+                plan={plan}
+                visible={visible}
+                withQa={withQa}
+                salaryAccount={state.salaryAccount.value}
+                batch={state.batch.value}
+              />
+              <PayrollExport desk={desk} plan={plan} />
+            </View>
+          </ExpandableDetails>
+        )}
+      </View>
+      {plan && (
+        <PayrollRecording
+          desk={desk}
+          plan={plan}
+          visible={visible}
+          token={token}
+          onMessage={onMessage}
+          PaymentPanel={PaymentPanel}
+        />
+      )}
+      {payslip && <PayslipWindow payslip={payslip} onClose={() => desk.store.setState({ payslip: null })} />}
+    </View>
+  );
+}
+
+/** The tab has one month: what is chosen in its header counts here, and the other way round. */
+function useSharedMonth({ month, onMonth, onSecondInstallment }: PayrollSummaryPanelProps, desk: PayrollDesk) {
+  const secondOn = useStore(desk.store, secondInstallmentOf);
+  useEffect(() => desk.chooseMonth(month), [desk, month]);
+  const tell = useEffectEvent(onSecondInstallment);
+  useEffect(() => tell(secondOn), [secondOn]);
+  return (next: string) => {
+    desk.chooseMonth(next);
+    if (payrollMonthPeriod(`${next}-01`)) onMonth(next);
+  };
+}
+
+interface MonthChoiceProps {
+  readonly state: PayrollState;
+  onMonth(month: string): void;
+}
+
+function MonthChoice({ state, onMonth }: MonthChoiceProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const { month, plan, reading } = state;
+  const label = payrollMonthPeriod(`${month}-01`)?.label;
+  const current = currentPlan(state);
+  return (
+    <>
+      <View style={styles.fields}>
+        <View style={own.month}>
+          <Text role="heading" style={own.name}>
+            {label ?? 'Enter YYYY-MM'}
+          </Text>
+          {current && <Text style={styles.hint}>{payrollStatusLabel(current.periodStatus)}</Text>}
+        </View>
+        <View style={own.choice}>
+          <ActionButton tone="plain" label="Previous" onPress={() => onMonth(shiftMonth(month, -1))} />
+          <FormTextField
+            accessibilityLabel="Payroll month"
+            placeholder="YYYY-MM"
+            autoCapitalize="none"
+            value={month}
+            onChangeText={onMonth}
+            containerStyle={own.typed}
+          />
+          <ActionButton tone="plain" label="Next" onPress={() => onMonth(shiftMonth(month, 1))} />
+        </View>
+      </View>
+      {!current && (
+        <Text role="status" style={plan.value ? styles.message : styles.hint}>
+          {plan.value
+            ? `Below is still ${plan.value.periodLabel || plan.value.month}. It can be read, not changed or paid.`
+            : reading > 0 && 'Loading the payroll…'}
+        </Text>
+      )}
+    </>
+  );
+}
+
+/** The batch that was paid before the app recorded salaries. */
+function RecordedBatch({ state: { month, batch } }: { readonly state: PayrollState }) {
+  const styles = useStyles(buildCardPageStyles);
+  const known = recordedSalaryBatch();
+  const control = controlMonth().start;
+  const stored = batch.value;
+  if (!known || (!stored && month !== control.slice(0, 7))) return null;
+  const [name = ''] = payrollMonthPeriod(control)?.label.split(' ') ?? [];
+  return (
+    <ExpandableDetails label={`History / Details — ${name} 15th paid`}>
+      <Text style={styles.text}>
+        {`${stored?.count ?? known.count} paid · ${payrollMoney(stored?.amount ?? known.amountTzs)} from ${known.source}. ${stored?.zeroCount ?? known.zeroCount} original zero rows are listed separately.`}
+      </Text>
+    </ExpandableDetails>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    month: { flexGrow: 1, flexBasis: 240 },
+    name: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+    choice: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    typed: { width: 120 },
+  });

@@ -1,0 +1,168 @@
+import { Text, View } from 'react-native';
+
+import { codeWords } from '@/core/text/codeWords';
+import { useStyles } from '@/core/theme/useStyles';
+import { QA_EMPLOYEE_CODE } from '@/records/payroll/payEligibility';
+import { moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import { installmentScope, monthlyNetScopes, type QaPerson } from '@/records/payroll/payrollScopes';
+import { installmentLabelled, type PayrollPlanRow } from '@/records/payroll/planRow';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { StoredBatch } from './payrollDesk';
+import { monthInWords } from './payrollMonths';
+import type { FundingNeed, PayrollPlan } from './payrollPlan';
+
+interface PayrollTotalsProps {
+  readonly plan: PayrollPlan;
+  readonly visible: readonly PayrollPlanRow[];
+  readonly withQa: boolean;
+  readonly salaryAccount: number | null | undefined;
+  readonly batch: StoredBatch | null | undefined;
+}
+
+const WHO_IS_LISTED =
+  'This list shows Active employees and employees with a blank status. Suspended employees are not listed. Stored payroll lines and payments stay as they are. Disposable QA is excluded from genuine totals unless you turn Include QA/test records on, and even then it stays labelled separately.';
+const NAMED_BLOCKED = 20;
+
+/** What the month adds up to, and what each of its figures means. */
+export function PayrollTotals({ plan, visible, withQa, salaryAccount, batch }: PayrollTotalsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { counts, payable, blockedEmployees } = plan;
+  const fifteenth = payable?.['15th'];
+  const said = (count: number | null) => count ?? '';
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={styles.heading}>
+        Payroll summary
+      </Text>
+      <View>
+        <Text style={styles.strong}>
+          {`${plan.companyName} · ${plan.periodLabel} · prepared ${plan.preparedOn || 'not yet'}`}
+        </Text>
+        <Text style={styles.text}>
+          {`Status ${codeWords(plan.periodStatus) || 'not calculated'}. Planned / Unpaid — not proof of payment.`}
+        </Text>
+        <Text style={styles.text}>
+          {`Employees ${said(counts.records)} · salary configured ${said(counts.salaryConfigured)} · calculated ${said(counts.calculated)} · ready ${said(counts.ready)} · blocked ${said(counts.blocked)} · monthly net ${payrollMoney(plan.monthlyNetTotal)}`}
+        </Text>
+        <Text style={styles.message}>
+          {`The ${said(counts.calculated)} calculated employees are not all fully validated.`}
+        </Text>
+      </View>
+      <View>
+        {plan.funding.map((need) => (
+          <Text key={`${need.label} ${need.dueOn}`} style={styles.text}>
+            {fundingLine(need)}
+          </Text>
+        ))}
+        {salaryAccount !== null && salaryAccount !== undefined && (
+          <Text style={styles.strong}>
+            {`SALARY ACCOUNT available ${payrollMoney(salaryAccount)} (live ledger, not a preview).`}
+          </Text>
+        )}
+        {batch && (
+          <Text style={styles.text}>
+            {`Saved batch ${batch.reference}: ${batch.count} paid employees, ${payrollMoney(batch.amount)}. ${batch.zeroCount} original zero-amount rows are not paid. This is recorded history. Do not resubmit it.`}
+          </Text>
+        )}
+        {plan.notes.map((note) => (
+          <Text key={note} style={styles.hint}>
+            {note}
+          </Text>
+        ))}
+      </View>
+      {blockedEmployees.length > 0 && (
+        <View style={[styles.card, styles.taken]}>
+          <Text style={styles.message}>
+            {`${blockedEmployees.length} blocked employees. Installment or net mismatches stay on each row. Corrections are proposed, not saved.`}
+          </Text>
+          <View>
+            {blockedEmployees.slice(0, NAMED_BLOCKED).map(({ employeeId, employeeCode, employeeName, reason }) => (
+              <Text key={employeeId} style={styles.text}>{`${employeeCode} ${employeeName}: ${reason}`}</Text>
+            ))}
+          </View>
+        </View>
+      )}
+      <ScopeTotals plan={plan} visible={visible} withQa={withQa} batch={batch} />
+      <ExpandableDetails label="What these figures mean">
+        <View style={styles.section}>
+          <Text style={styles.hint}>
+            {`Ready ${said(counts.ready)} means salary and schedule are saved and Prepare can run. Calculated ${said(counts.calculated)} means Prepare has written draft payroll lines. Payable is empty until those lines are approved and an installment still has remaining. Planned funding totals are not an open 15th batch.`}
+          </Text>
+          <Text style={styles.hint}>
+            {`Scope: current calculated ${monthInWords(plan.month)} obligations, including an archived employee when that obligation is still unpaid. Disposable QA is hidden from this list unless Include QA/test records is on. It stays excluded from company totals and Prepare all. Superseded amounts stay historical. The workbook schedule is a separate source.`}
+          </Text>
+          {payable && (
+            <Text style={styles.hint}>
+              {`Approved 15th payable: ${fifteenth?.employees ?? 0} employees with a positive remaining amount, ${payrollMoney(fifteenth?.total ?? 0)}. That count is not the 15th schedule headcount. Zero-amount 15ths and disposable QA stay named in exclusions. Exclusions ${fifteenth?.exclusions ?? 0} are named blockers (planned only, mismatch, missing amounts, disposable QA), not hidden rows.`}
+            </Text>
+          )}
+          <Text style={styles.hint}>{WHO_IS_LISTED}</Text>
+        </View>
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+function fundingLine(need: FundingNeed): string {
+  const paid = `paid ${payrollMoney(need.amountPaid)} / ${need.paidEmployees} employees`;
+  const outstanding = `outstanding ${payrollMoney(need.amountRequired)} / ${need.employees ?? ''} employees`;
+  const parts = [
+    need.scheduledAmount !== null && `scheduled ${payrollMoney(need.scheduledAmount)}`,
+    need.zeroAmounts > 0 && `${need.zeroAmounts} original zero-amount rows (not payable)`,
+    need.missing > 0 && `${need.missing} missing amount`,
+    need.note,
+  ];
+  return [`${need.label} due ${need.dueOn}: ${paid}`, outstanding, ...parts.filter(Boolean)].join(' · ');
+}
+
+type ScopeTotalsProps = Omit<PayrollTotalsProps, 'salaryAccount'>;
+
+/** Test employees stand beside the company's totals, never in them. */
+function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { rows, payable } = plan;
+  const net = monthlyNetScopes(rows);
+  const first = installmentScope(rows, '15th');
+  const second = installmentScope(rows, 'Second installment');
+  const monthly = installmentScope(rows, 'Monthly');
+  const firstPaid = sumOf(rows, (row) => installmentLabelled(row, '15th')?.paid);
+  const zeros = first.zero > 0 ? ` and ${first.zero} zero-amount 15th rows. Those zeros are not payable` : '';
+  const approved = `${payrollMoney(payable?.['15th']?.total ?? 0)} / ${payable?.['15th']?.employees ?? 0} employees`;
+  const saved = batch
+    ? ` · saved 15th batch ${batch.reference} ${payrollMoney(batch.amount)} / ${batch.count} paid employees${
+        batch.zeroCount > 0 ? ` · ${batch.zeroCount} original zeros (not paid)` : ''
+      }`
+    : '';
+  return (
+    <View>
+      <Text style={styles.text}>
+        {`Current list showing ${visible.length} people${withQa ? ' including QA/test records' : ' (QA/test hidden)'}. Genuine monthly net ${payrollMoney(net.genuine)} — same scope as the company monthly total. ${qaNet(net)}`}
+      </Text>
+      <Text style={styles.text}>
+        {`Genuine 15th scheduled ${payrollMoney(first.amount)} across ${first.positive} positive-amount employees${zeros}. Approved 15th payable ${approved}. ${
+          first.qaPeople.length > 0
+            ? `QA 15th ${payrollMoney(first.qaAmount)} ${named(first.qaPeople)} stays outside genuine totals.`
+            : ''
+        }`}
+      </Text>
+      <Text style={styles.text}>
+        {`Genuine split month-end ${payrollMoney(second.amount)} / ${second.positive} employees — this is approved second-installment payable ${payrollMoney(payable?.['Month end']?.total ?? 0)}. Genuine monthly schedules ${payrollMoney(monthly.amount)} / ${monthly.positive} employees due on the stored second date. Do not add monthly schedules into the second-installment total. QA second ${payrollMoney(second.qaAmount)}; QA monthly ${payrollMoney(monthly.qaAmount)}.`}
+      </Text>
+      <Text style={styles.text}>
+        {`Paid on the visible list ${payrollMoney(sumOf(visible, ({ paidTotal }) => moneyInt(paidTotal)))} · 15th paid ${payrollMoney(firstPaid)}${saved}.`}
+      </Text>
+    </View>
+  );
+}
+
+function qaNet({ qa, qaPeople }: ReturnType<typeof monthlyNetScopes>): string {
+  const own = qaPeople.find(({ code }) => code === QA_EMPLOYEE_CODE)?.amount ?? 0;
+  const who = QA_EMPLOYEE_CODE ? ` is ${QA_EMPLOYEE_CODE} ${payrollMoney(own)} plus other disposable QA and` : '';
+  return `QA monthly net ${payrollMoney(qa)}${who} is not added to genuine totals.`;
+}
+
+function named(people: readonly QaPerson[]): string {
+  return people.map(({ code, amount }) => `${code} ${payrollMoney(amount)}`).join(', ');
+}

@@ -1,0 +1,32 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+import { counted, payrollMoney } from '@/records/payroll/payrollAmounts';
+import type { PayrollPlanRow } from '@/records/payroll/planRow';
+
+/** What became of a preparation. */
+export function preparedWords(reply: unknown): string {
+  const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
+  const prepared = amountOrNull(answer.prepared) ?? 0;
+  const skipped = amountOrNull(answer.skippedCount) ?? (Array.isArray(answer.skipped) ? answer.skipped.length : 0);
+  if (prepared <= 0) {
+    return `Nothing was prepared. Created 0, skipped ${skipped}. Draft payroll lines were not written. This is not a payment.`;
+  }
+  const calculated = amountOrNull(answer.calculated) ?? prepared;
+  return `Prepared ${counted(prepared, 'employee')}. Skipped ${skipped}. Calculated ${calculated}. This is not a payment.`;
+}
+
+/** What a saved file holds, as the server says it. */
+export function downloadedWords(answer: JsonRecord, rows: readonly PayrollPlanRow[]): string {
+  const totals = nestedRecord(answer, 'totals') ?? {};
+  const money = (field: string) => payrollMoney(amountOrNull(totals[field]));
+  const codes = Array.isArray(answer.employeeCodes) ? answer.employeeCodes.map(fieldText).join(',') : '';
+  return [
+    `Downloaded ${fieldText(answer.filename)}.`,
+    fieldText(answer.payrollRecord) || 'Stored payroll copy.',
+    `Net ${money('monthlyNet')} · installment ${money('installment')} · paid ${money('paid')} · outstanding ${money('outstanding')}.`,
+    codes === rows.map(({ employeeCode }) => employeeCode).join(',')
+      ? 'The file contains the employees named above.'
+      : 'The downloaded employee list did not match the screen. Check the file before use.',
+  ].join(' ');
+}

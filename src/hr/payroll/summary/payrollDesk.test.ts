@@ -1,0 +1,114 @@
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
+import { createPayrollDesk, currentPlan, secondInstallmentOf } from './payrollDesk';
+import { shiftMonth } from './payrollMonths';
+import { fix, payOne, tick } from './payrollSelection';
+
+beforeEach(() => setBuildConfig({ settings: {} }));
+
+const rows = ['e1', 'e2'].map((employeeId) => ({
+  employeeId,
+  employeeName: employeeId,
+  employeeCode: employeeId,
+  stage: 'approved',
+  calculated: true,
+  installments: [{ label: 'Second installment', amount: 100, paid: 0, remaining: 100 }],
+}));
+
+function monthOf(url: string): string {
+  return new URL(url, 'http://server').searchParams.get('month') ?? '';
+}
+
+function planOf(month: string, plan: object = {}) {
+  const data = { rows, periodStart: `${month}-01`, periodId: 'p', periodStatus: 'reviewed', ...plan };
+  return { data: { success: true, data } };
+}
+
+function openDesk() {
+  const line = jest.fn();
+  const desk = createPayrollDesk('token', '2027-03', line);
+  return { desk, line, state: desk.store.getState };
+}
+
+/** The client lets its requests go one after another. */
+async function until(isSo: () => boolean): Promise<void> {
+  while (!isSo()) await new Promise((resolve) => setTimeout(resolve, 5));
+}
+
+it('shows the month that was chosen last, whichever answer comes last, and works on no other', async () => {
+  const answers = new Map<string, () => void>();
+  answerRequests(async ({ url }) => {
+    const month = monthOf(url);
+    if (month > '2027-03') await new Promise<void>((resolve) => answers.set(month, resolve));
+    return planOf(month);
+  });
+  const { desk, line, state } = openDesk();
+  await desk.load();
+  desk.change((now) => tick(now, rowAt(state(), 0)));
+  desk.store.setState({ pending: 'approved' });
+  desk.chooseMonth('2027-04');
+  desk.chooseMonth('2027-05');
+  await until(() => answers.size === 2);
+  expect(state()).toMatchObject({ selected: [], pending: null, plan: { value: { month: '2027-03' } } });
+  await desk.prepare(true);
+  expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/still being read/), true);
+  expect(sentRequests.some(({ method }) => method === 'POST')).toBe(false);
+  answers.get('2027-05')?.();
+  await until(() => state().reading === 1);
+  answers.get('2027-04')?.();
+  await until(() => state().reading === 0 && state().plan.value?.month !== '2027-03');
+  expect(currentPlan(state())?.month).toBe('2027-05');
+});
+
+it('keeps the plan when it cannot be read again, and says why', async () => {
+  answerRequests(({ url }) => planOf(monthOf(url)));
+  const { desk, state } = openDesk();
+  await desk.load();
+  answerRequests(() => ({ status: 403 }));
+  await desk.load();
+  expect(state().plan).toMatchObject({ status: 'failed', value: { month: '2027-03' } });
+});
+
+it("lets the plan's second date count, unless another was chosen since it was asked for", async () => {
+  answerRequests(({ url }) => planOf(monthOf(url), { secondInstallmentOn: '2027-03-28' }));
+  const { desk, state } = openDesk();
+  expect(secondInstallmentOf(state())).toBe('2027-03-31');
+  desk.store.setState({ secondDate: { day: '2027-03-20' } });
+  await desk.load();
+  expect(secondInstallmentOf(state())).toBe('2027-03-28');
+  const reading = desk.load();
+  desk.store.setState({ secondDate: { day: '2027-03-25' } });
+  await reading;
+  expect(secondInstallmentOf(state())).toBe('2027-03-25');
+});
+
+it('sends a typed value for no other employee than the one it was typed for', async () => {
+  answerRequests(({ url }) => planOf(monthOf(url)));
+  const { desk, line, state } = openDesk();
+  await desk.load();
+  const type = (amount: string, note: string) => desk.change(() => ({ correction: { field: 'loan', amount, note } }));
+  desk.change((now) => fix(now, rowAt(state(), 0)));
+  type('1,500', 'Owner said so');
+  desk.change((now) => payOne(now, rowAt(state(), 1)));
+  expect(state().correction).toEqual({ field: 'loan', amount: '', note: '' });
+  await desk.saveCorrection();
+  expect(line).toHaveBeenLastCalledWith('Enter the owner-confirmed amount. Nothing was invented.', true);
+  type('1,500', 'Owner said so');
+  await desk.saveCorrection();
+  const sent = sentRequests.find(({ method }) => method === 'POST');
+  expect(sent?.body).toMatchObject({ employee_id: 'e2', field: 'loan', value: 1500, month: '2027-03' });
+  expect(state().correction.amount).toBe('');
+});
+
+it.each([
+  ['2027-01', -1, '2026-12'],
+  ['2026-12', 1, '2027-01'],
+])('goes from %s by %s to %s', (month, by, next) => {
+  expect(shiftMonth(month, by)).toBe(next);
+});
+
+function rowAt({ plan }: ReturnType<ReturnType<typeof openDesk>['state']>, place: number) {
+  const row = plan.value?.rows[place];
+  if (!row) throw new Error('The plan has no such row.');
+  return row;
+}

@@ -1,0 +1,89 @@
+import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
+import { installmentPart, isDisposablePay } from '@/records/payroll/payEligibility';
+import { counted } from '@/records/payroll/payrollAmounts';
+import type { PayrollPlanRow } from '@/records/payroll/planRow';
+
+export type ExportView = 'full' | 'fifteenth' | 'second' | 'monthly';
+export type ExportScope = 'one' | 'selected' | 'visible';
+
+export const EXPORT_VIEWS: readonly { readonly value: ExportView; readonly label: string }[] = [
+  { value: 'full', label: 'Full monthly payroll' },
+  { value: 'fifteenth', label: '15th installment' },
+  { value: 'second', label: 'Second installment' },
+  { value: 'monthly', label: 'Monthly payments' },
+];
+
+export const EXPORT_SCOPES: readonly { readonly value: ExportScope; readonly label: string }[] = [
+  { value: 'one', label: 'One employee' },
+  { value: 'selected', label: 'Selected employees' },
+  { value: 'visible', label: 'Current search and filters' },
+];
+
+const NAMED = 8;
+
+export function exportViewTitle(view: ExportView): string {
+  return EXPORT_VIEWS.find(({ value }) => value === view)?.label ?? '';
+}
+
+export function rowMatchesExport(row: PayrollPlanRow, view: ExportView): boolean {
+  const choice = INSTALLMENT_CHOICES.find((each) => INSTALLMENTS[each].exportView === view);
+  return choice === undefined || installmentPart(row, choice) !== undefined;
+}
+
+interface ExportAsked {
+  readonly exportView: ExportView;
+  readonly exportScope: ExportScope;
+  readonly employeeId: string;
+  readonly selected: ReadonlySet<string>;
+  /** That of the plan, in words. */
+  readonly month: string;
+}
+
+/** What a file will hold, in words; or why there is none. */
+export type ExportChoice =
+  | { readonly refusal: string; readonly rows?: undefined }
+  | { readonly refusal?: undefined; readonly rows: readonly PayrollPlanRow[]; readonly note: string };
+
+interface ScopeRows {
+  readonly rows: readonly PayrollPlanRow[];
+  readonly description: string;
+}
+
+/** An export never holds more than the list shows. */
+export function exportChoice(visible: readonly PayrollPlanRow[], asked: ExportAsked): ExportChoice {
+  const scope = scopeRows(visible, asked);
+  if (typeof scope === 'string') return { refusal: scope };
+  const title = exportViewTitle(asked.exportView);
+  const isOnView = (row: PayrollPlanRow) => rowMatchesExport(row, asked.exportView);
+  const rows = scope.rows.filter((row) => isOnView(row) && (asked.exportScope === 'one' || !isDisposablePay(row)));
+  if (rows.length === 0) {
+    return { refusal: `No employees in this scope are on the ${title}. Nothing will be downloaded.` };
+  }
+  const leftOut = scope.rows.filter((row) => !isOnView(row)).map(({ employeeCode }) => employeeCode);
+  const more = leftOut.length > NAMED ? `, and ${leftOut.length - NAMED} more` : '';
+  return {
+    rows,
+    note: `Scope: current calculated ${asked.month} obligations. Superseded archived amounts are not included. This ${title} file includes ${scope.description}.${
+      leftOut.length > 0
+        ? ` Left out because they use a different schedule: ${leftOut.slice(0, NAMED).join(', ')}${more}.`
+        : ''
+    }`,
+  };
+}
+
+function scopeRows(visible: readonly PayrollPlanRow[], asked: ExportAsked): ScopeRows | string {
+  if (asked.exportScope === 'one') {
+    const row = visible.find(({ employeeId }) => employeeId === asked.employeeId);
+    if (!row) return 'Choose one employee in the current list. Nothing else will be exported.';
+    return { rows: [row], description: `one employee, ${row.employeeCode} ${row.employeeName}` };
+  }
+  if (asked.exportScope === 'selected') {
+    const rows = visible.filter(({ employeeId }) => asked.selected.has(employeeId));
+    if (rows.length === 0) return 'Select employees in the current list. The export will not switch to everyone.';
+    return { rows, description: `${counted(rows.length, 'selected employee')} in the current list` };
+  }
+  return {
+    rows: visible,
+    description: `all ${visible.length} employees matching the current search and filters`,
+  };
+}

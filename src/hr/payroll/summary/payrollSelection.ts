@@ -1,0 +1,133 @@
+import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
+import { installmentPart, payExclusion } from '@/records/payroll/payEligibility';
+import { isIdentityFlagged } from '@/records/payroll/payFacts';
+import { counted, moneyInt, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { isPayrollDraftLine } from '@/records/payroll/payrollStatus';
+import type { PayrollPlanRow } from '@/records/payroll/planRow';
+
+import type { PayrollFilters } from './visibleRows';
+
+export type CorrectionField = 'salary' | 'nssf' | 'advance' | 'loan';
+
+/** Whom the user works on, and what is typed for them. */
+export interface PayrollSelection extends PayrollFilters {
+  /** In the order in which they were chosen. */
+  readonly selected: readonly string[];
+  /** Whose value is corrected, and who is meant by "One employee". */
+  readonly employeeId: string;
+  readonly correction: { readonly field: CorrectionField; readonly amount: string; readonly note: string };
+  readonly isCorrecting: boolean;
+  readonly isPaying: boolean;
+  /** What a press has opened further up; null once it was brought into view. */
+  readonly toShow: 'payment' | 'correction' | null;
+  /** What became of the last change of the selection. */
+  readonly said: string;
+}
+
+type Change = Partial<PayrollSelection>;
+
+const NAMED = 8;
+
+/** A typed value is that of the employee it was typed for. */
+export function choose({ employeeId, correction }: PayrollSelection, next: string): Change {
+  if (next === employeeId) return {};
+  return { employeeId: next, correction: { ...correction, amount: '', note: '' } };
+}
+
+export function tick(state: PayrollSelection, row: PayrollPlanRow): Change {
+  const { employeeId: id, employeeName } = row;
+  if (!installmentPart(row, state.installment)) {
+    return { said: `${employeeName} is not on this installment, so they were not selected.` };
+  }
+  const { selected } = state;
+  return {
+    ...choose(state, id),
+    selected: selected.includes(id) ? selected.filter((each) => each !== id) : [...selected, id],
+  };
+}
+
+export function payOne(state: PayrollSelection, row: PayrollPlanRow): Change {
+  const reason = payExclusion(row, state.installment);
+  if (reason) return { said: reason };
+  return { ...choose(state, row.employeeId), selected: [row.employeeId], ...openPayment() };
+}
+
+export function openPayment(): Change {
+  return { isPaying: true, toShow: 'payment' };
+}
+
+export function fix(state: PayrollSelection, row: PayrollPlanRow): Change {
+  const { employeeId, employeeCode, employeeName } = row;
+  const installment = state.installment === 'Month end' ? 'the second installment' : state.installment;
+  return {
+    ...choose(state, employeeId),
+    search: employeeCode,
+    isCorrecting: true,
+    toShow: 'correction',
+    payFilter: 'all',
+    said: `Fix / Edit opened for ${employeeCode} ${employeeName} on ${installment}.`,
+  };
+}
+
+export function selectEligible(visible: readonly PayrollPlanRow[], installment: InstallmentChoice): Change {
+  const excluded: string[] = [];
+  const eligible: PayrollPlanRow[] = [];
+  for (const row of visible) {
+    const reason = payExclusion(row, installment);
+    if (reason) excluded.push(`${row.employeeCode} ${row.employeeName}: ${reason}`);
+    else eligible.push(row);
+  }
+  const total = eligible.reduce(
+    (sum, row) => sum + Math.max(0, moneyInt(installmentPart(row, installment)?.remaining)),
+    0,
+  );
+  const more = excluded.length > NAMED ? ` …and ${excluded.length - NAMED} more.` : '';
+  const left = ` Excluded ${excluded.length}: ${excluded.slice(0, NAMED).join(' ')}${more}`;
+  return {
+    selected: eligible.map(({ employeeId }) => employeeId),
+    said: `Selected ${eligible.length} employees, ${payrollMoney(total)} outstanding ${installment}.${
+      excluded.length > 0 ? left : ''
+    }`,
+  };
+}
+
+export function selectDraftLines(visible: readonly PayrollPlanRow[]): Change {
+  const selected = visible.filter(isPayrollDraftLine).map(({ employeeId }) => employeeId);
+  const lines = counted(selected.length, 'visible calculated draft line');
+  return { selected, said: `Selected ${lines} for review. Nothing was paid.` };
+}
+
+export function clearSelection(): Change {
+  return { selected: [], isPaying: false, said: 'Selection cleared.' };
+}
+
+/** Whoever isn't on the new installment is no longer selected. */
+export function changeInstallment(
+  { installment: before, selected }: PayrollSelection,
+  installment: InstallmentChoice,
+  rows: readonly PayrollPlanRow[],
+): Change {
+  if (installment === before) return {};
+  const onIt = new Set(rows.filter((row) => installmentPart(row, installment)).map(({ employeeId }) => employeeId));
+  const kept = selected.filter((id) => onIt.has(id));
+  const dropped = selected.length - kept.length;
+  const people =
+    dropped > 0
+      ? `${counted(dropped, 'selected employee')} are not on this installment and were removed.`
+      : 'The selected employees were kept.';
+  return {
+    installment,
+    selected: kept,
+    said: `Installment changed to ${INSTALLMENTS[installment].title}. ${people} Amounts to record were reset.`,
+  };
+}
+
+/** Why a card offers no payment, in its own words; empty when it does. */
+export function payBlock(row: PayrollPlanRow, choice: InstallmentChoice): string {
+  const installment = installmentPart(row, choice);
+  if (installment && moneyInt(installment.amount) <= 0) return 'A zero installment cannot be paid.';
+  if (isIdentityFlagged(row.flags)) {
+    return 'Temporarily excluded by owner — pending identity confirmation. An authorised payroll user can confirm identity. This does not record a payment.';
+  }
+  return payExclusion(row, choice);
+}

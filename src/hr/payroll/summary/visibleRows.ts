@@ -1,0 +1,86 @@
+import { keepWhile } from '@/core/json/keepWhile';
+import { oncePer } from '@/core/json/oncePer';
+import { compareTexts } from '@/core/text/compareTexts';
+import type { InstallmentChoice } from '@/records/payroll/installmentNames';
+import { type PayrollPayClass, payClass } from '@/records/payroll/payEligibility';
+import { isPayrollQaRow } from '@/records/payroll/payrollScopes';
+import { allocationHeadline, type PayrollPlanRow } from '@/records/payroll/planRow';
+
+export type PayFilter = 'all' | Extract<PayrollPayClass, 'paid' | 'partial' | 'unpaid'>;
+export type PayrollSort = 'name' | 'allocation';
+
+/** What the list of employees is narrowed to. The list itself, its counts, its exports and its selections all ask it. */
+export interface PayrollFilters {
+  /** Looks through all that a card says. */
+  readonly search: string;
+  /** Looks for people and for who bears the cost; "office" and "unallocated" have a meaning of their own. */
+  readonly filter: string;
+  readonly sort: PayrollSort;
+  readonly onlyMissingSalary: boolean;
+  readonly withQa: boolean;
+  readonly payFilter: PayFilter;
+  readonly installment: InstallmentChoice;
+}
+
+interface SearchedText {
+  readonly lower: string;
+  readonly compact: string;
+}
+
+function searched(texts: readonly string[]): SearchedText {
+  const lower = texts.join(' ').toLowerCase();
+  return { lower, compact: compactSearch(lower) };
+}
+
+/** "T 123 ABC" and "t123abc" are one plate. */
+function compactSearch(text: string): string {
+  return text.toLowerCase().replace(/[^a-z0-9]+/g, '');
+}
+
+function places(row: PayrollPlanRow): readonly string[] {
+  return [row.assignedTruck, row.workbookTruck, row.allocationGroup, row.allocationLabel];
+}
+
+const textOf = oncePer((row: PayrollPlanRow) =>
+  searched([row.employeeCode, row.employeeName, row.jobTitle, ...places(row), row.stage, ...row.flags]),
+);
+const peopleAndPlaces = oncePer((row: PayrollPlanRow) =>
+  searched([row.employeeName, row.employeeCode, ...places(row)]),
+);
+const qaMark = oncePer((row: PayrollPlanRow) => ({ isQa: isPayrollQaRow(row) }));
+
+type Test = (row: PayrollPlanRow) => boolean;
+
+function searchTest(text: string, textsOf: (row: PayrollPlanRow) => SearchedText): Test {
+  const compact = compactSearch(text);
+  return (row) => {
+    const texts = textsOf(row);
+    return texts.lower.includes(text) || texts.compact.includes(compact);
+  };
+}
+
+function filterTest(text: string): Test {
+  if (text === 'unallocated') return (row) => !row.allocationLabel && !row.assignedTruck && !row.allocationGroup;
+  if (text === 'office') return (row) => /office|company/i.test(`${row.allocationGroup} ${row.allocationLabel}`);
+  return searchTest(text, peopleAndPlaces);
+}
+
+const sorted = keepWhile((rows: readonly PayrollPlanRow[], sort: PayrollSort) => {
+  const textOfRow = sort === 'name' ? (row: PayrollPlanRow) => row.employeeName : allocationHeadline;
+  return rows.toSorted((a, b) => compareTexts(textOfRow(a), textOfRow(b)));
+});
+
+export function visibleRows(rows: readonly PayrollPlanRow[], filters: PayrollFilters): readonly PayrollPlanRow[] {
+  const { installment, payFilter } = filters;
+  const search = filters.search.trim().toLowerCase();
+  const filter = filters.filter.trim().toLowerCase();
+  const tests: readonly (Test | false)[] = [
+    !filters.withQa && ((row) => !qaMark(row).isQa),
+    filters.onlyMissingSalary && ((row) => row.configuredSalary === null),
+    filter !== '' && filterTest(filter),
+    search !== '' && searchTest(search, textOf),
+    payFilter !== 'all' && ((row) => payClass(row, installment) === payFilter),
+  ];
+  const asked = tests.filter((test) => test !== false);
+  return sorted(rows, filters.sort).filter((row) => asked.every((test) => test(row)));
+}
