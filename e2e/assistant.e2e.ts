@@ -124,7 +124,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(phone, service, 'Admin');
     await phone.getByRole('tab', { name: 'Zaidi' }).click();
     await phone.getByRole('button', { name: 'Assistant' }).click();
-    await phone.getByRole('button', { name: 'Nipe ushauri' }).click();
+    // The advice of the day may have brought another one.
+    await phone.getByRole('button', { name: 'Nipe ushauri' }).last().click();
     await phone.getByText('Ninafanya kazi…').waitFor({ state: 'detached' });
     await expectAccessible(phone);
   });

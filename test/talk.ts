@@ -6,8 +6,10 @@ import { createSide, type Side } from '../review-service/side';
 import { buildAssistantContext } from '../src/assistant/language/completion';
 import { runAssistantTurn } from '../src/assistant/turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession, readStoredSession } from '../src/assistant/turn/session';
-import type { AssistantTurnResult } from '../src/assistant/turn/turn';
+import type { AssistantTurnOptions, AssistantTurnResult } from '../src/assistant/turn/turn';
 import { buildAssistantUserContext } from '../src/assistant/turn/userContext';
+import type { UploadIntent, UploadResult } from '../src/assistant/uploads/upload';
+import { uploadTable } from '../src/assistant/uploads/uploadTable';
 import { sessionChanged } from '../src/core/http/sessionEpoch';
 import { fastForward } from './fastForward';
 import { answerRequests, TransportFailure, type TransportReply, type TransportRequest } from './platform/httpTransport';
@@ -16,6 +18,8 @@ import { answerRequests, TransportFailure, type TransportReply, type TransportRe
 export interface Talk {
   /** The reply with its chips. */
   says(words: string): Promise<AssistantTurnResult>;
+  /** Hands over pictures that `test/platform/textRecognition.ts` knows, and says something beside them. */
+  handsOver(names: readonly [string, ...string[]], words?: string, intent?: UploadIntent): Promise<UploadResult>;
   /** Closes the app and opens it again. */
   restart(): void;
   session(): AssistantSession;
@@ -43,6 +47,22 @@ export function startTalk(role = 'Accountant'): Talk {
   const told: { id: string; role: 'user' | 'assistant'; text: string }[] = [];
   let session = emptyAssistantSession();
 
+  const options = (): AssistantTurnOptions => ({
+    token: issueToken(account, 'live', 'talk'),
+    role: account.role_names,
+    showAllModules: false,
+    userId: account.id,
+    userContext: buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name),
+    conversationContext: buildAssistantContext(told),
+    keepSession: async (next) => {
+      session = next;
+    },
+    navigation: {
+      openTab: (tab) => opened.push(tab),
+      openModule: (moduleId, { query }) => opened.push([moduleId, query].filter(Boolean).join(' ')),
+    },
+  });
+
   return {
     opened,
     side: sides.live,
@@ -55,24 +75,18 @@ export function startTalk(role = 'Accountant'): Talk {
       session = readStoredSession(JSON.parse(JSON.stringify(session)));
     },
     async says(words) {
-      const turn = runAssistantTurn(words, session, {
-        token: issueToken(account, 'live', 'talk'),
-        role: account.role_names,
-        showAllModules: false,
-        userId: account.id,
-        userContext: buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name),
-        conversationContext: buildAssistantContext(told),
-        keepSession: async (next) => {
-          session = next;
-        },
-        navigation: {
-          openTab: (tab) => opened.push(tab),
-          openModule: (moduleId, { query }) => opened.push([moduleId, query].filter(Boolean).join(' ')),
-        },
-      });
-      const result = await fastForward(turn);
+      const result = await fastForward(runAssistantTurn(words, session, options()));
       session = result.session;
       told.push({ id: 'asked', role: 'user', text: words }, { id: 'told', role: 'assistant', text: result.message });
+      return result;
+    },
+    async handsOver([first, ...others], words = '', intent = 'slip') {
+      const file = (name: string) => ({ uri: name, name, kind: 'image' as const });
+      const files = [file(first), ...others.map(file)] as const;
+      const { run } = uploadTable[intent];
+      if (!run) throw new Error(`Nothing takes ${intent} yet.`);
+      const result = await fastForward(run({ files, words, session, options: options() }));
+      session = result.session;
       return result;
     },
   };

@@ -17,7 +17,9 @@ export const pdfText: PdfText = {
   async readLines({ uri }) {
     const reader = requireOptionalNativeModule<NativeReader>('PdfExtractor');
     if (!reader) throw new Error('PDF parsing is only supported in the web app. Use Excel or CSV on mobile.');
-    const text = await reader.extractText(uri, null);
+    const text = await reader.extractText(uri, null).catch((cause: unknown) => {
+      throw new Error('This PDF could not be opened. It may be damaged, or locked with a password.', { cause });
+    });
     return text.split(/[\r\n]+/).flatMap((line) => line.trim() || []);
   },
   drawFirstPage: async () => null,

@@ -7,19 +7,28 @@ import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 /** Small print stays legible. */
 const SCALE = 2;
 
+const NOT_OPENED = 'This PDF could not be opened. It may be damaged or locked, or the connection is gone.';
+
+async function openDocument(data: ArrayBuffer): Promise<PDFDocumentProxy> {
+  try {
+    const { getDocument, GlobalWorkerOptions, version } = await import('pdfjs-dist/legacy/build/pdf.mjs');
+    // The app serves it: scripts/readerFiles.js puts it there.
+    GlobalWorkerOptions.workerSrc = `/readers/pdfjs-dist-${version}/legacy/build/pdf.worker.min.js`;
+    return await getDocument({ data, verbosity: 0 }).promise;
+  } catch (cause) {
+    throw new Error(NOT_OPENED, { cause });
+  }
+}
+
 async function withDocument<Result>(
   file: PickedFile,
   use: (pdf: PDFDocumentProxy) => Promise<Result>,
 ): Promise<Result> {
-  const data = await readAssetArrayBuffer(file);
-  const { getDocument, GlobalWorkerOptions, version } = await import('pdfjs-dist/legacy/build/pdf.mjs');
-  // The app serves it: scripts/readerFiles.js puts it there.
-  GlobalWorkerOptions.workerSrc = `/readers/pdfjs-dist-${version}/legacy/build/pdf.worker.min.js`;
-  const task = getDocument({ data, verbosity: 0 });
+  const pdf = await openDocument(await readAssetArrayBuffer(file));
   try {
-    return await use(await task.promise);
+    return await use(pdf);
   } finally {
-    void task.destroy();
+    void pdf.destroy();
   }
 }
 

@@ -2,7 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import type { SlipHints } from '@/records/documents/slipHints';
+import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
@@ -12,7 +12,7 @@ import { readAnswer } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { afterConfirmWord, isConfirmText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
-import { askToConfirm, onlyOpenWork, openDraft } from '../turn/draftSlots';
+import { askToConfirm, type DraftSlot, onlyOpenWork, openDraft } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
@@ -31,6 +31,8 @@ interface Open<Draft> {
   readonly isWaiting: boolean;
   /** Of a series that broke off, or of a turn that never ended. */
   readonly booked: readonly Booked[];
+  /** The keys of those that are in it: none counts twice. */
+  readonly slips: readonly string[];
 }
 
 /** "Ndiyo, lakini badilisha kiasi …" */
@@ -56,10 +58,14 @@ const EARLIER_TRY = 'Vitabu vina jaribio lako la awali, ambalo halikuwa limepata
 const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
+  readonly slot: DraftSlot;
   /** The open draft, if there is one. */
   openIn(session: AssistantSession): Draft | null;
-  /** Lays a slip into the open draft, or into a new one. A turn without words then asks on, or sums up. */
-  takeSlip?(turn: Turn, slip: SlipHints, uri: string): AssistantSession;
+  /**
+   * Lays a slip into the open draft, or into a new one. A turn without words then asks on, or sums up. The session stays
+   * the same when the draft has that slip already, or may not change any more.
+   */
+  takeSlip?(turn: Turn, slip: SlipHints, uri: string, key?: string | null): AssistantSession;
   /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
   goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
 }
@@ -82,11 +88,14 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       asked: fieldText(stored.asked),
       isWaiting: stored.awaitingConfirmation === true,
       booked: readBooked(stored.booked),
+      slips: fieldText(stored.slips).split('\n').filter(Boolean),
     };
   }
 
-  function holding(session: AssistantSession, { draft, id, asked, isWaiting, booked }: Open<Draft>): AssistantSession {
-    const stored = { ...draft, postingId: id, asked, awaitingConfirmation: isWaiting, booked };
+  function holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
+    const { draft, id, asked, isWaiting, booked, slips } = open;
+    const kept = slips.length > 0 ? { slips: slips.join('\n') } : {};
+    const stored = { ...draft, postingId: id, asked, awaitingConfirmation: isWaiting, booked, ...kept };
     const held = openDraft(onlyOpenWork(session), slot, stored);
     return isWaiting ? askToConfirm(held, slot) : held;
   }
@@ -121,6 +130,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         asked: asked ?? '',
         isWaiting: asked === null,
         booked: [],
+        slips: before?.slips ?? [],
       }),
     });
     try {
@@ -282,11 +292,20 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     openIn: (session) => openIn(session)?.draft ?? null,
     takeSlip:
       takeSlip &&
-      ((turn, slip, uri) => {
+      ((turn, slip, uri, key = slipKey(slip)) => {
         const open = openIn(turn.session);
+        const slips = open?.slips ?? [];
+        if (key && slips.includes(key)) return turn.session;
         const draft = takeSlip(open?.draft ?? kind.start(turn), slip, uri);
         if (open && (open.booked.length > 0 || isBeside(open, draft))) return turn.session;
-        return holding(turn.session, { draft, id: idOf(open, draft), asked: '', isWaiting: false, booked: [] });
+        return holding(turn.session, {
+          draft,
+          id: idOf(open, draft),
+          asked: '',
+          isWaiting: false,
+          booked: [],
+          slips: key ? [...slips, key] : slips,
+        });
       }),
     async goOn(draft, turn) {
       const result = await goOn(draft, turn, openIn(turn.session));

@@ -9,12 +9,21 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { takesFileDrops } from '@/platform/fileDrops';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
 import { flushAssistantAudit } from '../audit/auditQueue';
 import { bankDetailPictures } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
+import { chooseFiles } from '../uploads/chooseFiles';
+import { DropOverlay } from '../uploads/DropOverlay';
+import { UploadPanel } from '../uploads/UploadPanel';
+import { UploadToolbar } from '../uploads/UploadToolbar';
+import type { UploadedFile, UploadIntent } from '../uploads/upload';
+import { isOffered } from '../uploads/uploadTable';
+import { intentOfPrompt } from '../uploads/uploadTexts';
+import { useFileDrop } from '../uploads/useFileDrop';
 import { ChatHeader } from './ChatHeader';
 import { ChatMessages } from './ChatMessages';
 import { type ChatUser, createChat } from './chat';
@@ -64,7 +73,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const [search, setSearch] = useState('');
   const { token, context, roles } = user;
   const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
-  const { messages, isBusy } = useStore(chat.store);
+  const { messages, isBusy, progress, held } = useStore(chat.store);
 
   useEffect(() => {
     void chat.open();
@@ -87,7 +96,37 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     return true;
   }
 
-  const prompts = <QuickPrompts role={roles} disabled={isBusy} onSend={send} />;
+  function handOver(intent: UploadIntent, files: readonly UploadedFile[]): void {
+    if (!chat.handOver(intent, files, typed)) return;
+    setSearch('');
+    onType('');
+    typeOn();
+  }
+
+  async function chooseFor(intent: UploadIntent): Promise<void> {
+    try {
+      const files = await chooseFiles(intent);
+      // In a browser people drop files, too: all are looked at before they are read.
+      if (takesFileDrops) chat.hold(files, intent);
+      else handOver(intent, files);
+    } catch (error) {
+      chat.fail(error);
+    }
+  }
+
+  const dragged = useFileDrop(chat.drop, isBusy);
+
+  const prompts = (
+    <QuickPrompts
+      role={roles}
+      disabled={isBusy}
+      onChoose={({ label, example }) => {
+        const intent = intentOfPrompt(label);
+        if (intent && isOffered(intent)) void chooseFor(intent);
+        else send(example);
+      }}
+    />
+  );
   const isAnswered = exchangesOf(messages).at(-1)?.messages[0]?.role === 'user';
   return (
     <View style={[styles.screen, { paddingBottom: keyboard }]}>
@@ -111,13 +150,14 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           messages={messages}
           search={search}
           isBusy={isBusy}
+          progress={progress}
           initials={initials}
           role={roles}
           onSend={send}
           // Above the composer they would cover the chips that go on from a reply.
           proposals={!isWide && isAnswered && prompts}
         />
-        {!isWide && !isAnswered && !isTyping && prompts}
+        {!isWide && !isAnswered && !isTyping && !held && prompts}
         <MessageComposer
           ref={field}
           text={typed}
@@ -127,11 +167,24 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
             if (send(typed)) onType('');
           }}
           onFocusChange={setIsTyping}
+          above={
+            held && (
+              <UploadPanel
+                {...held}
+                disabled={isBusy}
+                onChoose={(intent) => handOver(intent, held.files)}
+                onCancel={chat.letGo}
+              />
+            )
+          }
+          // Not by the focus: the send button would move away under the finger.
+          below={keyboard === 0 && !held && <UploadToolbar disabled={isBusy} onChoose={chooseFor} />}
         />
       </View>
       {isWide && <View style={styles.side}>{prompts}</View>}
       <VoucherPictures />
       <BankAccountDetailSnapHost ref={bankDetailPictures} />
+      {dragged !== null && <DropOverlay fileCount={dragged} />}
     </View>
   );
 }

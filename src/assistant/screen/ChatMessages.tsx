@@ -16,6 +16,8 @@ interface ChatMessagesProps {
   readonly messages: readonly AssistantMessage[];
   readonly search: string;
   readonly isBusy: boolean;
+  /** How far a long answer has come. */
+  readonly progress: string;
   readonly initials: string;
   readonly role: RoleNames;
   /** The end of the talk. */
@@ -23,7 +25,7 @@ interface ChatMessagesProps {
   onSend(words: string): void;
 }
 
-export function ChatMessages({ messages, search, isBusy, proposals, ...bubble }: ChatMessagesProps) {
+export function ChatMessages({ messages, search, isBusy, progress, proposals, ...bubble }: ChatMessagesProps) {
   const styles = useStyles(buildStyles);
   const wanted = search.trim().toLowerCase();
   const shown = messages.filter(({ text }) => text.toLowerCase().includes(wanted));
@@ -33,7 +35,7 @@ export function ChatMessages({ messages, search, isBusy, proposals, ...bubble }:
   const working = isBusy && (
     <View role="status" style={styles.working}>
       <ActivityIndicator size="small" />
-      <Text style={styles.note}>{CHAT_TEXTS.working}</Text>
+      <Text style={styles.note}>{progress || CHAT_TEXTS.working}</Text>
     </View>
   );
   return (

@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -17,6 +17,8 @@ interface MessageComposerProps {
   readonly isBusy: boolean;
   onSend(): void;
   onFocusChange(isFocused: boolean): void;
+  readonly above: ReactNode;
+  readonly below: ReactNode;
 }
 
 /** In a browser, where Shift makes a new line; a phone's own send key comes as a submission. */
@@ -36,7 +38,16 @@ function rowsFor(text: string): number {
 }
 
 /** Stays open for the next message while one is being answered. */
-export function MessageComposer({ ref, text, onType, isBusy, onSend, onFocusChange }: MessageComposerProps) {
+export function MessageComposer({
+  ref,
+  text,
+  onType,
+  isBusy,
+  onSend,
+  onFocusChange,
+  above,
+  below,
+}: MessageComposerProps) {
   const styles = useStyles(buildStyles);
   const field = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
@@ -48,6 +59,7 @@ export function MessageComposer({ ref, text, onType, isBusy, onSend, onFocusChan
   };
   return (
     <View style={styles.bar}>
+      {above}
       <View style={styles.row}>
         <TextInput
           ref={ref}
@@ -78,13 +90,19 @@ export function MessageComposer({ ref, text, onType, isBusy, onSend, onFocusChan
           onPress={onSend}
         />
       </View>
+      {below}
     </View>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    bar: { padding: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.lg, backgroundColor: palette.canvas },
+    bar: {
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.lg,
+      backgroundColor: palette.canvas,
+    },
     row: {
       width: '100%',
       maxWidth: TEXT_MAX_WIDTH,

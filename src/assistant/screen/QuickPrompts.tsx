@@ -9,25 +9,25 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
-import { morePromptsForRole, quickPromptsForRole } from '../help/quickPrompts';
+import { type AssistantQuickPrompt, morePromptsForRole, quickPromptsForRole } from '../help/quickPrompts';
 import { CHAT_TEXTS } from './chatTexts';
 
 interface QuickPromptsProps {
   readonly role: RoleNames;
   readonly disabled: boolean;
-  onSend(words: string): void;
+  onChoose(prompt: AssistantQuickPrompt): void;
 }
 
 /** Ready-made requests: a row above the composer, on a desk a column beside the talk. */
-export function QuickPrompts({ role, disabled, onSend }: QuickPromptsProps) {
+export function QuickPrompts({ role, disabled, onChoose }: QuickPromptsProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const [showsMore, setShowsMore] = useState(isWide);
   const prompts = [...quickPromptsForRole(role, 6), ...(showsMore ? morePromptsForRole(role) : [])];
   const chips = (
     <>
-      {prompts.map(({ label, example }) => (
-        <ChoiceChip key={label} label={label} onPress={() => disabled || onSend(example)} />
+      {prompts.map((prompt) => (
+        <ChoiceChip key={prompt.label} label={prompt.label} onPress={() => disabled || onChoose(prompt)} />
       ))}
       <ChoiceChip
         label={showsMore ? 'Less' : 'More'}

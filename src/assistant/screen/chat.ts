@@ -11,12 +11,27 @@ import { buildAssistantContext } from '../language/completion';
 import { suggestAssistantFollowUps } from '../language/followUpChips';
 import { parseInboundShareText } from '../language/sharedText';
 import { stripVoiceControlPhrases } from '../language/voiceWishes';
+import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { remindOfReports } from '../schedules/scheduleActions';
 import { isAnythingOpen } from '../turn/draftSlots';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
-import type { AssistantNavigation } from '../turn/turn';
+import type { AssistantNavigation, AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
 import type { AssistantUserContext } from '../turn/userContext';
+import {
+  CHOOSE_ACTION,
+  type HandedOver,
+  type HeldFiles,
+  holdFiles,
+  intentFor,
+  isBankStatement,
+  mayBeName,
+  type NamelessFiles,
+} from '../uploads/heldFiles';
+import { runUpload } from '../uploads/runUpload';
+import type { UploadedFile, UploadIntent } from '../uploads/upload';
+import { validateWebUploadIntent } from '../uploads/uploadIntents';
+import { pendingWebUploadMessage } from '../uploads/uploadTexts';
 import { ADVICE_CHIPS, tellAdviceOfDay } from './adviceOfDay';
 import { type AssistantMessage, newMessage, welcomeMessage } from './chatMessage';
 import type { ChatStorage } from './chatStorage';
@@ -26,6 +41,10 @@ export interface ChatState {
   /** None until the device has been asked for the earlier ones. */
   readonly messages: readonly AssistantMessage[];
   readonly isBusy: boolean;
+  /** How far a long answer has come. */
+  readonly progress: string;
+  /** Files of which the user hasn't said yet what they are for. */
+  readonly held: HeldFiles | null;
 }
 
 export interface ChatUser {
@@ -43,6 +62,15 @@ export interface Chat {
   close(): void;
   /** Answers a message; false when another one is being answered. */
   send(words: string): boolean;
+  /** Reads files for what the user has chosen; false when something else is being answered. */
+  handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean;
+  /** Asks what files are for; they take the place of earlier ones. */
+  hold(files: readonly UploadedFile[], intent?: UploadIntent): void;
+  /** For files that were dropped on the page: a bank's statement is read at once. */
+  drop(files: readonly UploadedFile[]): void;
+  letGo(): void;
+  /** Says why something didn't work. */
+  fail(error: unknown): void;
   help(): void;
   clear(): void;
 }
@@ -64,13 +92,16 @@ export function createChat(
   storage: ChatStorage,
   navigation: AssistantNavigation,
 ): Chat {
-  const store = createStore<ChatState>(() => ({ messages: [], isBusy: false }));
+  const store = createStore<ChatState>(() => ({ messages: [], isBusy: false, progress: '', held: null }));
   const welcome = () => welcomeMessage(personalizedWelcomeMessage(context), welcomeChips(context));
   let session: AssistantSession = emptyAssistantSession();
   /** What the device couldn't read stays as it is there. */
   let mayWrite = false;
   let opening: Promise<void> | undefined;
   let isOpen = false;
+  let nameless: NamelessFiles | null = null;
+  /** What was said when a bank's statement was asked for. */
+  let bankCommand = '';
 
   function change(next: (messages: readonly AssistantMessage[]) => readonly AssistantMessage[]): void {
     store.setState(({ messages }) => ({ messages: next(messages) }));
@@ -102,32 +133,69 @@ export function createChat(
     if (mayWrite) await storage.save({ messages: store.getState().messages, session });
   }
 
-  async function answer(words: string): Promise<void> {
+  async function turnOptions(earlier: readonly AssistantMessage[]): Promise<AssistantTurnOptions> {
+    return {
+      token,
+      role: roles,
+      showAllModules: await showsAllModules(),
+      userId: context.userId,
+      userEmail: context.email,
+      userContext: context,
+      conversationContext: buildAssistantContext(earlier),
+      navigation,
+      keepSession,
+    };
+  }
+
+  /** Whatever is asked gets a reply, if only why there is none. */
+  async function reply(work: () => Promise<void>): Promise<void> {
     const epoch = currentAuthSessionEpoch();
     // A message may come before the device has told what is open.
     await opening;
     try {
-      const result = await runAssistantTurn(words, session, {
-        token,
-        role: roles,
-        showAllModules: await showsAllModules(),
-        userId: context.userId,
-        userEmail: context.email,
-        userContext: context,
-        conversationContext: buildAssistantContext(store.getState().messages.slice(0, -1)),
-        navigation,
-        keepSession,
-      });
-      session = result.session;
-      say(
-        newMessage('assistant', result.message, result.suggestions ?? suggestAssistantFollowUps(words, result.message)),
-      );
+      await work();
     } catch (error) {
       // Whoever has signed out reads no failure.
       if (!authSessionWasReplaced(epoch)) say(newMessage('assistant', assistantErrorMessage(error)));
     } finally {
-      store.setState({ isBusy: false });
+      store.setState({ isBusy: false, progress: '' });
     }
+  }
+
+  function tell({ message, suggestions }: AssistantTurnResult, words: string): void {
+    say(newMessage('assistant', message, suggestions ?? suggestAssistantFollowUps(words, message)));
+  }
+
+  async function answer(words: string): Promise<void> {
+    const { held } = store.getState();
+    if (nameless && mayBeName(words, nameless)) return read({ ...nameless, words: '', name: words });
+    const intent = held && intentFor(words, held);
+    if (held && intent) return read({ intent, files: held.files, words });
+    if (held && intent === null) return say(newMessage('assistant', CHOOSE_ACTION));
+    const result = await runAssistantTurn(words, session, await turnOptions(store.getState().messages.slice(0, -1)));
+    session = result.session;
+    if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
+    tell(result, words);
+  }
+
+  async function read({ intent, files, words, name }: HandedOver): Promise<void> {
+    const complaint = validateWebUploadIntent(intent, files);
+    const [first, ...others] = files;
+    if (complaint || !first) return say(newMessage('assistant', complaint ?? ''));
+    const result = await runUpload(intent, {
+      files: [first, ...others],
+      words,
+      name,
+      session,
+      options: await turnOptions(store.getState().messages),
+      onProgress: (progress) => store.setState({ progress }),
+    });
+    session = result.session;
+    nameless = result.asksForName ? { intent, files } : null;
+    if (intent === 'bank_statement') bankCommand = '';
+    store.setState({ held: null });
+    if (!name) say(newMessage('user', result.said));
+    tell(result, words);
   }
 
   async function restore(): Promise<void> {
@@ -145,6 +213,21 @@ export function createChat(
     }
   }
 
+  function handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean {
+    if (store.getState().isBusy || files.length === 0) return false;
+    store.setState({ isBusy: true });
+    if (words.trim()) say(newMessage('user', words.trim()));
+    void reply(() => read({ intent, files, words: wordsOf(words) }));
+    return true;
+  }
+
+  function hold(files: readonly UploadedFile[], intent?: UploadIntent): void {
+    const held = holdFiles(files, intent);
+    if (!held) return;
+    store.setState({ held });
+    say(newMessage('assistant', pendingWebUploadMessage(files), []));
+  }
+
   return {
     store,
     open() {
@@ -160,16 +243,27 @@ export function createChat(
       store.setState({ isBusy: true });
       say(newMessage('user', typed.trim()));
       const words = wordsOf(typed);
-      if (words) void answer(words);
+      if (words) void reply(() => answer(words));
       else {
         say(newMessage('assistant', CHAT_TEXTS.noVoiceYet));
         store.setState({ isBusy: false });
       }
       return true;
     },
+    handOver,
+    hold,
+    drop(files) {
+      if (isBankStatement(files, bankCommand !== '')) {
+        handOver('bank_statement', files, bankCommand || 'bank reconciliation');
+      } else hold(files);
+    },
+    fail: (error) => say(newMessage('assistant', assistantErrorMessage(error))),
+    letGo: () => store.setState({ held: null }),
     help: () => say(newMessage('assistant', generalHelpMessage())),
     clear() {
       session = emptyAssistantSession();
+      nameless = null;
+      store.setState({ held: null });
       change(() => [welcome()]);
       void storage.clear();
     },

@@ -43,7 +43,7 @@ export function chatStorage(userId: string, role: string): ChatStorage {
   let savedRows: readonly unknown[] = [];
 
   async function write({ messages, session }: StoredChat): Promise<void> {
-    const short: Record<string, unknown> = { ...session };
+    const short: Record<string, unknown> = { ...session, newestMessage: messages.at(-1)?.id };
     for (const slot of WITH_ROWS) delete short[slot];
     await keyValueStore.set(chatKey, JSON.stringify(messages.slice(-KEPT_MESSAGES)));
     await keyValueStore.set(sessionKey, JSON.stringify(short));
@@ -63,9 +63,11 @@ export function chatStorage(userId: string, role: string): ChatStorage {
       inTurn(async () => {
         const [chat, session] = await Promise.all([keyValueStore.get(chatKey), keyValueStore.get(sessionKey)]);
         const rows = await longTextStore.get(rowsKey).catch(() => null);
-        const restored = readStoredSession({ ...parseJsonRecord(session), ...parseJsonRecord(rows) });
+        const short = parseJsonRecord(session);
+        const restored = readStoredSession({ ...short, ...parseJsonRecord(rows) });
         savedRows = WITH_ROWS.map((slot) => restored[slot]);
-        return { messages: readMessages(chat), session: session ? restored : emptyAssistantSession() };
+        const messages = untilMessage(readMessages(chat), short?.newestMessage);
+        return { messages, session: session ? restored : emptyAssistantSession() };
       }),
     save: (chat) =>
       inTurn(async () => {
@@ -85,6 +87,12 @@ export function chatStorage(userId: string, role: string): ChatStorage {
         await longTextStore.remove(rowsKey);
       }).catch(() => {}),
   };
+}
+
+/** The app may end between the two writes: a "ndio" must never answer a summary that the session doesn't know. */
+function untilMessage(messages: readonly AssistantMessage[], newest: unknown): readonly AssistantMessage[] {
+  const at = messages.findIndex(({ id }) => id === newest);
+  return at < 0 ? messages : messages.slice(0, at + 1);
 }
 
 function readMessages(text: string | null): readonly AssistantMessage[] {

@@ -40,6 +40,18 @@ test('without room rows of data go, never what was written', async () => {
   ]);
 });
 
+test('a reply is gone with the draft that it showed, when the app ended before both were kept', async () => {
+  const storage = chatStorage('17', 'ceo');
+  const asked = newMessage('user', 'kiasi 600000');
+  await storage.save({ messages: [asked], session });
+  const set = keyValueStore.set;
+  jest
+    .spyOn(keyValueStore, 'set')
+    .mockImplementation(async (key, text) => (key.includes('session') ? undefined : set(key, text)));
+  await storage.save({ messages: [asked, newMessage('assistant', 'Kiasi: TZS 600,000. Thibitisha?')], session });
+  expect((await storage.load()).messages).toEqual([asked]);
+});
+
 test('after the chat was cleared, nothing of it is left', async () => {
   const storage = chatStorage('17', 'ceo');
   void storage.save({ messages: [newMessage('user', 'Habari')], session });

@@ -95,9 +95,9 @@ export function draftInterruptedNote(label: string | undefined): string {
   return label ? `\n\n(Draft ya ${label} imeghairiwa — anza tena ikiwa unahitaji.)` : '';
 }
 
-/** The drafts that another request closes. Imports and work end only by their own words. */
+/** The drafts that another request closes. Slips, imports and work end only by their own words. */
 export function hasClosableDraft(session: AssistantSession): boolean {
-  return openSlots(session, ['money', 'slips']).length > 0;
+  return openSlots(session, ['money']).length > 0;
 }
 
 /** The draft to which replies go first, then the work behind it. */

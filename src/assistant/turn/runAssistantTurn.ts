@@ -3,12 +3,13 @@ import { completeFromTalk } from '../language/completion';
 import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { isExportAgain } from './conversationMemory';
-import { draftInterruptedNote, isAnythingOpen } from './draftSlots';
+import { isAnythingOpen } from './draftSlots';
 import { answerOpenQuestion, letWorkGoOn, startsConversation } from './openQuestion';
 import type { AssistantSession } from './session';
 import { answerSeveral } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { type TurnStage, turnStages } from './turnStages';
+import { closedDraftNote } from './waitingAnswers';
 
 /** One message with what the talk holds so far; the reply brings the session for the next. */
 export async function runAssistantTurn(
@@ -57,11 +58,8 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
     }
     const result = await answerOf(stage, turn);
     if (result) {
-      const note = stage.noted ? draftInterruptedNote(turn.closedDraft) : '';
-      const doubt = turn.mayBeBooked
-        ? '\n\nDraft hiyo huenda imerekodiwa: jibu la server halikufika. Iangalie kwanza.'
-        : '';
-      return { ...result, answeredBy: stage.name, message: result.message + note + doubt };
+      const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined });
+      return { ...result, answeredBy: stage.name, message: result.message + note };
     }
   }
   throw new Error('The last stage answers everything.');

@@ -1,4 +1,3 @@
-import { slipsNotReadYet } from '../actions/laterActions';
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { exportLastData } from '../exports/lastDataExport';
@@ -12,6 +11,8 @@ import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
+import type { SlipTaker } from '../money/slips/fillDraft';
+import { slipConversation } from '../money/slips/slipBatchConversation';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
@@ -20,7 +21,6 @@ import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { extractBankQueryFromReconCommand } from '../reconciliation/reconciliationCommands';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
-import { uploadTable } from '../uploads/uploadTable';
 import type { Conversation } from './conversation';
 import { doneByHand, firstOf } from './doneByHand';
 import { formatAuditTrailMessage } from './trail';
@@ -46,7 +46,6 @@ const declines = async () => null;
 
 const NO_VOUCHER = 'Hakuna voucher ya ku-export: hujafanya transfer kwenye chat hii. Za zamani ziko Balance transfers.';
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
-const SLIPS = anywhere('pakia slip');
 const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
 
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
@@ -54,11 +53,23 @@ async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | nu
   return plateQuery ? confirmOrRun({ kind: 'truck_location', plateQuery }, turn) : null;
 }
 
-function startsOpenDraft(turn: Turn): boolean {
-  return turnStages.some(
-    (stage) => 'conversation' in stage && turn.session[stage.conversation.slot] && stage.conversation.starts(turn),
+function draftsToStart(turn: Turn): readonly Conversation<unknown>['slot'][] {
+  return turnStages.flatMap((stage) =>
+    'conversation' in stage && stage.conversation.starts(turn) ? stage.conversation.slot : [],
   );
 }
+
+function takesSlips(conversation: Conversation<unknown>): conversation is SlipTaker & Conversation<unknown> {
+  // That of an invoice reads invoices.
+  return (
+    'takeSlip' in conversation && conversation.takeSlip !== undefined && conversation.slot !== 'invoiceCreateDraft'
+  );
+}
+
+/** Every other conversation with a `takeSlip` can be filled from payment slips. */
+export const slips = slipConversation(() =>
+  turnStages.flatMap((stage) => ('conversation' in stage && takesSlips(stage.conversation) ? stage.conversation : [])),
+);
 
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
@@ -96,11 +107,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'expense import', answer: doneByHand('expenses', 'expense file, diesel expense, pakia faili, upload') },
   { name: 'customer expense', answer: doneByHand('expenses', 'expense kwa mteja, customer expense') },
   { name: 'supplier statement', answer: doneByHand('suppliers', 'supplier statement, statement ya supplier') },
-  {
-    name: 'slips',
-    answer: async ({ text, session, options }) =>
-      SLIPS.test(text) ? { ...(await slipsNotReadYet(options)), session } : null,
-  },
+  { name: 'slips', conversation: slips },
   { name: 'last personal finance voucher', answer: handleLastPersonalFinanceExport },
   { name: 'last data', answer: exportLastData },
   {
@@ -109,7 +116,7 @@ export const turnStages: readonly TurnStage[] = [
       VOUCHER.test(words) ? { message: NO_VOUCHER, session } : null,
     ),
   },
-  { name: 'other command', change: (turn) => dropOpenDraft(turn, startsOpenDraft(turn)) },
+  { name: 'other command', change: (turn) => dropOpenDraft(turn, draftsToStart(turn)) },
   { name: 'balance transfer', conversation: balanceTransfer, noted: true },
   { name: 'cash withdrawal', conversation: cashWithdraw, noted: true },
   { name: 'supplier top-up', conversation: supplierTopup, noted: true },
@@ -122,7 +129,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'truck edit', conversation: truckEdit, noted: true },
   { name: 'monthly expense', conversation: monthlyExpense, noted: true },
   { name: 'shared cost', answer: answerWithoutSplit },
-  { name: 'invoice picture', answer: (turn) => askForInvoicePicture(turn, uploadTable.invoice.run !== undefined) },
+  { name: 'invoice picture', answer: askForInvoicePicture },
   { name: 'invoice', conversation: invoiceCreate, noted: true },
   { name: 'batch payment', conversation: batchPayment, noted: true },
   { name: 'invoice payment', conversation: invoicePayment, noted: true },

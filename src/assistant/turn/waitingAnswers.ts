@@ -7,7 +7,14 @@ import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { Conversation } from './conversation';
-import { describeActiveAssistantDraft, hasClosableDraft, onlyOpenWork, openDrafts } from './draftSlots';
+import {
+  describeActiveAssistantDraft,
+  draftInterruptedNote,
+  hasClosableDraft,
+  onlyOpenWork,
+  openDrafts,
+} from './draftSlots';
+import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
 const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha yake.';
@@ -47,17 +54,28 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
 
 /**
  * Another request ends what waits: a draft with a word about it, a preview without one. A text that would start the
- * same draft changes it.
+ * same draft changes it; `starting` are the drafts that it would start.
  */
-export function dropOpenDraft(turn: Turn, startsAgain: boolean): Turn {
+export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSession)[]): Turn {
   const { session, text, words } = turn;
+  if (session.slipBatchDraft && starting.length > 0) return closing(turn);
+  const startsAgain = starting.some((slot) => session[slot]);
   const isOther = isNonTransferAssistantCommand(text) || (beginsWithCommand(words) && !startsAgain);
-  if (hasClosableDraft(session) && isOther) {
-    const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
-    const closedDraft = describeActiveAssistantDraft(session);
-    return { ...turn, session: onlyOpenWork(session), closedDraft, mayBeBooked: isInDoubt };
-  }
+  if (hasClosableDraft(session) && isOther) return { ...closing(turn), session: onlyOpenWork(session) };
   const { pendingAction: dropped } = session;
   if (!dropped) return turn;
   return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: mayBeStored(dropped) };
+}
+
+/** The turn with what is to be told of the draft that it ends. */
+export function closing(turn: Turn): Turn {
+  const { session } = turn;
+  const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
+  return { ...turn, closedDraft: describeActiveAssistantDraft(session), mayBeBooked: isInDoubt };
+}
+
+/** What a reply says of a draft that the request has ended. */
+export function closedDraftNote({ closedDraft, mayBeBooked: isInDoubt }: Turn): string {
+  const doubt = isInDoubt ? '\n\nDraft hiyo huenda imerekodiwa: jibu la server halikufika. Iangalie kwanza.' : '';
+  return draftInterruptedNote(closedDraft) + doubt;
 }

@@ -1,44 +1,35 @@
-import type { AssistantSession } from '../turn/session';
-import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
+import type { SlipBatchAction } from '../money/slips/slipFlows';
+import { slips } from '../turn/turnStages';
+import { handOverInvoice } from './invoiceRunner';
+import { handOverSlips } from './slipRunner';
+import type { UploadIntent, UploadRow } from './upload';
 
-/** What a file that is handed over in the chat may be meant for. */
-export type UploadIntent =
-  | 'balance_transfer'
-  | 'personal_expense'
-  | 'personal_revenue'
-  | 'invoice'
-  | 'bank_statement'
-  | 'customer_expense'
-  | 'slip'
-  | 'expense'
-  | 'supplier_statement'
-  | 'customer_invoice_statement';
-
-export interface UploadedFile {
-  readonly uri: string;
-  readonly name: string;
-}
-
-export interface UploadRow {
-  /** Reads the files and opens their conversation. Without one the intent has no button and no chip. */
-  run?(
-    files: readonly UploadedFile[],
-    words: string,
-    session: AssistantSession,
-    options: AssistantTurnOptions,
-  ): Promise<AssistantTurnResult>;
+/** Slips for one purpose are offered once something takes them. */
+function slipsFor(flow: SlipBatchAction): UploadRow {
+  return slips.takes(flow) ? { run: (upload) => handOverSlips(upload, flow) } : {};
 }
 
 /** In the order of their buttons. */
 export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
-  balance_transfer: {},
-  personal_expense: {},
-  personal_revenue: {},
-  invoice: {},
+  balance_transfer: slipsFor('balance_transfer'),
+  personal_expense: slipsFor('personal_expense'),
+  personal_revenue: slipsFor('personal_revenue'),
+  invoice: { run: handOverInvoice },
   bank_statement: {},
   customer_expense: {},
-  slip: {},
+  slip: { run: handOverSlips },
   expense: {},
   supplier_statement: {},
   customer_invoice_statement: {},
 };
+
+export function isOffered(intent: UploadIntent): boolean {
+  return uploadTable[intent].run !== undefined;
+}
+
+function isIntent(name: string): name is UploadIntent {
+  return name in uploadTable;
+}
+
+/** Those that something takes, in the order of their chips. */
+export const offeredIntents: readonly UploadIntent[] = Object.keys(uploadTable).filter(isIntent).filter(isOffered);

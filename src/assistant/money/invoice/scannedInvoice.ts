@@ -73,14 +73,10 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
 
 const PICTURE_PLEASE =
   'Pakia picha ya invoice (kitufe cha receipt 📄) — nitasoma lori, tarehe, namba, na kiasi. Nikikuta invoice tayari imepost kwenye lori hiyo, nitakujulisha.';
-const NOT_YET =
-  'Picha za invoice bado hazisomwi hapa kwenye chat. Andika maelezo yake: "unda invoice mteja ABC lori T514 namba INV-1 kiasi 3 milioni".';
 
 /** The picture itself comes through the uploads. */
-export async function askForInvoicePicture(turn: Turn, canBeRead: boolean): Promise<AssistantTurnResult | null> {
+export async function askForInvoicePicture(turn: Turn): Promise<AssistantTurnResult | null> {
   if (!isInvoiceScanStart(turn.text)) return null;
   const refusal = moneyRefusal(turn, ['invoices'], INVOICE_TEXTS);
-  if (refusal) return { message: refusal, session: turn.session };
-  const suggestions = canBeRead ? undefined : ['Unda invoice'];
-  return { message: canBeRead ? PICTURE_PLEASE : NOT_YET, session: turn.session, suggestions };
+  return { message: refusal ?? PICTURE_PLEASE, session: turn.session };
 }

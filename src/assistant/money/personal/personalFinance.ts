@@ -154,13 +154,18 @@ async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce:
 
 export const personalFinance = moneyConversation(kind);
 
-/** A bare owner's name opens an expense, at most with what for and how much: "Asha bint Juma tyre 50000". */
-export async function startForNamedOwner(turn: Turn): Promise<AssistantTurnResult | null> {
+/** Nothing but an owner's name, at most with what for and how much: "Asha bint Juma tyre 50000". */
+export async function isOwnerAlone(turn: Turn): Promise<boolean> {
   const { words, options } = turn;
   const name = parseBareTruckOwnerLabel(words);
   const mayRecord = options.token && MODULES.some((id) => canAccessModule(id, options.role, options.showAllModules));
-  if (!name || !mayRecord || hasQuestionWord(words) || beginsWithCommand(words) || asksForRecords(turn)) return null;
+  if (!name || !mayRecord || hasQuestionWord(words) || beginsWithCommand(words) || asksForRecords(turn)) return false;
   const known = await loadOwners(options.token ?? '').catch(() => null);
-  if (!known || !namesTruckOwner(name, known.owners)) return null;
-  return personalFinance.answer(createTurn(`Personal expense ${words}`, turn.session, options));
+  return known !== null && namesTruckOwner(name, known.owners);
+}
+
+/** That opens an expense. */
+export async function startForNamedOwner(turn: Turn): Promise<AssistantTurnResult | null> {
+  if (!(await isOwnerAlone(turn))) return null;
+  return personalFinance.answer(createTurn(`Personal expense ${turn.words}`, turn.session, turn.options));
 }

@@ -21,6 +21,7 @@ import {
   transferFacts,
 } from './lastBalanceTransfer';
 import {
+  applySlipHintsToTransfer,
   type BalanceTransferDraft,
   draftMissingField,
   formatBalanceTransferIntro,
@@ -66,6 +67,7 @@ const kind: MoneyKind<Draft> = {
   },
   start: ({ text, words }) => startBalanceTransferDraft(text, words),
   merge: (draft, { text, words }) => mergeDraftFromText(draft, text, words),
+  takeSlip: applySlipHintsToTransfer,
   async resolve(typed, { options }) {
     const draft = withGiver(typed);
     const token = options.token ?? '';

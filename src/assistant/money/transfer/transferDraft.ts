@@ -1,9 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { accumulateSlipAmount } from '@/records/documents/mergeSlipHints';
+import type { SlipHints } from '@/records/documents/slipHints';
 import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/records/matching/suppliers';
 
-import { cleanSupplierFragment } from '../../language/supplierLabels';
+import { cleanSupplierFragment, namesKnownSupplier } from '../../language/supplierLabels';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
@@ -87,6 +89,23 @@ export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, wo
 
 export function startBalanceTransferDraft(text: string, words = text): BalanceTransferDraft {
   return mergeDraftFromText({ awaitingConfirmation: false, date: businessDay() }, text, words);
+}
+
+function knownSupplier(name: string | undefined): string | undefined {
+  return name && namesKnownSupplier(name) ? name : undefined;
+}
+
+/** A slip adds its amount, and fills only what nobody has typed. Others on it than suppliers are no side. */
+export function applySlipHintsToTransfer(draft: BalanceTransferDraft, slip: SlipHints): BalanceTransferDraft {
+  return {
+    ...draft,
+    fromSupplierLabel: draft.fromSupplierLabel ?? knownSupplier(slip.payer),
+    toSupplierLabel: draft.toSupplierLabel ?? knownSupplier(slip.beneficiary),
+    amount: accumulateSlipAmount(draft.amount, slip.amount),
+    // Every draft begins with today.
+    date: draft.date === businessDay() ? (slip.date ?? draft.date) : draft.date,
+    description: draft.description || slip.narration,
+  };
 }
 
 interface ResolvedSide {

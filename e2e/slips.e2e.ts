@@ -1,0 +1,106 @@
+import { deepEqual, match } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { drawSlip } from './kit/drawSlip';
+import { expectAccessible } from './kit/expectAccessible';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const moved = () =>
+    service.live.records.balanceTransfers
+      .filter(({ description }) => /slip|Diesel/.test(String(description)))
+      .map(({ to_supplier_name: to, amount, date }) => `${to} ${amount} ${date}`);
+  const desk = await openApp({ size: 'desktop' });
+
+  await step('twelve photos, askew and blurred, add up to what is booked after a reload', async () => {
+    await signInAs(desk, service, 'Accountant');
+    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
+    const photos = [];
+    for (let at = 1; at <= 12; at++) {
+      const lines = ['NMB BANK PLC', `Date: ${at}/03/2026`, `Amount: TZS ${at}5,000`, `Ref No: 77001${at}90`];
+      photos.push({ name: `slip ${at}.jpg`, buffer: await drawSlip(desk, lines, { tilt: at - 6, blur: at % 4 }) });
+    }
+    await choose(desk, photos);
+    await desk.getByRole('button', { name: 'Payment slip' }).click();
+    await desk.getByText('Jumla: TZS 840,000').waitFor();
+    await say(desk, 'kutoka Nuru Petroleum Isaka kwenda Gurudumu', 'Kiasi: TZS 840,000');
+    // By then the device has kept the talk.
+    await desk.getByRole('menuitem', { name: 'Profile' }).click();
+    await desk.getByRole('heading', { name: 'Grace' }).first().waitFor();
+    await desk.reload();
+    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
+    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desk.getByText('Imefanikiwa — balance transfer imekamilika.').waitFor();
+    deepEqual(moved(), ['Gurudumu Tyres 840000 2026-03-12']);
+  });
+
+  await step('a PDF and a scanned one are dropped on the page, and fill the transfer that is open', async () => {
+    await say(desk, 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Kibaha Tyre Centre', 'Kiasi ni kipi');
+    const paper = await openApp({ size: 'desktop' });
+    await paper.setContent('<pre>CRDB BANK\nTotal TZS 70,000\nDate 2026-03-02\nNarration: Diesel</pre>');
+    const text = await paper.pdf();
+    const scan = await drawSlip(paper, ['TZS 30,000', 'Date 2026-03-02']);
+    await paper.setContent(`<img height="900" src="data:image/jpeg;base64,${scan.toString('base64')}">`);
+    await paper.getByRole('img').evaluate((image: HTMLImageElement) => image.decode());
+    await drop(desk, { 'bank statement.pdf': text, 'scan.pdf': await paper.pdf(), 'broken.pdf': Buffer.from('%PDF') });
+    await desk.getByRole('button', { name: 'Payment slip' }).click();
+    await desk.getByText('Kiasi: TZS 100,000').waitFor();
+    await desk.getByText('Haikusomeka: broken.pdf').waitFor();
+    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desk.getByText('Kiasi: TZS 100,000').nth(1).waitFor();
+    deepEqual(moved()[0], 'Kibaha Tyre Centre 100000 2026-03-02');
+  });
+
+  await step('on a phone without a network the first photo counts without its text, and the next is read', async () => {
+    const phone = await openApp({ colorScheme: 'dark' });
+    await signInAs(phone, service, 'Admin');
+    await phone.getByRole('tab', { name: 'Zaidi' }).click();
+    await phone.getByRole('button', { name: 'Assistant' }).click();
+    const buffer = await drawSlip(phone, ['Malipo ya mafuta', 'Jumla TZS 45,000', 'Date 2026-03-02']);
+    await choose(phone, [{ name: 'first.jpg', buffer }]);
+    await expectAccessible(phone);
+    await phone.context().setOffline(true);
+    await phone.getByRole('button', { name: 'Payment slip' }).click();
+    await phone.getByText('Kisoma maandishi ya picha hakipatikani sasa hivi.').waitFor();
+    await phone.context().setOffline(false);
+    await choose(phone, [{ name: 'second.jpg', buffer }]);
+    await phone.getByRole('button', { name: 'Payment slip' }).click();
+    const summary = phone.getByText('Jumla: TZS 45,000');
+    await summary.waitFor();
+    match(await summary.innerText(), /1\. first\.jpg — kiasi haijulikani\n2\. second\.jpg — TZS 45,000 · 2026-03-02/);
+  });
+};
+
+async function choose(page: Page, photos: readonly { name: string; buffer: Buffer }[]): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Pakia slip ya malipo' }).click();
+  await (await chooser).setFiles(photos.map((photo) => ({ ...photo, mimeType: 'image/jpeg' })));
+}
+
+/** As from the desktop of a computer. */
+async function drop(page: Page, files: Readonly<Record<string, Buffer>>): Promise<void> {
+  const contents = Object.entries(files).map(([name, file]) => [name, file.toString('base64')] as const);
+  for (const type of ['dragenter', 'drop']) {
+    await page.evaluate(
+      async ({ type, contents }) => {
+        const dataTransfer = new DataTransfer();
+        for (const [name, text] of contents) {
+          const content = Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
+          dataTransfer.items.add(new File([content], name, { type: 'application/pdf' }));
+        }
+        document.body.dispatchEvent(new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true }));
+      },
+      { type, contents },
+    );
+    if (type === 'dragenter') await page.getByText('3 faili zimegunduliwa — achia kuendelea').waitFor();
+  }
+}
+
+async function say(page: Page, words: string, reply: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'Message' }).fill(words);
+  await page.getByRole('button', { name: 'Send message' }).click();
+  await page.getByText(reply).last().waitFor();
+}
+
+export default test;

@@ -1,0 +1,54 @@
+import { slipKey } from '@/records/documents/slipHints';
+
+import type { DraftSlot } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { Turn } from '../../turn/turn';
+import type { MoneyConversation } from '../moneyConversation';
+import {
+  buildSlipBatchNarration,
+  pickSlipBatchDate,
+  type SlipBatchDraft,
+  type SlipBatchItem,
+  slipShillings,
+} from './slipBatch';
+
+/** The conversation of a draft that slips can fill. */
+export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer'> &
+  Required<Pick<MoneyConversation<unknown>, 'takeSlip'>> & { readonly slot: DraftSlot };
+
+/** A slip on its way into a draft. */
+interface SlipToTake extends SlipBatchItem {
+  /** What tells it from others, as printed. */
+  readonly key?: string | null;
+}
+
+const LONGEST_REFERENCES = 200;
+
+/** The slips of a batch, each with what all of them say: one day, one note, all references. */
+export function asOne({ items, narration, date }: SlipBatchDraft): readonly SlipToTake[] {
+  const references = items.flatMap(({ hints }) => hints.reference ?? []).join(', ');
+  const shared = {
+    date: date ?? pickSlipBatchDate(items),
+    reference: references.slice(0, LONGEST_REFERENCES) || undefined,
+    narration: narration ?? buildSlipBatchNarration(items),
+  };
+  return items.map((item) => ({ ...item, hints: { ...item.hints, ...shared }, key: slipKey(item.hints) }));
+}
+
+/** The session with the slips in the draft, and those that it has taken. */
+export function fill(
+  taker: SlipTaker,
+  slips: readonly SlipToTake[],
+  turn: Turn,
+): { readonly session: AssistantSession; readonly taken: readonly SlipBatchItem[] } {
+  const taken: SlipBatchItem[] = [];
+  let { session } = turn;
+  for (const slip of slips) {
+    const { hints, uri, key } = slip;
+    const inShillings = slipShillings(hints) > 0 ? hints : { ...hints, amount: undefined };
+    const next = taker.takeSlip({ ...turn, session }, inShillings, uri, key);
+    if (next !== session) taken.push(slip);
+    session = next;
+  }
+  return { session, taken };
+}

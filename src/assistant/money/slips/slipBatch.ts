@@ -1,0 +1,153 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+
+import { tidy } from '../../language/phrases';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readReplyDate } from '../../reading/readReplyDate';
+
+/** One slip that was handed over. */
+export type SlipBatchItem = {
+  /** The file's name. */
+  readonly label: string;
+  readonly uri: string;
+  readonly hints: SlipHints;
+};
+
+/** Slips that wait until the user has said what the money was for. */
+export type SlipBatchDraft = {
+  readonly items: readonly SlipBatchItem[];
+  readonly awaitingActionChoice: boolean;
+  /** Typed by the user, in place of the slips' sum. */
+  readonly totalAmount?: number;
+  readonly narration?: string;
+  /** Typed, in place of the slips' latest. */
+  readonly date?: string;
+};
+
+export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipBatchDraft {
+  return { items, awaitingActionChoice: true };
+}
+
+/** As the session kept it. */
+export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
+  const items: readonly unknown[] = Array.isArray(stored.items) ? stored.items : [];
+  return {
+    items: items.filter(isJsonRecord).map(({ label, uri, hints }) => ({
+      label: fieldText(label),
+      uri: fieldText(uri),
+      hints: isJsonRecord(hints) ? hints : {},
+    })),
+    awaitingActionChoice: stored.awaitingActionChoice === true,
+    totalAmount: Number(stored.totalAmount) || undefined,
+    narration: fieldText(stored.narration) || undefined,
+    date: fieldText(stored.date) || undefined,
+  };
+}
+
+/** Those that aren't among the others already; the same slip twice is new once. */
+export function newSlips<Slip extends SlipBatchItem>(
+  slips: readonly Slip[],
+  others: readonly SlipBatchItem[] = [],
+): readonly Slip[] {
+  const known = new Set(others.map(({ hints }) => slipKey(hints)));
+  return slips.filter(({ hints }) => {
+    const key = slipKey(hints);
+    const isNew = key === null || !known.has(key);
+    known.add(key);
+    return isNew;
+  });
+}
+
+/** Dollars are never added to shillings. */
+export function slipShillings({ amount = 0, currency = 'TZS' }: SlipHints): number {
+  return currency === 'TZS' ? amount : 0;
+}
+
+export function sumSlipBatchAmounts(items: readonly SlipBatchItem[]): number {
+  return items.reduce((sum, { hints }) => sum + slipShillings(hints), 0);
+}
+
+export function effectiveSlipBatchAmount({ totalAmount, items }: SlipBatchDraft): number {
+  return totalAmount || sumSlipBatchAmounts(items);
+}
+
+/** Whose money the total doesn't have. */
+export function uncountedSlips(items: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
+  return items.filter(({ hints }) => slipShillings(hints) === 0);
+}
+
+/** The latest. */
+export function pickSlipBatchDate(items: readonly SlipBatchItem[]): string | undefined {
+  return items
+    .flatMap(({ hints }) => hints.date ?? [])
+    .sort()
+    .at(-1);
+}
+
+function amountText({ amount, currency }: SlipHints): string {
+  return amount ? formatMoneyWhole(amount, currency) : '';
+}
+
+const READ_ALONG = 120;
+
+/** What the books say of the slips when the user has said nothing: a line for each. */
+export function buildSlipBatchNarration(items: readonly SlipBatchItem[]): string {
+  return items
+    .map(({ label, hints }, index) => {
+      const { reference, narration, rawText = '' } = hints;
+      const words = tidy(narration || rawText.slice(0, READ_ALONG));
+      return [label || `Slip ${index + 1}`, amountText(hints), reference && `ref ${reference}`, words]
+        .filter(Boolean)
+        .join(' · ');
+    })
+    .join('\n');
+}
+
+/** The batch with the total, the day or the note of a reply. */
+export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): SlipBatchDraft {
+  const { note, rest } = readNote(words);
+  return {
+    ...batch,
+    totalAmount: readReplyAmount(rest) ?? batch.totalAmount,
+    narration: note ?? batch.narration,
+    date: readReplyDate(rest, { dayFirst: true }) ?? batch.date,
+  };
+}
+
+/** The answers stand below it, to be tapped. */
+const QUESTION_LINES = [
+  'Hii ni nini?',
+  'Baada ya kuchagua, sema chanzo / kwenda — mfano "kutoka supplier Qim" au "kutoka SELCOM kwenda PUMA".',
+  'Au andika moja kwa moja: supplier "cash yard" = balance transfer · truck owner "Tuvi bin Kovaro" = personal expense · ' +
+    '"revenue" = personal revenue.',
+  'Unaweza kubadilisha: "kiasi …" · "maelezo …" · "tarehe …" kabla ya ndio.',
+];
+
+export const SLIP_QUESTION = QUESTION_LINES.join('\n');
+
+/** A line for each slip. */
+export function listSlips(items: readonly SlipBatchItem[]): string {
+  return items
+    .map(({ label, hints }, index) => {
+      const facts = [amountText(hints) || 'kiasi haijulikani', hints.date].filter(Boolean).join(' · ');
+      return `${index + 1}. ${label} — ${facts}`;
+    })
+    .join('\n');
+}
+
+/** What was read, what it adds up to, and the question what it was for. */
+export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
+  const { items, narration, totalAmount, date } = batch;
+  const uncounted = totalAmount ? [] : uncountedSlips(items).map(({ label }) => label);
+  return [
+    `${items.length === 1 ? 'Slip' : 'Slips'} zimepakiwa: ${items.length}\n`,
+    listSlips(items),
+    `\nJumla: ${formatMoneyWhole(effectiveSlipBatchAmount(batch))}`,
+    ...(uncounted.length > 0 ? [`Hazimo kwenye jumla: ${uncounted.join(', ')}. Andika jumla yote: "kiasi …".`] : []),
+    ...(date ? [`Tarehe: ${date}`] : []),
+    ...(narration ? [`\nMaelezo / narration:\n${narration}`] : []),
+    `\n${SLIP_QUESTION}`,
+  ].join('\n');
+}

@@ -1,0 +1,176 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatSlipHintsSummary, inferSlipActionFromHints, slipKey } from '@/records/documents/slipHints';
+
+import { doneInModule } from '../../actions/laterActions';
+import { beginsWithCommand } from '../../language/commandWords';
+import { anywhere, atStart } from '../../language/phrases';
+import { hasQuestionWord } from '../../language/questionTests';
+import { readAnswer } from '../../reading/readAnswer';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import type { Conversation } from '../../turn/conversation';
+import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { isOwnerAlone } from '../personal/personalFinance';
+import { asOne, fill, type SlipTaker } from './fillDraft';
+import {
+  effectiveSlipBatchAmount,
+  formatSlipBatchSummary,
+  listSlips,
+  mergeSlipBatchFromText,
+  newSlips,
+  readSlipBatch,
+  SLIP_QUESTION,
+  type SlipBatchDraft,
+  type SlipBatchItem,
+  slipShillings,
+  startSlipBatchDraft,
+  sumSlipBatchAmounts,
+} from './slipBatch';
+import { parseSlipBatchAction, SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
+
+const CHOICES = SLIP_ACTIONS.map((action) => slipFlows[action].label);
+const CHANGES = atStart('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
+const HANDS_OVER = anywhere('pakia slip');
+const HOW_TO =
+  'Gusa kitufe "Slip ya malipo" chini ya sehemu ya kuandika, kisha chagua picha au PDF — moja au nyingi. ' +
+  'Kwenye kompyuta unaweza pia kuburuta faili hapa.';
+
+export interface SlipConversation extends Conversation<unknown> {
+  /** Is there a draft for it, or is it done by hand? */
+  takes(action: SlipBatchAction): boolean;
+  /**
+   * Lays slips into the draft that is open, or into one that the user names beside them. Else a single one with a clear
+   * purpose opens its draft, and all others wait for an answer what they were for.
+   */
+  takeSlips(slips: readonly SlipBatchItem[], turn: Turn, chosen?: SlipBatchAction): Promise<AssistantTurnResult>;
+}
+
+function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
+  const batch = slipBatchDraft && readSlipBatch(slipBatchDraft);
+  return batch?.awaitingActionChoice ? batch : null;
+}
+
+function ask(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult {
+  return {
+    message: formatSlipBatchSummary(batch),
+    suggestions: CHOICES,
+    session: openDraft(session, 'slipBatchDraft', batch),
+  };
+}
+
+/** Does a reply change the total, the day or the note? A text without such a word may be meant for anybody. */
+function changes({ words }: Turn): boolean {
+  return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
+}
+
+/** What a reply chooses; nothing while it asks something. */
+function choiceIn({ words }: Turn): SlipBatchAction | null {
+  return hasQuestionWord(words) ? null : parseSlipBatchAction(words);
+}
+
+function labelsOf(slips: readonly SlipBatchItem[]): string {
+  return slips.map(({ label }) => label).join(', ');
+}
+
+function toldRepeated(slips: readonly SlipBatchItem[]): string {
+  return slips.length > 0 ? `Slip iliyorudiwa imehesabiwa mara moja: ${labelsOf(slips)}.` : '';
+}
+
+function paragraphs(...texts: readonly (string | undefined)[]): string {
+  return texts.filter(Boolean).join('\n\n');
+}
+
+/** `takers` are the drafts that slips can fill. */
+export function slipConversation(takers: () => readonly SlipTaker[]): SlipConversation {
+  const takerOf = (action: SlipBatchAction) => takers().find(({ slot }) => slot === slipFlows[action].slot);
+
+  /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
+  async function choose(batch: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
+    const { label, opening, phrases, moduleId } = slipFlows[action];
+    const waiting = openDraft(turn.session, 'slipBatchDraft', batch);
+    const taker = takerOf(action);
+    if (!taker) {
+      const { message, ...opened } = doneInModule(moduleId, { ...turn.options, userText: turn.words });
+      return { ...opened, message: `${message} Slip zinasubiri hapa.`, suggestions: CHOICES, session: waiting };
+    }
+    const reply = readNote(turn.words).rest.replace(phrases, ' ');
+    const start = createTurn(`${opening} ${reply}`, onlyOpenWork(turn.session), turn.options);
+    const { session } = fill(taker, asOne(batch), start);
+    // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
+    const amount = effectiveSlipBatchAmount(batch);
+    const draft = { ...session[taker.slot], ...(amount > 0 && { amount }) };
+    const next = await taker.answer(createTurn('', { ...session, [taker.slot]: draft }, turn.options));
+    // Somebody who may not record it keeps the slips.
+    if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
+    const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
+    return { ...next, message: paragraphs([`Sawa — ${label}.`, total].filter(Boolean).join('\n'), next.message) };
+  }
+
+  async function addToOpen(
+    taker: SlipTaker,
+    slips: readonly SlipBatchItem[],
+    turn: Turn,
+  ): Promise<AssistantTurnResult> {
+    const { session, taken } = fill(taker, slips, { ...turn, words: '', text: '' });
+    const left = slips.filter((slip) => !taken.includes(slip));
+    const known = fieldText(session[taker.slot]?.slips).split('\n');
+    const repeated = left.filter(({ hints }) => known.includes(slipKey(hints) ?? ''));
+    // The conversation says why: what has begun to be booked changes no more.
+    const refused = left.filter((slip) => !repeated.includes(slip));
+    const next = await taker.answer(createTurn('', session, turn.options));
+    const [only, another] = taken;
+    const read = another
+      ? paragraphs(listSlips(taken), `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`)
+      : only && formatSlipHintsSummary(only.hints);
+    const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
+    return { ...(next ?? { session }), message: paragraphs(read, toldRepeated(repeated), notTaken, next?.message) };
+  }
+
+  return {
+    slot: 'slipBatchDraft',
+    starts: ({ text }) => HANDS_OVER.test(text),
+    changes: (_, turn) => choiceIn(turn) !== null || CHANGES.test(turn.words),
+    continues: (_, turn) =>
+      turn.words === '' || readAnswer(turn.words) !== null || choiceIn(turn) !== null || changes(turn),
+    async answer(turn) {
+      const { session, words } = turn;
+      const batch = openBatch(session);
+      if (!batch) return HANDS_OVER.test(turn.text) ? { message: HOW_TO, session } : null;
+      const said = readAnswer(words);
+      // What was previewed since then is what a yes or no is for.
+      if (said && session.pendingAction) return null;
+      if (said === 'no') return { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
+      if (said === 'yes' || !words) return ask(batch, session);
+      if (hasQuestionWord(words)) return null;
+      const action = parseSlipBatchAction(words) ?? ((await isOwnerAlone(turn)) ? 'personal_expense' : null);
+      if (action) return choose(mergeSlipBatchFromText(batch, words), action, turn);
+      return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session) : null;
+    },
+    takes: (action) => takerOf(action) !== undefined,
+    async takeSlips(slips, turn, named) {
+      const { session } = turn;
+      const chosen = named ?? choiceIn(turn);
+      const open = takers().find(({ slot }) => session[slot]);
+      if (open && (!chosen || takerOf(chosen) === open)) return addToOpen(open, slips, turn);
+
+      const batch = openBatch(session) ?? startSlipBatchDraft();
+      const added = newSlips(slips, batch.items);
+      const all = { ...batch, items: [...batch.items, ...added] };
+      const [only, another] = all.items;
+      const own = only && !another && slipShillings(only.hints) > 0 ? inferSlipActionFromHints(only.hints) : null;
+      const action = chosen ?? (own && takerOf(own) ? own : null);
+      const next = await (action ? choose(all, action, turn) : ask(all, session));
+      const read = only && !another ? formatSlipHintsSummary(only.hints) : '';
+      const question = read && !action ? SLIP_QUESTION : next.message;
+      const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
+      return {
+        ...next,
+        message: paragraphs(read, toldRepeated(slips.filter((slip) => !added.includes(slip))), question) + note,
+      };
+    },
+  };
+}

@@ -1,0 +1,112 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
+import { beginsWithCommand } from '../../language/commandWords';
+import { anywhere, wholly } from '../../language/phrases';
+import { namesKnownSupplier } from '../../language/supplierLabels';
+import type { DraftSlot } from '../../turn/draftSlots';
+import {
+  parseBareBalanceTransferDestination,
+  parseBareSupplierToRoute,
+  parseSupplierRoute,
+} from '../transfer/transferStart';
+
+/** What the money of slips may have been for. */
+export type SlipBatchAction =
+  'personal_expense' | 'personal_revenue' | 'balance_transfer' | 'cash_withdraw' | 'supplier_topup' | 'monthly_expense';
+
+export interface SlipFlow {
+  readonly label: string;
+  /** What opens its conversation. */
+  readonly opening: string;
+  /** Replies that choose it. */
+  readonly phrases: RegExp;
+  /** Where it is done by hand. */
+  readonly moduleId: string;
+  /** Whose conversation takes the slips. Until there is one, they wait on. */
+  readonly slot: DraftSlot;
+}
+
+/** In the order in which replies are held against them. */
+export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
+  personal_expense: {
+    label: 'Personal expense',
+    opening: 'personal expense',
+    phrases: anywhere('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
+    moduleId: 'personal-expenses',
+    slot: 'personalFinanceDraft',
+  },
+  personal_revenue: {
+    label: 'Personal revenue',
+    opening: 'personal revenue',
+    phrases: anywhere(
+      'personal revenue, personal revenues, personal mapato, mapato ya mmiliki, revenue, revenues, mapato',
+    ),
+    moduleId: 'personal-revenues',
+    slot: 'personalFinanceDraft',
+  },
+  balance_transfer: {
+    label: 'Balance transfer',
+    opening: 'balance transfer',
+    phrases: anywhere('balance transfer, hamisha salio, transfer kutoka'),
+    moduleId: 'bank-transfers',
+    slot: 'balanceTransferDraft',
+  },
+  cash_withdraw: {
+    label: 'Cash withdraw',
+    opening: 'toa benk',
+    phrases: anywhere('cash withdraw, cash withdrawal, toa benk, bank withdraw'),
+    moduleId: 'cash-withdraws',
+    slot: 'cashWithdrawDraft',
+  },
+  supplier_topup: {
+    label: 'Supplier topup',
+    opening: 'supplier topup',
+    phrases: anywhere('supplier topup, ongeza supplier, topup supplier'),
+    moduleId: 'supplier-topups',
+    slot: 'supplierTopupDraft',
+  },
+  monthly_expense: {
+    label: 'Monthly expense',
+    opening: 'monthly expense',
+    phrases: anywhere('monthly expense, indirect expense, gharama ya mwezi'),
+    moduleId: 'monthly-expenses',
+    slot: 'monthlyExpenseDraft',
+  },
+};
+
+function isAction(name: string): name is SlipBatchAction {
+  return name in slipFlows;
+}
+
+export const SLIP_ACTIONS: readonly SlipBatchAction[] = Object.keys(slipFlows).filter(isAction);
+
+const ONE_WORD: readonly (readonly [RegExp, SlipBatchAction])[] = [
+  [wholly('expense'), 'personal_expense'],
+  [wholly('transfer'), 'balance_transfer'],
+  [wholly('monthly'), 'monthly_expense'],
+];
+const OTHER_WORK = [
+  /\b(?:post|weka|apost|tupost)\b.{0,32}\b(?:invoice|ankara)\b/i,
+  /\b(?:invoice|ankara|hizi|those|these)\b.{0,32}\b(?:post|weka|zisizokuwa)\b/i,
+  /\b(?:safisha\s+duplicate|linganisha\s+benk|linganisha\s+tena|ilinganisha\s+salio|bank\s+reconcil\w*)\b/i,
+];
+const FOR_OWNER = /\b(?:truck owner|mmiliki)\s+\S/i;
+
+/** What names alone say: two suppliers, a supplier that everybody knows, an owner who is called one. */
+export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
+  if (OTHER_WORK.some((words) => words.test(text)) || isAnyBalanceReportRequest(text)) return null;
+  const isRequest = beginsWithCommand(text);
+  const { from, to } = isRequest ? parseSupplierRoute(text) : parseBareSupplierToRoute(text);
+  if (from && to) return 'balance_transfer';
+  if (isRequest) return null;
+  if (FOR_OWNER.test(text)) return 'personal_expense';
+  return namesKnownSupplier(text) && parseBareBalanceTransferDestination(text) ? 'balance_transfer' : null;
+}
+
+/** What a reply says the slips were for. */
+export function parseSlipBatchAction(words: string): SlipBatchAction | null {
+  const said = normalizeAssistantText(words).replace(/[.!?]+$/, '');
+  const alone = ONE_WORD.find(([word]) => word.test(said))?.[1];
+  return alone ?? SLIP_ACTIONS.find((action) => slipFlows[action].phrases.test(said)) ?? inferSlipUploadFromText(words);
+}

@@ -1,0 +1,111 @@
+import { pdfs } from '../../../../test/platform/pdfText';
+import { pictures, setReaderAvailable } from '../../../../test/platform/textRecognition';
+import { startTalk, type Talk } from '../../../../test/talk';
+import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
+import { startsConversation } from '../../turn/openQuestion';
+import { emptyAssistantSession } from '../../turn/session';
+import { createTurn } from '../../turn/turn';
+import { startSlipBatchDraft } from './slipBatch';
+import { slipConversation } from './slipBatchConversation';
+import { parseSlipBatchAction } from './slipFlows';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+  pdfs.set('open.pdf', 'CRDB BANK\nTotal TZS 50,000\nDate 2026-03-02');
+  for (const [name, text] of [
+    ['a.jpg', 'NMB BANK\nDate 2026-03-04\nAmount: TZS 150,000\nRef No 111222333\nNarration: Diesel Moro'],
+    ['b.jpg', 'Jumla 250,000\nVAT 38,136\nDate 2026-03-06\nRef No 444555666'],
+    ['dollars.jpg', 'Amount: USD 900\nDate 2026-03-06'],
+    ['to.jpg', 'Sent TZS 100,000 to ABC SUPPLIES on 2026-03-04\nAccount 0150123456789'],
+    ['blank.jpg', ''],
+  ] as const) {
+    pictures.set(name, text);
+  }
+});
+beforeEach(() => setReaderAvailable(true));
+
+const ROUTE = 'kutoka Nuru Petroleum Isaka kwenda Gurudumu';
+
+function booked({ side }: Talk): readonly unknown[] {
+  return side.records.balanceTransfers
+    .filter(({ description }) => String(description).startsWith('tairi'))
+    .map(({ to_supplier_name: to, amount, date }) => [to, amount, date]);
+}
+
+test('slips wait for a purpose, past other requests and a restart, and are booked with the sum that was shown', async () => {
+  const talk = startTalk('Accountant');
+  const handed = await talk.handsOver(['a.jpg', 'b.jpg', 'a.jpg', 'dollars.jpg', 'broken.pdf']);
+  expect(handed.said).toBe('Uploaded 5 slips · jumla TZS 400,000');
+  expect(handed.message).toMatch(/^Haikusomeka: broken\.pdf[\s\S]*mara moja: a\.jpg\.[\s\S]*Jumla: TZS 400,000\n/);
+  expect(handed.message).toContain('Hazimo kwenye jumla: dollars.jpg.');
+
+  const waiting = talk.session().slipBatchDraft;
+  const options = { token: null, role: '', showAllModules: false };
+  for (const { example } of ASSISTANT_QUICK_PROMPTS) {
+    // What records money itself takes the place of the slips.
+    if (startsConversation(createTurn(example, emptyAssistantSession(), options))) continue;
+    if (parseSlipBatchAction(example)) continue;
+    await talk.says(example);
+    expect([example, talk.session().slipBatchDraft]).toEqual([example, waiting]);
+  }
+  await talk.says('asante');
+  expect((await talk.handsOver(['open.pdf'])).message).toContain('Jumla: TZS 450,000');
+  await talk.says('kiasi 460000');
+  expect((await talk.handsOver(['to.jpg'])).message).toContain('Jumla: TZS 460,000');
+  await talk.says('maelezo: tairi za Machi');
+  await talk.says('tarehe 2026-03-07');
+  talk.restart();
+  expect((await talk.says(ROUTE)).message).toMatch(
+    /^Sawa — Balance transfer\.[\s\S]*Kwenda: Gurudumu Tyres\nKiasi: TZS 460,000\nTarehe: 2026-03-07\nMaelezo: tairi za Machi\n/,
+  );
+  await talk.says('ndio');
+  expect(booked(talk)).toEqual([['Gurudumu Tyres', 460_000, '2026-03-07']]);
+});
+
+test('a slip adds its amount to an open transfer once, and replaces nothing that was typed', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says(`Fanya transfer ${ROUTE} kiasi 500000 maelezo tairi`);
+  const { message } = await talk.handsOver(['to.jpg', 'a.jpg']);
+  expect(message).toMatch(
+    /zilizoongezwa: TZS 250,000[\s\S]*Kwenda: Gurudumu Tyres\nKiasi: TZS 750,000\nTarehe: 2026-03-04\nMaelezo: tairi\n/,
+  );
+  expect((await talk.handsOver(['a.jpg'])).message).toMatch(/mara moja: a\.jpg\.[\s\S]*Kiasi: TZS 750,000\n/);
+  await talk.says('ndio');
+  expect(booked(talk)).toEqual([['Gurudumu Tyres', 750_000, '2026-03-04']]);
+});
+
+test('what the user says beside the slips is what they are for', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['a.jpg', 'b.jpg'], ROUTE);
+  expect(message).toMatch(/Kwenda: Gurudumu Tyres\nKiasi: TZS 400,000\n/);
+});
+
+test('slips wait on when what they are for is done by hand', async () => {
+  const slips = [{ label: 'a.jpg', uri: '', hints: { amount: 150_000 } }];
+  const session = { ...emptyAssistantSession(), slipBatchDraft: startSlipBatchDraft(slips) };
+  const opened: string[] = [];
+  const navigation = { openTab: () => {}, openModule: (id: string) => opened.push(id) };
+  const options = { token: 'a.token', role: 'Admin', showAllModules: false, navigation };
+  const result = await slipConversation(() => []).answer(createTurn('monthly expense', session, options));
+  expect(result?.message).toMatch(/Slip zinasubiri hapa\.$/);
+  expect([opened, result?.session.slipBatchDraft?.items]).toEqual([['monthly-expenses'], slips]);
+});
+
+test('slips wait on when their user may not record it, and end with a no', async () => {
+  const talk = startTalk('Viewer');
+  await talk.handsOver(['a.jpg', 'b.jpg']);
+  await talk.says(ROUTE);
+  expect(talk.session().slipBatchDraft?.items).toHaveLength(2);
+  expect((await talk.says('ghairi')).message).toBe('Slip batch imeghairiwa.');
+  expect(talk.session().slipBatchDraft).toBeNull();
+});
+
+test.each([
+  [true, 'Sikupata maandishi kwenye picha'],
+  [false, 'Kisoma maandishi ya picha hakipatikani'],
+])('a picture without text is a slip all the same, reader there: %s', async (isThere, sentence) => {
+  setReaderAvailable(isThere);
+  const talk = startTalk('Accountant');
+  expect((await talk.handsOver(['blank.jpg'])).message).toContain(sentence);
+  expect((await talk.says('kiasi 500000')).message).toContain('Jumla: TZS 500,000');
+});

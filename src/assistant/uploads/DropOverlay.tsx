@@ -1,0 +1,57 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { Icon } from '@/ui/icons/Icon';
+
+/** Lies over the whole page while files are dragged over it. */
+export function DropOverlay({ fileCount }: { readonly fileCount: number }) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  return (
+    <View role="status" aria-live="polite" style={styles.page}>
+      <View style={styles.card}>
+        <Icon name="cloud-upload-outline" size={36} color={accentText(palette)} />
+        <Text style={styles.title}>Achia faili hapa</Text>
+        <Text style={styles.text}>
+          {fileCount > 1
+            ? `${fileCount} faili zimegunduliwa — achia kuendelea`
+            : 'Buruta na achia popote kwenye skrini hii'}
+        </Text>
+        <Text style={styles.text}>Picha · PDF · Excel</Text>
+        <Text style={styles.note}>Invoice · Slip · Expense · Statement · Balance transfer</Text>
+      </View>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: {
+      position: 'absolute',
+      inset: 0,
+      zIndex: 10,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: 'rgba(8, 15, 28, 0.6)',
+      // The drop goes through to the window.
+      pointerEvents: 'none',
+    },
+    card: {
+      width: '88%',
+      maxWidth: 420,
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.xl,
+      borderWidth: 2,
+      borderStyle: 'dashed',
+      borderColor: palette.accent,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    title: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+    text: { fontSize: PREMIUM_TYPE.meta, textAlign: 'center', color: palette.ink },
+    note: { fontSize: PREMIUM_TYPE.caption, textAlign: 'center', color: palette.muted },
+  });

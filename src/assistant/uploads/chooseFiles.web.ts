@@ -1,0 +1,14 @@
+import { openBrowserFilePicker, openBrowserFilesPicker } from '@/platform/browserFilePicker';
+
+import type { ChooseFiles } from './chooseFiles';
+import { webFilesFromFileList } from './uploadedFiles';
+
+const ACCEPTED =
+  'image/*,application/pdf,.pdf,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet,.xlsx,.xls,application/vnd.ms-excel,.csv,text/csv';
+
+/** The browser's twin: of slips it takes several. */
+export const chooseFiles: ChooseFiles = async (intent) => {
+  if (intent === 'slip') return webFilesFromFileList(await openBrowserFilesPicker(ACCEPTED));
+  const file = await openBrowserFilePicker(ACCEPTED);
+  return webFilesFromFileList(file ? [file] : []);
+};

@@ -1,0 +1,92 @@
+import { answerAddresses } from '../../../test/platform/httpTransport';
+import { storedTexts } from '../../../test/platform/keyValueStore';
+import { pictures } from '../../../test/platform/textRecognition';
+import { createChat } from '../screen/chat';
+import { chatStorage } from '../screen/chatStorage';
+import { buildAssistantUserContext } from '../turn/userContext';
+import type { UploadRow } from './upload';
+import { uploadTable } from './uploadTable';
+
+const picture = (name: string) => ({ uri: name, name, kind: 'image' }) as const;
+
+async function openChat() {
+  storedTexts.clear();
+  answerAddresses({}, { status: 403, data: {} });
+  const context = buildAssistantUserContext(null, 'CEO');
+  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, chatStorage('17', 'CEO'), {
+    openTab: () => {},
+    openModule: () => {},
+  });
+  await chat.open();
+  const settled = async () => {
+    while (chat.store.getState().isBusy) await new Promise(setImmediate);
+    return chat.store.getState().messages.at(-1)?.text ?? '';
+  };
+  const say = (words: string) => {
+    chat.send(words);
+    return settled();
+  };
+  return { chat, say, settled };
+}
+
+test('held files wait while something else is said, and go by the words that are about them', async () => {
+  pictures.set('a.jpg', 'TZS 150,000').set('b.jpg', 'TZS 250,000');
+  const { chat, say, settled } = await openChat();
+  chat.hold([picture('a.jpg'), { ...picture('b.docx'), kind: 'other' }], 'slip');
+  chat.handOver('slip', chat.store.getState().held?.files ?? [], '');
+  expect(await settled()).toBe('Slip/transfer inahitaji picha au PDF.');
+  chat.hold([picture('a.jpg'), picture('b.jpg')]);
+  expect(await say('asante')).toMatch(/^Karibu/);
+  expect(chat.store.getState().held).toMatchObject({
+    suggested: 'slip',
+    files: [{ name: 'a.jpg' }, { name: 'b.jpg' }],
+  });
+  expect(await say('slip')).toContain('Jumla: TZS 400,000');
+  expect(chat.store.getState().held).toBeNull();
+});
+
+test('a dropped bank statement is read at once with what was said about it; among several it waits', async () => {
+  const heard: string[] = [];
+  const run: UploadRow['run'] = async ({ words, session }) => {
+    heard.push(words);
+    return { said: 'Bank statement', message: 'Sawa', session };
+  };
+  jest.replaceProperty(uploadTable, 'bank_statement', { run });
+  const { chat, say, settled } = await openChat();
+  const statement = { uri: 'a.pdf', name: 'account history.pdf', kind: 'pdf' } as const;
+  chat.drop([statement]);
+  await settled();
+  await say('Linganisha benk CRDB');
+  chat.drop([{ ...statement, name: 'a.pdf' }]);
+  await settled();
+  chat.drop([statement, picture('a.jpg')]);
+  expect([heard, chat.store.getState().held?.files.length]).toEqual([
+    ['bank reconciliation', 'Linganisha benk CRDB'],
+    2,
+  ]);
+});
+
+test('a file that waits for a name takes no request for one, waits on when nobody has it, and goes with the chat', async () => {
+  const row: UploadRow = {
+    run: async ({ name, session }) => ({
+      said: 'Uploaded supplier statement: a.pdf',
+      message: name === 'QIM' ? 'Statement ya QIM' : `Ni supplier gani, si ${name}?`,
+      session,
+      asksForName: name === 'QIM' ? undefined : true,
+    }),
+  };
+  jest.replaceProperty(uploadTable, 'supplier_statement', row);
+  const { chat, say, settled } = await openChat();
+  const handOver = () => {
+    chat.handOver('supplier_statement', [{ uri: 'a.pdf', name: 'a.pdf', kind: 'pdf' }], '');
+    return settled();
+  };
+  await handOver();
+  expect(await say('Nisaidie leo')).not.toContain('Ni supplier gani');
+  expect(await say('Export customers CSV')).not.toContain('Ni supplier gani');
+  expect(await say('QUM')).toBe('Ni supplier gani, si QUM?');
+  expect(await say('QIM')).toBe('Statement ya QIM');
+  await handOver();
+  chat.clear();
+  expect(await say('QIM')).not.toBe('Statement ya QIM');
+});

@@ -1,0 +1,29 @@
+import { pictures, setReaderAvailable } from '../../../test/platform/textRecognition';
+import { startTalk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+  pictures.set('invoice.jpg', 'TAX INVOICE No. INV-88\nDate 3/3/2026\nBill to: KOPEL\nT 999 ZZZ\nTotal TZS 2,000,000');
+  pictures.set('blank.jpg', '');
+});
+
+test('a photographed invoice is read into its draft, which asks on at once; others are named', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('hamisha salio');
+  const { said, message } = await talk.handsOver(['invoice.jpg', 'b.jpg'], 'scan invoice', 'invoice');
+  expect(said).toBe('Uploaded invoice: invoice.jpg');
+  expect(message).toMatch(
+    /^Nimesoma invoice kutoka picha[\s\S]*Namba: INV-88[\s\S]*Hizi bado: b\.jpg\.[\s\S]*T 999 ZZZ/,
+  );
+  expect(message).toContain('(Draft ya balance transfer imeghairiwa');
+  expect(talk.session().invoiceCreateDraft).toMatchObject({ invoiceNumber: 'INV-88', amount: 2_000_000 });
+});
+
+test.each([
+  [true, 'Sikupata maandishi kwenye picha'],
+  [false, 'Kisoma maandishi ya picha hakipatikani'],
+])('one without text is typed, reader there: %s', async (isThere, sentence) => {
+  setReaderAvailable(isThere);
+  const { said, message } = await startTalk('Accountant').handsOver(['blank.jpg'], '', 'invoice');
+  expect([said, message]).toEqual(['Uploaded invoice: blank.jpg (OCR empty)', expect.stringContaining(sentence)]);
+});

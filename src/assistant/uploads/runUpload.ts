@@ -1,0 +1,20 @@
+import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
+import type { Upload, UploadIntent, UploadResult } from './upload';
+import { uploadTable } from './uploadTable';
+import { intentTexts } from './uploadTexts';
+
+/** Hands files over; the reply brings the session for the next message. */
+export async function runUpload(intent: UploadIntent, upload: Upload): Promise<UploadResult> {
+  const { run } = uploadTable[intent];
+  const { files, session, options } = upload;
+  const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
+  try {
+    if (!run) throw new Error(`${intentTexts[intent].label} bado haipatikani hapa kwenye chat.`);
+    const result = await run(upload);
+    recordTurn(handedOver, session, result, options);
+    return result;
+  } catch (error) {
+    recordFailedTurn(handedOver, error, options);
+    throw error;
+  }
+}

@@ -1,0 +1,61 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { isOcrNativeAvailable } from '@/records/documents/pictureText';
+import { parseSlipHintsFromText } from '@/records/documents/slipHints';
+
+import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
+import type { SlipBatchAction } from '../money/slips/slipFlows';
+import { createTurn } from '../turn/turn';
+import { slips as slipConversation } from '../turn/turnStages';
+import type { Upload, UploadedFile, UploadResult } from './upload';
+
+const NO_TEXT =
+  'Sikupata maandishi kwenye picha — hakikisha picha ni wazi, au andika: "kiasi 500000 tarehe leo maelezo diesel".';
+const NO_READER =
+  'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au andika mwenyewe: "kiasi 500000 tarehe leo".';
+
+interface ReadSlip extends SlipBatchItem {
+  /** It couldn't be opened. */
+  readonly isBroken?: true;
+}
+
+async function readSlip(file: UploadedFile): Promise<ReadSlip> {
+  const slip = { label: file.name, uri: file.uri };
+  try {
+    return { ...slip, hints: parseSlipHintsFromText(await recognizeDocumentTextFromAsset(file)) };
+  } catch {
+    return { ...slip, hints: {}, isBroken: true };
+  }
+}
+
+function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
+  const total = sumSlipBatchAmounts(newSlips(slips));
+  const money = total > 0 ? formatMoneyWhole(total) : '';
+  const [only, another] = slips;
+  if (only && !another) return [`Uploaded slip: ${only.label}`, money].filter(Boolean).join(' · ');
+  return [`Uploaded ${slips.length} slips`, money && `jumla ${money}`].filter(Boolean).join(' · ');
+}
+
+/** Reads slips one after the other and lays them into a draft: `flow` is what their user has already chosen. */
+export async function handOverSlips(
+  { files, words, session, options, onProgress }: Upload,
+  flow?: SlipBatchAction,
+): Promise<UploadResult> {
+  const slips: ReadSlip[] = [];
+  for (const file of files) {
+    if (files.length > 1) onProgress?.(`Ninasoma slip ${slips.length + 1} kati ya ${files.length}…`);
+    slips.push(await readSlip(file));
+  }
+  const broken = slips.filter(({ isBroken }) => isBroken).map(({ label }) => label);
+  const opened = slips.filter(({ isBroken }) => !isBroken);
+  const isBlank = opened.length > 0 && opened.every(({ hints }) => !hints.rawText);
+  const notes = [
+    ...(broken.length > 0 ? [`Haikusomeka: ${broken.join(', ')}. Piga picha ya slip, au andika kiasi na tarehe.`] : []),
+    ...(isBlank ? [isOcrNativeAvailable() ? NO_TEXT : NO_READER] : []),
+  ].join('\n');
+  const said = whatWasHandedOver(slips);
+  if (opened.length === 0) return { said, message: notes, session };
+  const items = opened.map(({ label, uri, hints }) => ({ label, uri, hints }));
+  const result = await slipConversation.takeSlips(items, createTurn(words, session, options), flow);
+  return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };
+}

@@ -1,0 +1,50 @@
+import type { PickedFileAsset } from '@/records/documents/pickedFile';
+
+import type { AssistantSession } from '../turn/session';
+import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
+
+/** What a file that is handed over in the chat may be meant for. */
+export type UploadIntent =
+  | 'balance_transfer'
+  | 'personal_expense'
+  | 'personal_revenue'
+  | 'invoice'
+  | 'bank_statement'
+  | 'customer_expense'
+  | 'slip'
+  | 'expense'
+  | 'supplier_statement'
+  | 'customer_invoice_statement';
+
+export interface UploadedFile extends PickedFileAsset {
+  readonly name: string;
+  readonly kind: 'image' | 'pdf' | 'excel' | 'other';
+}
+
+/** Files that suit the intent: `uploadIntents.ts` has refused all others. */
+export interface Upload {
+  readonly files: readonly [UploadedFile, ...UploadedFile[]];
+  /** What was written beside them. */
+  readonly words: string;
+  /** What was written after the reply that asked for a name. */
+  readonly name?: string;
+  readonly session: AssistantSession;
+  readonly options: AssistantTurnOptions;
+  /** Tells the user how far a long reading has come. */
+  onProgress?(progress: string): void;
+}
+
+export interface UploadResult extends AssistantTurnResult {
+  /** What the user's bubble says, such as "Uploaded slip: deposit.jpg". */
+  readonly said: string;
+  /** The reply asks whose file it is. It waits: the next message that may be a name comes as `name`, with the same files. */
+  readonly asksForName?: true;
+}
+
+export interface UploadRow {
+  /**
+   * Reads the files and opens their conversation. A failure is told in its own sentence, and the session stays. Without
+   * one the intent has no button and no chip.
+   */
+  run?(upload: Upload): Promise<UploadResult>;
+}

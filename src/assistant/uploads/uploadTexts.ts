@@ -1,0 +1,150 @@
+import type { IconName } from '@/ui/icons/Icon';
+
+import type { UploadedFile, UploadIntent } from './upload';
+import { isLikelyBankStatementFileName, isLikelyCustomerInvoiceStatementFileName } from './uploadIntents';
+import { isOffered } from './uploadTable';
+
+interface IntentTexts {
+  readonly label: string;
+  readonly tip: string;
+  /** What somebody may write in its place. */
+  readonly hint: string;
+}
+
+/** In the order of their chips. */
+export const intentTexts: Readonly<Record<UploadIntent, IntentTexts>> = {
+  balance_transfer: {
+    label: 'Balance transfer',
+    tip: 'Picha au PDF ya slip · hamisha salio kati ya suppliers',
+    hint: 'balance transfer from QIM to cash yard total amount',
+  },
+  personal_expense: {
+    label: 'Personal expense',
+    tip: 'Picha au PDF ya slip · gharama ya mmiliki',
+    hint: 'personal expense tuvi bin kovaro',
+  },
+  personal_revenue: {
+    label: 'Personal revenue',
+    tip: 'Picha au PDF ya slip · mapato ya mmiliki',
+    hint: 'revenue tuvi bin kovaro',
+  },
+  invoice: { label: 'Scan invoice', tip: 'Picha au PDF · faili 1 · skana ankara (OCR)', hint: 'scan invoice' },
+  bank_statement: {
+    label: 'Bank reconciliation',
+    tip: 'Excel au PDF · faili 1 · bank reconciliation na mfumo',
+    hint: 'bank reconciliation NMB',
+  },
+  customer_expense: {
+    label: 'Customer expense (invoice)',
+    tip: 'PDF au picha ya fomu ya mafuta · faili 1 · expense kutoka invoice ya mteja',
+    hint: 'customer expense from invoice',
+  },
+  slip: { label: 'Payment slip', tip: 'Picha au PDF · slip moja au nyingi · malipo / transfer', hint: 'slip' },
+  expense: {
+    label: 'Import expense',
+    tip: 'Excel au PDF · mistari mingi ya gharama (bulk import)',
+    hint: 'diesel expense',
+  },
+  supplier_statement: {
+    label: 'Supplier statement',
+    tip: 'Excel, PDF, au picha · faili 1 · taarifa ya msambazaji',
+    hint: 'supplier statement QIM',
+  },
+  customer_invoice_statement: {
+    label: 'Customer invoice statement',
+    tip: 'Excel, PDF, au picha · faili 1 · statement ya invoice ya mteja (KOPEL, nk.)',
+    hint: 'statement ya invoice KOPEL',
+  },
+};
+
+export interface UploadButtonTexts {
+  readonly intent: UploadIntent;
+  readonly icon: IconName;
+  readonly title: string;
+  readonly subtitle: string;
+  readonly label: string;
+  readonly tip: string;
+  /** The ready-made request that does the same. */
+  readonly prompt: string;
+}
+
+/** Below the composer, from left to right. */
+export const uploadButtons: readonly UploadButtonTexts[] = [
+  {
+    intent: 'supplier_statement',
+    icon: 'document-text-outline',
+    title: 'Taarifa ya msambazaji',
+    subtitle: 'Pakia statement',
+    label: 'Pakia taarifa ya msambazaji',
+    tip: 'Taarifa ya msambazaji · Excel, PDF, au picha · faili 1',
+    prompt: 'Supplier statement',
+  },
+  {
+    intent: 'bank_statement',
+    icon: 'business-outline',
+    title: 'Taarifa ya benki',
+    subtitle: 'Pakia bank statement',
+    label: 'Pakia taarifa ya benki',
+    tip: 'Bank statement · Excel au PDF · linganisha na mfumo · faili 1',
+    prompt: 'Bank reconciliation',
+  },
+  {
+    intent: 'invoice',
+    icon: 'scan-outline',
+    title: 'Scan ankara',
+    subtitle: 'Pakia invoice',
+    label: 'Scan ankara',
+    tip: 'Scan invoice · picha au PDF · faili 1 · OCR',
+    prompt: 'Pakia invoice',
+  },
+  {
+    intent: 'slip',
+    icon: 'receipt-outline',
+    title: 'Slip ya malipo',
+    subtitle: 'Pakia picha ya slip',
+    label: 'Pakia slip ya malipo',
+    tip: 'Slip malipo · picha au PDF · slip nyingi (bulk)',
+    prompt: 'Pakia slip',
+  },
+  {
+    intent: 'expense',
+    icon: 'cloud-upload-outline',
+    title: 'Ingiza gharama',
+    subtitle: 'Pakia faili ya gharama',
+    label: 'Ingiza gharama kutoka faili',
+    tip: 'Import gharama · Excel au PDF · mistari mingi (bulk)',
+    prompt: 'Expense file',
+  },
+];
+
+/** Has no button: people reach it through its ready-made request. */
+const CUSTOMER_PROMPT = 'Statement mteja';
+
+/** What a ready-made request hands over, in place of sending its example. */
+export function intentOfPrompt(label: string): UploadIntent | null {
+  if (label === CUSTOMER_PROMPT) return 'customer_invoice_statement';
+  return uploadButtons.find(({ prompt }) => prompt === label)?.intent ?? null;
+}
+
+/** What the assistant says when files have come and nobody has said what they are for. */
+export function pendingWebUploadMessage(
+  files: readonly Pick<UploadedFile, 'name'>[],
+  isCustomer?: (name: string) => boolean,
+): string {
+  const came = `Imepokea ${files.length} faili: ${files.map(({ name }) => name).join(', ')}.`;
+  if (isOffered('bank_statement') && files.some(({ name }) => isLikelyBankStatementFileName(name))) {
+    return `${came} Hii inaonekana **bank statement** — andika **Linganisha benk CRDB** au gusa kitufe **Bank reconciliation**.`;
+  }
+  const [only, another] = files;
+  if (!only || another || !isLikelyCustomerInvoiceStatementFileName(only.name, isCustomer)) {
+    return `${came} Chagua kitendo hapa chini au andika — mfano "Linganisha benk CRDB", "scan invoice", "slip".`;
+  }
+  const customer = only.name
+    .replace(/\.(?:xlsx?|csv|pdf)$/i, '')
+    .replace(/[_-]/g, ' ')
+    .trim();
+  return (
+    `Imepokea ${only.name}. Hii inaonekana **statement ya invoice ya ${customer}** — gusa **Customer invoice statement** ` +
+    `au andika "Statement ya invoice ${customer}" / "Post those invoice".`
+  );
+}
