@@ -9,3 +9,31 @@ const CHARGE = anywhere(
 export function isBankChargeNarration(text: string | null | undefined): boolean {
   return CHARGE.test(text ?? '');
 }
+
+/** What banks take beside a charge, without such a word. */
+const BESIDE_CHARGE = [
+  /VAT\s*\(\s*18\s*%\s*\)/i,
+  /Value Added Tax\s*\(\s*VAT\s*\)/i,
+  /\bBalance Enq/i,
+  /Fund Transfer\s*[–-]\s*EFT Payment/i,
+  /\b(?:Undercharg|Uncharg)/i,
+];
+const SMALL = { words: anywhere('vat, enq, enquiry'), below: 6000 };
+
+/** A fee, or the VAT on one. Only small amounts are told by "VAT" alone. */
+export function isFeeOrVatSibling(narration: string, amount: number): boolean {
+  if (isBankChargeNarration(narration) || BESIDE_CHARGE.some((words) => words.test(narration))) return true;
+  return amount > 0 && amount < SMALL.below && SMALL.words.test(narration);
+}
+
+/** A charge that may be posted as one. What only resembles a charge waits for a person, unless it is small. */
+export function isChargeToPost(narration: string, amount: number): boolean {
+  return isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
+}
+
+const IN_BOOKS = anywhere('charge, charges, vat, commission, encash, fee, fees, enq, enquiry');
+
+/** The same, as people note it in the books. */
+export function isChargeInBooks(narration: string): boolean {
+  return IN_BOOKS.test(narration) || isBankChargeNarration(narration);
+}

@@ -1,5 +1,8 @@
+import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/records/documents/bankStatementHeader';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere, tidy } from '../language/phrases';
+
+import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
+import { anywhere, atStart, tidy } from '../language/phrases';
 
 /** What people say when they want a bank statement held against the books. */
 const STARTS = [
@@ -32,14 +35,190 @@ export function extractBankQueryFromReconCommand(text: string): string {
 }
 
 function namesNoBank(text: string): boolean {
-  if (extractBankQueryFromReconCommand(text).length >= 2) return false;
+  if (!text.trim() || extractBankQueryFromReconCommand(text).length >= 2) return false;
   return isBankReconciliationCommand(text) || BARE.test(normalizeAssistantText(text));
 }
 
-/** The bank that a text names: in a command, or as a bare reply to the question for it. */
-export function resolveBankQueryForRecon(text: string): string | undefined {
+/** Names under which banks export any statement. */
+const EXPORT_NAME =
+  /\b(?:account\s*transaction|transaction\s*history|account\s*history|bank\s*statement|statement\s*of|export|download|history)\b|[a-z\d]\(\d+\)[a-z\d]/i;
+
+export function bankQueryFromStatementFileName(fileName: string): string | undefined {
+  const name = fileName
+    .replace(/\.(?:xlsx?|pdf|csv)$/i, '')
+    .replace(/[_-]/g, ' ')
+    .trim();
+  return name.length < 2 || EXPORT_NAME.test(name) || /^\d+$/.test(name) ? undefined : name;
+}
+
+/** The bank that is meant: by a command or a bare reply, by the head of the statement, or by the name of its file. */
+export function resolveBankQueryForRecon(
+  text: string,
+  fileName = '',
+  metadata?: BankStatementMetadata,
+): string | undefined {
   const named = extractBankQueryFromReconCommand(text);
   if (named.length >= 2) return named;
+  const inHead = metadata && buildBankQueryFromMetadata(metadata);
   const reply = text.trim();
-  return reply.length < 2 || namesNoBank(text) || isBankReconciliationCommand(text) ? undefined : reply;
+  const isStart = namesNoBank(text) || isBankReconciliationCommand(text);
+  if (inHead && inHead.length >= 2 && (isStart || !reply)) return inHead;
+  if (namesNoBank(text)) return inHead;
+  if (reply.length >= 2 && !isStart) return reply;
+  return bankQueryFromStatementFileName(fileName) ?? inHead;
+}
+
+/** A line of a message without the marks of a list or of bold words: people copy commands from the answers. */
+function sanitizeBankReconCommandText(text: string): string {
+  const lines = text.trim().toLowerCase().replaceAll('**', '').split(/\r?\n/);
+  return tidy(lines.map((line) => line.replace(/^[\s•\-–—*]+/, '')).join(' '));
+}
+
+const GRANT = anywhere(
+  'ruhusa yangu, na ruhusa yangu, kwa ruhusa yangu, nifanye bila kuuliza, post kwa ruhusa, weka kwa ruhusa, ' +
+    'fanya na post, auto post, post moja kwa moja',
+);
+
+/** The user lets the reconciliation post without asking for each line. */
+export function isAutonomousPostGrant(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  return GRANT.test(said) || /\bamri.*post\b/.test(said);
+}
+
+const CHARGES = anywhere(
+  'post bank charge, post bank charges, rekodi bank charge, rekodi bank charges, weka bank charge, weka bank charges, ' +
+    'cash withdraw bank charge, cash withdraw bank charges, post charge, post charges, rekodi charge, rekodi charges',
+);
+
+export function isBankReconPostCommand(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  return CHARGES.test(said) || (/\b(?:ndio|yes)\b/.test(said) && /\b(?:bank charge|charges)\b/.test(said));
+}
+
+const ONLY_CHARGES = anywhere('bank charge, charges only, tozo tu');
+const ALL_THE_SAME = anywhere('ilinganisha, linganisha, iliyokosekana, weka kila');
+const LEVEL = anywhere(
+  'linganisha salio, ilinganisha salio, balance zifanane, salio zifanane, linganisha balance, sync balance, ' +
+    'match balance, ianze vizuri, weka zote ili balance, weka yote ili balance, weka zote ilingane, weka kila mstari, ' +
+    'weka kila kitu, weka yote, weka zote, iliyokosekana, mstari ya benk',
+);
+
+/** Everything that the books lack is to be posted, so that the balances agree. */
+export function isBankReconSyncBalanceCommand(text: string): boolean {
+  const said = sanitizeBankReconCommandText(text);
+  if (ONLY_CHARGES.test(said) && !ALL_THE_SAME.test(said)) return false;
+  return LEVEL.test(said) || /\bdeposits?\s*\+\s*withdraws?\b/i.test(text);
+}
+
+const OUT = anywhere('withdraw, withdraws, kutoa');
+const DEPOSITS = anywhere(
+  'weka deposit, weka deposits, post deposit, post deposits, weka mapokezi, deposit mteja, mapokezi ya wateja, ' +
+    'malipo ya wateja, ilinganisha na bank, ilinganisha na mfumo, ilinganisha na statement, linganisha na bank',
+);
+
+export function isBankReconDepositsOnlyCommand(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  if (isBankReconSyncBalanceCommand(text) || OUT.test(said)) return false;
+  const isAboutCharges = /\b(?:bank charge|charges|tozo)\b/.test(said);
+  return DEPOSITS.test(said) && !(isAboutCharges && !/\b(?:deposit|mapokezi|mteja)\b/.test(said));
+}
+
+const WITHDRAWALS = anywhere('weka withdraw, weka withdraws, post withdrawal, post withdrawals, weka kutoa');
+
+export function isBankReconWithdrawsOnlyCommand(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  return WITHDRAWALS.test(said) && !/\b(?:deposits?|mapokezi|mteja)\b/.test(said);
+}
+
+const GO_ON = atStart('endelea, next, ijayo, fanya sasa, proceed');
+const GO_ON_ANYWHERE = anywhere('endelea na deposits, weka sasa, fanya sasa deposits');
+
+export function isBankReconContinueDepositsCommand(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  const isOther = [isBankReconPostCommand, isBankReconDepositsOnlyCommand, isBankReconWithdrawsOnlyCommand];
+  return !isOther.some((test) => test(text)) && (GO_ON.test(said) || GO_ON_ANYWHERE.test(said));
+}
+
+const POST_LINES = anywhere(
+  'post deposits and withdrawals, weka deposits na withdraws, weka kwenye mfumo, linganisha na post, ' +
+    'auto post statement, weka mapokezi na withdraws, post unmatched lines',
+);
+
+export function isBankReconAutoPostCommand(text: string): boolean {
+  const tests = [isBankReconSyncBalanceCommand, isBankReconDepositsOnlyCommand, isBankReconWithdrawsOnlyCommand];
+  return tests.some((test) => test(text)) || POST_LINES.test(normalizeAssistantText(text));
+}
+
+const AGAIN = anywhere('linganisha tena, reconcile again, run reconciliation again, angalia tena, match tena');
+
+export function isBankReconRerunCommand(text: string): boolean {
+  return AGAIN.test(normalizeAssistantText(text));
+}
+
+const CLEAN = anywhere(
+  'safisha duplicate, safisha duplicates, ondoa duplicate, futa duplicate, clean duplicate, dedupe, duplicate kwenye mfumo',
+);
+
+export function isBankReconDedupeCommand(text: string): boolean {
+  return CLEAN.test(sanitizeBankReconCommandText(text));
+}
+
+const LINES = anywhere('onyesha mistari, mistari ya ukaguzi, ripoti tena, show lines');
+
+export function bankReconWantsShowLines(text: string): boolean {
+  return LINES.test(sanitizeBankReconCommandText(text));
+}
+
+/** The owner gives orders with name and "amri". */
+export const OWNER_COMMAND_PHRASE = `${ASSISTANT_EXAMPLE_SPEAKER_NAME.toLowerCase()} amri`;
+
+const CANCEL = anywhere('ghairi, cancel, acha');
+
+/** Of a message with several lines, the strongest command counts. */
+const BY_STRENGTH: readonly ((line: string) => boolean)[] = [
+  isBankReconDedupeCommand,
+  (line) => CANCEL.test(sanitizeBankReconCommandText(line)),
+  (line) => ['ruhusa yangu', OWNER_COMMAND_PHRASE].some((sign) => sanitizeBankReconCommandText(line).includes(sign)),
+  isBankReconPostCommand,
+  isBankReconSyncBalanceCommand,
+  isBankReconContinueDepositsCommand,
+  isBankReconAutoPostCommand,
+  isBankReconRerunCommand,
+  bankReconWantsShowLines,
+];
+
+/** The one line of a message that is acted on. */
+export function resolvePrimaryBankReconCommand(text: string): string {
+  const lines = text.split(/\r?\n/).flatMap((line) => line.trim() || []);
+  if (lines.length < 2) return text.trim();
+  for (const isCommand of BY_STRENGTH) {
+    const line = lines.find(isCommand);
+    if (line) return line;
+  }
+  return lines[0] ?? '';
+}
+
+const SHORT_FIX = /\b(?:mstari|line|row|namba)\s*#?\s*(\d{1,3})\b(?:\s*(?:ni\b|is\b|[=:-]))?\s*(.*)/i;
+
+/** The line's number and what is said of it. */
+export function lineFixIn(text: string): { readonly lineIndex: number; readonly detail: string } | null {
+  const [, number, detail = ''] = SHORT_FIX.exec(text.trim()) ?? [];
+  return Number(number) > 0 ? { lineIndex: Number(number), detail: detail.trim() } : null;
+}
+
+const PAPER = anywhere(
+  'karatasi ya malipo, payment advice, payment voucher, malipo slip, voucher ya malipo, chambua malipo, payment paper',
+);
+
+export function isPaymentPaperCommand(text: string): boolean {
+  const looksInto = /\b(?:chambua|analyze|kagua)\b/i.test(text);
+  return PAPER.test(text) || (looksInto && /\b(?:malipo|payment|voucher|advice)\b/i.test(text));
+}
+
+/** Is a text meant for the reconciliation that is open? */
+export function isReconciliationCommand(text: string): boolean {
+  const command = resolvePrimaryBankReconCommand(text);
+  const tests = [isAutonomousPostGrant, isBankReconDedupeCommand, isBankReconRerunCommand, isBankReconAutoPostCommand];
+  const others = [isBankReconContinueDepositsCommand, bankReconWantsShowLines, isBankReconPostCommand];
+  return [...tests, ...others].some((test) => test(command)) || lineFixIn(text) !== null || isPaymentPaperCommand(text);
 }

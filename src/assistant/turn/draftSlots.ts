@@ -126,7 +126,9 @@ export function openDraft<Slot extends DraftSlot>(
 /** A session with nothing but the work that is open: a reply about money starts from it. */
 export function onlyOpenWork(session: AssistantSession): AssistantSession {
   const work = openSlots(session, ['work']).map((name) => [name, session[name]]);
-  return { ...emptyAssistantSession(), ...Object.fromEntries(work) };
+  // What the user has allowed the reconciliation holds until it ends.
+  const autonomousPostEnabled = session.autonomousPostEnabled && session.bankReconDraft !== null;
+  return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled };
 }
 
 /** At most one thing waits for a yes: whoever shows a summary or a preview ends all other waits. */

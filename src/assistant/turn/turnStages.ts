@@ -18,7 +18,7 @@ import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
-import { extractBankQueryFromReconCommand } from '../reconciliation/reconciliationCommands';
+import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
 import type { Conversation } from './conversation';
@@ -81,15 +81,7 @@ export const turnStages: readonly TurnStage[] = [
         ? { message: formatAuditTrailMessage(turn.session.auditTrail), session: turn.session }
         : null,
   },
-  {
-    name: 'bank reconciliation',
-    answer: doneByHand(
-      'banks',
-      'bank reconciliation, ilinganisha salio, linganisha salio, safisha duplicate, ruhusa yangu, post bank charge, ' +
-        'post bank charges, karatasi ya malipo, mstari',
-      extractBankQueryFromReconCommand,
-    ),
-  },
+  { name: 'bank reconciliation', conversation: bankReconciliation },
   {
     name: 'customer statement',
     answer: doneByHand(

@@ -138,7 +138,8 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000',
     'Fanya balance transfer',
   ],
-  'bank reconciliation → banks': [
+  'bank reconciliation': [
+    'Bank reconciliation NMB',
     'mstari 3 ni malipo ya INV-3017',
     'Post bank charges',
 
@@ -148,7 +149,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Karatasi ya malipo — chambua gharama',
     'Ruhusa yangu — Post bank charges',
   ],
-  'bank reconciliation → banks NMB': ['Bank reconciliation NMB'],
   'cash withdrawal': ['Cash withdraw NMB TZS 500000'],
   crud_create: ['Ongeza mteja VELMORA ZIRIVUDER', 'Ongeza supplier Afroil Investment'],
   'customer statement → customers': ['Post zisizokuwa'],

@@ -2,12 +2,15 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
+import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { createTurn } from '../turn/turn';
 import { slips as slipConversation } from '../turn/turnStages';
 import type { Upload, UploadedFile, UploadResult } from './upload';
+
+const reconciliation = lazyCode(() => import('../reconciliation/reconciliationSlip'));
 
 const NO_TEXT =
   'Sikupata maandishi kwenye picha — hakikisha picha ni wazi, au andika: "kiasi 500000 tarehe leo maelezo diesel".';
@@ -56,6 +59,12 @@ export async function handOverSlips(
   const said = whatWasHandedOver(slips);
   if (opened.length === 0) return { said, message: notes, session };
   const items = opened.map(({ label, uri, hints }) => ({ label, uri, hints }));
+  const [only, another] = items;
+  if (only && !another && !flow && session.bankReconDraft) {
+    const { applySlipDuringBankRecon } = await reconciliation.load();
+    const result = await applySlipDuringBankRecon(only, createTurn(words, session, options));
+    return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };
+  }
   const result = await slipConversation.takeSlips(items, createTurn(words, session, options), flow);
   return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };
 }

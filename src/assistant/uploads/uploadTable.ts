@@ -1,8 +1,11 @@
+import { lazyCode } from '@/ui/lazy/lazyCode';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { slips } from '../turn/turnStages';
 import { handOverInvoice } from './invoiceRunner';
 import { handOverSlips } from './slipRunner';
 import type { UploadIntent, UploadRow } from './upload';
+
+const statements = lazyCode(() => import('../reconciliation/statementUpload'));
 
 /** Slips for one purpose are offered once something takes them. */
 function slipsFor(flow: SlipBatchAction): UploadRow {
@@ -15,7 +18,7 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   personal_expense: slipsFor('personal_expense'),
   personal_revenue: slipsFor('personal_revenue'),
   invoice: { run: handOverInvoice },
-  bank_statement: {},
+  bank_statement: { run: async (upload) => (await statements.load()).reconcileUpload(upload) },
   customer_expense: {},
   slip: { run: handOverSlips },
   expense: {},

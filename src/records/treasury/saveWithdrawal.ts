@@ -1,12 +1,14 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { bookListed, type ListedRecord } from '@/core/http/bookListed';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { isJsonRecord } from '@/core/json/jsonRecord';
+import { isWhatWasSent } from '@/core/http/openSubmission';
+import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { readBankFlowId } from './bankFlowId';
 import { movementSubmission } from './saveMovement';
 
-const PATH = '/cash-withdraw';
+export type CashList = '/cash-withdraw' | '/cash-deposit';
 
 export type Withdrawal = {
   readonly account_id: string;
@@ -17,19 +19,44 @@ export type Withdrawal = {
   readonly notes: string;
 };
 
-/** Books a withdrawal once. After a lost answer, the list of withdrawals tells whether it is there. */
+/** Books a withdrawal once. */
 export function saveWithdrawal(token: string, form: string, withdrawal: Withdrawal): Promise<ListedRecord> {
-  const submission = { ...movementSubmission(token, [PATH], withdrawal), form, newKey: form };
+  return saveCash(token, '/cash-withdraw', form, withdrawal);
+}
+
+/**
+ * The same for both kinds. After a lost answer, their list tells whether it is there; whoever books many gives the
+ * reading of it.
+ */
+export function saveCash(
+  token: string,
+  list: CashList,
+  form: string,
+  cash: Withdrawal,
+  read = async () => normalizeApiListResponse(await fetchAuthedResource(list, token)),
+): Promise<ListedRecord> {
+  const submission = { ...movementSubmission(token, [list], cash), form, newKey: form };
   return bookListed(token, submission, {
-    name: 'withdrawals',
-    read: async () => normalizeApiListResponse(await fetchAuthedResource(PATH, token)),
-    factsOf: ({ account_id, account, amount, total_amount, date, method, notes }) => ({
-      account_id: account_id ?? (isJsonRecord(account) ? account.id : undefined),
-      amount: amount ?? total_amount,
-      date,
-      method,
-      notes,
-    }),
+    name: list === '/cash-deposit' ? 'deposits' : 'withdrawals',
+    read,
+    factsOf,
     idOf: readBankFlowId,
   });
+}
+
+function factsOf({ account_id, account, amount, total_amount, date, method, notes }: JsonRecord): JsonRecord {
+  const accountId = account_id ?? (isJsonRecord(account) ? account.id : undefined);
+  return { account_id: accountId, amount: amount ?? total_amount, date, method, notes };
+}
+
+/**
+ * Of forms with such a name: what had no answer and stands in the list by now is over. Else an equal one would pass for
+ * it, and not be booked.
+ */
+export async function settleCash(list: CashList, rows: readonly JsonRecord[], form: string): Promise<void> {
+  const ofList = (await readSubmissions()).filter((open) => open.path === list && open.form.includes(form));
+  for (const { key, contents, known } of ofList) {
+    const isThere = (row: JsonRecord) => contents.some((sent) => isWhatWasSent(factsOf(row), sent));
+    if (rows.some((row) => isThere(row) && !known.includes(readBankFlowId(row)))) await closeSubmission(key);
+  }
 }

@@ -1,0 +1,126 @@
+import { roundedToCents } from '@/core/money/amounts';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+
+import { isChargeInBooks } from './bankCharges';
+import { bankLineAmount } from './matchStatement';
+import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
+
+type Line = BankReconLine;
+type Entry = BankReconSystemLine;
+
+/** People book late more often than early. */
+const NEAREST_FIRST = [0, 1, -1, 2, -2, 3, -3];
+export const MOST_DAYS_APART = 3;
+
+export function dayNumber(date: string): number {
+  return Math.round(Date.parse(date.slice(0, 10)) / 86_400_000);
+}
+
+/** As it is booked: shillings have no cents. */
+export function bookedAmount(amount: number, currency: AccountCurrency): number {
+  return currency === 'TZS' ? Math.round(amount) : roundedToCents(amount);
+}
+
+/** One of the two sides of a pair. */
+interface Movement<Row> {
+  readonly row: Row;
+  readonly day: number;
+  readonly amount: number;
+  readonly isCharge: boolean;
+}
+
+type Kind = (movement: Movement<unknown>) => string;
+
+const BY_AMOUNT: Kind = ({ amount }) => String(amount);
+/** What speaks of a charge first looks for its like. */
+const BY_KIND: Kind = ({ amount, isCharge }) => `${amount} ${isCharge}`;
+
+function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
+  const groups = new Map<string, Row[]>();
+  for (const row of rows) {
+    const group = groups.get(keyOf(row));
+    if (group) group.push(row);
+    else groups.set(keyOf(row), [row]);
+  }
+  return groups;
+}
+
+/** Each line with an entry of the same amount and direction, at most three days apart; none has two. */
+function pairNearest<A, B>(lines: readonly Movement<A>[], entries: readonly Movement<B>[]): ReadonlyMap<A, B> {
+  const pairs = new Map<A, B>();
+  const taken = new Set<Movement<B>>();
+  for (const kindOf of [BY_KIND, BY_AMOUNT]) {
+    const free = groupBy(
+      entries.filter((entry) => !taken.has(entry)),
+      (entry) => `${kindOf(entry)} ${entry.day}`,
+    );
+    for (const apart of NEAREST_FIRST) {
+      for (const line of lines) {
+        const entry = pairs.has(line.row) ? undefined : free.get(`${kindOf(line)} ${line.day + apart}`)?.shift();
+        if (!entry) continue;
+        pairs.set(line.row, entry.row);
+        taken.add(entry);
+      }
+    }
+  }
+  return pairs;
+}
+
+export interface Paired {
+  readonly findings: readonly BankReconFinding[];
+  /** What is left on each side. */
+  readonly lines: readonly Line[];
+  readonly entries: readonly Entry[];
+}
+
+/**
+ * Takes out what is the same on both sides. The entries may reach beyond the statement's days: what is booked there
+ * may belong to a line of it, so such a line is left to a person.
+ */
+export function pairEqual(lines: readonly Line[], entries: readonly Entry[], currency: AccountCurrency): Paired {
+  const movement = <Row extends Line | Entry>(row: Row, amount: number): Movement<Row> => ({
+    row,
+    day: dayNumber(row.date),
+    amount: bookedAmount(amount, currency),
+    isCharge: isChargeInBooks(row.narration),
+  });
+  const own = lines.map((line) => movement(line, bankLineAmount(line))).filter(({ amount }) => amount !== 0);
+  const days = own.map(({ day }) => day);
+  const [first, last] = days.reduce(
+    ([from, to], day) => [Math.min(from, day), Math.max(to, day)],
+    [Infinity, -Infinity],
+  );
+  const booked = entries.map((entry) => movement(entry, entry.amount));
+  const isOutside = ({ day }: Movement<Entry>) => day < first || day > last;
+
+  const pairs = pairNearest(
+    own,
+    booked.filter((entry) => !isOutside(entry)),
+  );
+  const open = own.filter(({ row }) => !pairs.has(row));
+  const doubts = pairNearest(open, unusual(booked.filter(isOutside), own, last - first + 1));
+  const used = new Set(pairs.values());
+  return {
+    findings: lines.flatMap((bankLine): readonly BankReconFinding[] => {
+      const [systemLine, near] = [pairs.get(bankLine), doubts.get(bankLine)];
+      if (systemLine) return [{ status: 'matched', bankLine, systemLine, note: '' }];
+      return near ? [{ status: 'unmatched_bank', bankLine, isDoubtful: true, note: doubtNote(bankLine, near) }] : [];
+    }),
+    lines: lines.filter((line) => !pairs.has(line) && !doubts.has(line)),
+    entries: booked.filter((entry) => !used.has(entry.row) && !isOutside(entry)).map(({ row }) => row),
+  };
+}
+
+/** A fee of every day is booked on the days around the statement, too: only what is more than usual tells something. */
+function unusual(outside: readonly Movement<Entry>[], lines: readonly Movement<Line>[], days: number) {
+  const usual = groupBy(lines, BY_AMOUNT);
+  return [...groupBy(outside, (entry) => `${BY_AMOUNT(entry)} ${entry.day}`).values()].flatMap((sameDay) => {
+    const [entry] = sameDay;
+    const each = entry ? Math.round((usual.get(BY_AMOUNT(entry))?.length ?? 0) / days) : 0;
+    return sameDay.slice(each);
+  });
+}
+
+function doubtNote({ narration }: Line, { date }: Entry): string {
+  return `Huenda imerekodiwa tarehe ${date}, nje ya siku za statement — angalia mwenyewe: ${narration.slice(0, 50)}.`;
+}

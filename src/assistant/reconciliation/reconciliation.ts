@@ -1,0 +1,41 @@
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { anywhere } from '../language/phrases';
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { readAnswer } from '../reading/readAnswer';
+import type { Conversation } from '../turn/conversation';
+import { says, type Turn } from '../turn/turn';
+import { isAutonomousPostGrant, isBankReconciliationCommand, isReconciliationCommand } from './reconciliationCommands';
+
+const code = lazyCode(() => import('./reconciliationTurn'));
+
+/** What people also say before there is a statement. */
+const OF_A_STATEMENT = anywhere(
+  'ilinganisha salio, linganisha salio, safisha duplicate, ruhusa yangu, post bank charge, post bank charges, ' +
+    'karatasi ya malipo, mstari',
+);
+const HAND_OVER =
+  'Pakia bank statement (Excel/PDF) hapa chini. Andika benk — mfano "Bank reconciliation NMB" au "Linganisha benk CRDB".';
+
+function starts(turn: Turn): boolean {
+  const { words, text } = turn;
+  if (hasQuestionWord(words)) return false;
+  if ([words, text].some((said) => isBankReconciliationCommand(said) || isAutonomousPostGrant(said))) return true;
+  return says(turn, OF_A_STATEMENT) && !asksForRecords(turn);
+}
+
+/** A bank's statement is held against the books until they agree, or the user ends it. */
+export const bankReconciliation: Conversation<unknown> = {
+  slot: 'bankReconDraft',
+  starts,
+  continues: (_, { words }) => readAnswer(words) !== null || isReconciliationCommand(words),
+  async answer(turn) {
+    const { handleBankReconciliationTurn, grantPosting } = await code.load();
+    const result = await handleBankReconciliationTurn(turn);
+    if (result || !starts(turn)) return result;
+    if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
+    const suggestions = ['Bank reconciliation NMB', 'Ruhusa yangu', 'Benk statement CRDB'];
+    return { message: HAND_OVER, session: turn.session, suggestions };
+  },
+  goesOn: async (ended, turn) => (await code.load()).goOnAfter(ended, turn),
+};

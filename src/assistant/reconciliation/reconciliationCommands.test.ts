@@ -1,0 +1,78 @@
+import { parseBankReconLineFixCommand } from './lineFixes';
+import { parsePaymentPaperText } from './paymentPaper';
+import {
+  isBankReconAutoPostCommand,
+  isBankReconContinueDepositsCommand,
+  isBankReconciliationCommand,
+  isBankReconDepositsOnlyCommand,
+  isBankReconPostCommand,
+  isBankReconSyncBalanceCommand,
+  resolveBankQueryForRecon,
+  resolvePrimaryBankReconCommand,
+} from './reconciliationCommands';
+
+test.each([
+  ['Bank reconciliation NMB', '', {}, 'NMB'],
+  ['Benk CRDB statement', '', {}, 'CRDB'],
+  ['bank reconciliation', 'CRDB_May.xlsx', { bankName: 'NMB', currency: 'USD' }, 'NMB USD'],
+  ['bank reconciliation', 'CRDB_May.xlsx', {}, undefined],
+  ['', 'CRDB_May.xlsx', {}, 'CRDB May'],
+  ['', 'account_history.pdf', {}, undefined],
+  ['CRDB', '12345.pdf', {}, 'CRDB'],
+])('"%s" with %s and %j is about %s', (text, fileName, metadata, bank) => {
+  expect(resolveBankQueryForRecon(text, fileName, metadata)).toBe(bank);
+});
+
+const TESTS = {
+  start: isBankReconciliationCommand,
+  charges: isBankReconPostCommand,
+  sync: isBankReconSyncBalanceCommand,
+  deposits: isBankReconDepositsOnlyCommand,
+  lines: isBankReconAutoPostCommand,
+  'go on': isBankReconContinueDepositsCommand,
+};
+
+test.each([
+  ['benk statement kagua', 'start'],
+  ['post bank charges', 'charges'],
+  ['ndio post charges', 'charges'],
+  ['• **Ilinganisha salio**', 'sync lines'],
+  ['bank charge tu, linganisha salio', 'sync lines'],
+  ['deposits + withdraws', 'sync lines'],
+  ['Weka deposits', 'deposits lines'],
+  ['weka deposits na withdraws', 'lines'],
+  ['endelea', 'go on'],
+])('"%s" asks for: %s', (text, asked) => {
+  const found = Object.entries(TESTS).flatMap(([name, test]) => (test(text) ? name : []));
+  expect(found.join(' ')).toBe(asked);
+});
+
+test.each([
+  ['Post bank charges\nSafisha duplicate', 'Safisha duplicate'],
+  ['Post bank charges\nRuhusa yangu', 'Ruhusa yangu'],
+  ['  Ghairi ', 'Ghairi'],
+])('of "%s" the strongest command counts', (text, command) => {
+  expect(resolvePrimaryBankReconCommand(text)).toBe(command);
+});
+
+test.each([
+  ['mstari 3', 'ignored', undefined],
+  ['mstari 3 ni INV-3017', 'invoice_payment', 'INV-3017'],
+  ['mstari 3 ni malipo ya invoice INV-3017', 'invoice_payment', 'INV-3017'],
+  ['rekebisha mstari 2 kama bank charge', 'bank_charge', undefined],
+  ['mstari 2 ni vat sawa', 'vat_ok', undefined],
+  ['mstari 4 ni usd advance', 'usd_split', undefined],
+  ['mstari 4 ni malipo ya supplier QIM', 'supplier_payment', 'QIM'],
+])('"%s" says %s', (text, kind, ref) => {
+  expect(parseBankReconLineFixCommand(text)).toMatchObject({ kind, ...(ref && { ref }) });
+});
+
+test('a payment paper shows what was taken beside the payment', () => {
+  const paper =
+    'Invoice: INV-3017\nDate 05/03/2026 Ref 0150123456789\nAmount paid: TZS 1,000,000\nBank charge: 2,500\nVAT on charge: 450\nTotal debited: TZS 1,002,950';
+  expect(parsePaymentPaperText(paper)).toMatchObject({
+    ...{ invoiceRef: 'INV-3017', principalAmount: 1_000_000, totalDebited: 1_002_950 },
+    costs: [{ label: 'Bank charge' }, { label: 'VAT on charge', amount: 450, kind: 'vat' }],
+    warnings: [expect.stringContaining('gharama/fee 2: jumla TZS 2,950')],
+  });
+});

@@ -1,0 +1,110 @@
+import { formatWithCents } from '@/core/money/moneyText';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+
+import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
+import type { BankReconFinding, FindingStatus } from './reconciliationTypes';
+
+type Findings = readonly BankReconFinding[];
+
+const LISTED = 10;
+const LONGEST_NOTE = 120;
+/** So many entries that the bank doesn't know come of postings that were repeated. */
+export const MANY_UNKNOWN = 15;
+/** What balances may differ by unnoticed. */
+const SMALL_GAP: Readonly<Record<AccountCurrency, number>> = { TZS: 1000, USD: 1 };
+
+const MARKS: Partial<Record<FindingStatus, string>> = {
+  bank_charge: '💳',
+  unmatched_bank: '❓',
+  unmatched_system: '❓ Mfumo',
+  usd_advance: 'ℹ️',
+  usd_final: 'ℹ️',
+};
+
+export function countOf(findings: Findings, ...statuses: readonly FindingStatus[]): number {
+  return findings.filter(({ status }) => statuses.includes(status)).length;
+}
+
+/** The lines for a person to look at. Their places, from 1, are the numbers by which the user names them. */
+export function reviewableFindings(findings: Findings): Findings {
+  return findings.filter(({ status }) => status !== 'matched' && status !== 'matched_vat_gross');
+}
+
+export function findingsForBankChargePost(findings: Findings): Findings {
+  return findings.filter(({ status, postAmount = 0 }) => status === 'bank_charge' && postAmount > 0);
+}
+
+export function hasPendingBankCharges(findings: Findings): boolean {
+  return findingsForBankChargePost(findings).length > 0;
+}
+
+interface Reported {
+  readonly bankLabel: string;
+  readonly currency: AccountCurrency;
+  readonly statementClosingBalance: number | null;
+  /** Of the books, at the end of the statement. */
+  readonly systemBalance: number | null;
+}
+
+export function formatReconciliationReport(findings: Findings, reported: Reported): string {
+  const { bankLabel, currency, statementClosingBalance: closing, systemBalance: booked } = reported;
+  const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
+  const gap = closing === null || booked === null ? 0 : Math.abs(closing - booked);
+  const [withVat, usdHints] = [countOf(findings, 'matched_vat_gross'), countOf(findings, 'usd_advance', 'usd_final')];
+  const open = reviewableFindings(findings);
+  const listed = open.slice(0, LISTED).map((finding, place) => `${MARKS[finding.status]} ${lineText(finding, place)}`);
+  return [
+    `🏦 Bank reconciliation — ${bankLabel}`,
+    '',
+    `• Imelingana: ${countOf(findings, 'matched', 'matched_vat_gross')}`,
+    `• Bank charges: ${countOf(findings, 'bank_charge')}`,
+    `• Benk tu (hakuna kwenye mfumo): ${countOf(findings, 'unmatched_bank')}`,
+    `• Mfumo tu (hakuna kwenye benk): ${countOf(findings, 'unmatched_system')}`,
+    ...(withVat > 0 ? [`• VAT TZS (×1.18): mistari ${withVat} — ${formatTzsVatRuleShort()}`] : []),
+    ...(usdHints > 0 ? [`• USD advance/final: ${usdHints} — angalia malipo ya awali na ya mwisho.`] : []),
+    ...(closing === null ? [] : [`• Salio la mwisho (statement): ${money(Math.round(closing))}`]),
+    ...(booked === null ? [] : [`• Salio la mfumo (benk): ${money(Math.round(booked))}`]),
+    ...(gap > SMALL_GAP[currency] ? [`⚠️ Tofauti ya salio: ${money(gap)} — turekebishe pamoja.`] : []),
+    '',
+    'Sheria ya QIM (TZS):',
+    `• ${formatTzsVatRuleShort()}`,
+    '• USD: mara nyingi advance kwanza, final payment baadaye.',
+    '• Ikiwa malipo yameingia benk tu — angalia supplier ledger.',
+    '• Bank charges → cash withdraw narration "BANK CHARGES".',
+    ...(listed.length > 0 ? ['', 'Mstari unaohitaji ukaguzi:', ...listed] : []),
+    ...(open.length > LISTED ? [`… na mengine ${open.length - LISTED}.`] : []),
+    '',
+    ...adviceFor(findings),
+  ].join('\n');
+}
+
+function adviceFor(findings: Findings): readonly string[] {
+  if (countOf(findings, 'unmatched_system') >= MANY_UNKNOWN) {
+    return [
+      '⚠️ Kuna rekodi nyingi **mfumo tu** — huenda duplicate kutoka posting ya zamani.',
+      'Sema **Safisha duplicate** kwanza (baada ya "Ruhusa yangu") → **Linganisha tena**.',
+      'Usirudie **Post bank charges** / **ENDELEA** bila kusafisha.',
+    ];
+  }
+  return hasPendingBankCharges(findings)
+    ? [
+        'Sema **Post bank charges** → kisha **Ilinganisha salio** (au **ENDELEA**) baada ya "Ruhusa yangu" — au **Rekebisha mstari 3** — au **ghairi**.',
+      ]
+    : ['Sema **Linganisha tena** au **Onyesha mistari** — au **ghairi**.'];
+}
+
+/** Its closing advice. */
+export function reportTail(report: string): string {
+  return report.split('\n\n').at(-1) ?? '';
+}
+
+export function formatReviewableLines(findings: Findings): string {
+  const open = reviewableFindings(findings);
+  if (open.length === 0) return 'Hakuna mstari unaohitaji ukaguzi.';
+  return ['Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...open.map(lineText)].join('\n');
+}
+
+/** With the number by which the user names it. */
+function lineText({ bankLine, note }: BankReconFinding, place: number): string {
+  return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}`;
+}

@@ -1,0 +1,131 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { leadingDay } from '@/core/time/leadingDay';
+import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
+import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
+
+import { withExplanations } from './lineFixes';
+import { reconcileBankStatement, unknownToBank } from './matchStatement';
+import { MOST_DAYS_APART, pairEqual } from './pairEntries';
+import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
+import type { BankReconDraft, BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
+import { closingBalanceFromUpload } from './statementRows';
+
+const ID = fieldList('id', 'reference');
+const DATE = fieldList('date', 'transaction_date', 'value_date');
+const NARRATION = fieldList('description', 'narration', 'reference', 'customer_name', 'category');
+const OUT = fieldList('debit', 'withdrawal');
+const INTO = fieldList('credit', 'deposit');
+const AMOUNT = fieldList('amount', 'transaction_amount');
+const KIND = fieldList('type', 'transaction_type', 'category');
+const CATEGORY = fieldList('category', 'type');
+
+/** Below 0 for money that left the account. */
+function readSystemLineAmount(row: JsonRecord): number {
+  const [out, into] = [OUT, INTO].map((fields) => Math.abs(readableAmount(firstPresent(row, fields))));
+  if (into) return into;
+  if (out) return -out;
+  const amount = readableAmount(firstPresent(row, AMOUNT));
+  return /withdraw|payment|debit/i.test(firstPresentText(row, KIND)) ? -Math.abs(amount) : amount;
+}
+
+function systemLine(row: JsonRecord, index: number): BankReconSystemLine {
+  const date = leadingDay(firstPresent(row, DATE));
+  return {
+    id: firstFilledText(row, ID) || `sys-${index}-${date}`,
+    reference: firstFilledText(row, fieldList('reference')),
+    date,
+    narration: firstFilledText(row, NARRATION) || 'Transaction',
+    amount: readSystemLineAmount(row),
+    category: firstFilledText(row, CATEGORY),
+  };
+}
+
+export interface Ledger {
+  /** Also those of the days just before and after the statement. */
+  readonly entries: readonly BankReconSystemLine[];
+  /** At the end of the statement; null where the books don't say it. */
+  readonly closingBalance: number | null;
+}
+
+/** What the books hold for the days of a statement. Fails when they can't be read. */
+async function readLedger(token: string, accountId: string, lines: readonly BankReconLine[]): Promise<Ledger> {
+  const days = lines.map(({ date }) => date).sort();
+  const [first = '', last = ''] = [days[0], days.at(-1)];
+  const later = { from: addCalendarDays(last, 1), to: addCalendarDays(last, MOST_DAYS_APART) };
+  const period = { from: addCalendarDays(first, -MOST_DAYS_APART), to: last };
+  const after = await fetchBankAccountStatementRows(token, accountId, later);
+  // The last one read leaves its balance.
+  const rows = await fetchBankAccountStatementRows(token, accountId, period);
+  const summary = peekBankStatementSummary(accountId, period);
+  const closing = summary && firstPresent(summary, fieldList('closing_balance'));
+  const entries = (await enrichBankStatementRowsForExport(token, [...rows, ...after])).map(systemLine);
+  return {
+    entries: [...new Map(entries.map((entry) => [entry.id, entry])).values()],
+    closingBalance: closing === undefined || closing === null ? null : readableAmount(closing),
+  };
+}
+
+/** Holds the lines of a statement against the entries of the books. */
+export function matchWithBooks(
+  { uploadedLines, currency }: Pick<BankReconDraft, 'uploadedLines' | 'currency'>,
+  entries: readonly BankReconSystemLine[],
+): readonly BankReconFinding[] {
+  const paired = pairEqual(uploadedLines, entries, currency);
+  // What was booked twice must not pass for a line that only resembles it.
+  const keyOf = ({ date, amount, narration }: BankReconSystemLine) => `${date} ${amount} ${narration}`;
+  const known = new Set(paired.findings.flatMap(({ systemLine: entry }) => (entry ? keyOf(entry) : [])));
+  const isTwin = (entry: BankReconSystemLine) => known.has(keyOf(entry));
+  return [
+    ...paired.findings,
+    ...reconcileBankStatement(
+      paired.lines,
+      paired.entries.filter((entry) => !isTwin(entry)),
+      currency,
+    ),
+    ...paired.entries.filter(isTwin).map((entry) => unknownToBank(entry, currency)),
+  ];
+}
+
+export interface Run {
+  readonly draft: BankReconDraft;
+  readonly ledger: Ledger;
+  readonly report: string;
+}
+
+/** Reconciles anew, as the books are now. What the user has said of single lines stays said. */
+export async function runReconciliation(token: string, draft: BankReconDraft): Promise<Run> {
+  const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
+  const findings = withExplanations(matchWithBooks(draft, ledger.entries), draft.said);
+  const report = formatReconciliationReport(findings, {
+    bankLabel: draft.accountLabel,
+    currency: draft.currency,
+    statementClosingBalance: closingBalanceFromUpload(draft.uploadedLines),
+    systemBalance: ledger.closingBalance,
+  });
+  const open = reviewableFindings(findings);
+  return { draft: { ...draft, findings: open, awaitingConfirmation: open.length > 0 }, ledger, report };
+}
+
+/** The same before something is written: when the books can't be read, the failure says that nothing was. */
+export async function runBeforeWriting(token: string, draft: BankReconDraft, undone: string): Promise<Run> {
+  return readBeforeWriting('Daftari la akaunti halikusomeka', runReconciliation(token, draft), undone);
+}
+
+export async function readBeforeWriting<Read>(failure: string, reading: Promise<Read>, undone: string): Promise<Read> {
+  try {
+    return await reading;
+  } catch (error) {
+    throw new Error(`${failure}, kwa hiyo hakuna ${undone}. ${parseApiError(error, '')}`.trim());
+  }
+}
+
+export function uploadReport({ statementMetadata, uploadedLines }: BankReconDraft, report: string): string {
+  const isNamed = statementMetadata?.bankName || statementMetadata?.accountNumber;
+  const head = isNamed && formatBankStatementMetadataSummary(statementMetadata, uploadedLines.length);
+  return [head, report].filter(Boolean).join('\n\n');
+}

@@ -1,0 +1,164 @@
+import { changeBook } from '../../../review-service/records/bankBook';
+import { pdfs } from '../../../test/platform/pdfText';
+import { pictures } from '../../../test/platform/textRecognition';
+import { startTalk, type Talk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+const day = (number: number) => `2026-03-${String(number).padStart(2, '0')}`;
+
+/** An account whose books begin with what a test enters. */
+function newAccount({ side }: Talk) {
+  const [known] = side.records.bankAccounts;
+  if (!known) throw new Error('There are no accounts.');
+  const names = { account_name: 'Collections', bank_name: 'CRDB Bank', branch_name: null };
+  const account = { ...known, ...names, id: 'crdb', account_number: '0150777', currency: 'TZS' as const };
+  side.records.bankAccounts.push({ ...account, current_balance: 50_000_000 });
+}
+
+function enter({ side }: Talk, id: string, date: string, amount: number, description = 'BANK CHARGES — LEDGER FEE') {
+  const [like] = side.records.bankLines;
+  if (!like) throw new Error('The books are empty.');
+  changeBook(side.records, (lines) =>
+    lines.push({
+      ...like,
+      ...{ id: `line-${id}`, reference: id, account_id: 'crdb', date, created_at: `${date}T10:00:00Z`, description },
+      ...{ direction: amount < 0 ? 'debit' : 'credit', amount: Math.abs(amount), links: {}, supplier_id: null },
+      ...{ category: amount < 0 ? 'withdraw' : 'deposit', posted: true, status: 'completed', recipient: '' },
+    }),
+  );
+}
+
+/** Each line is a day, what it was for, and the amount, below 0 for money that went out. */
+function statement(lines: readonly (readonly [number, string, number])[], number = '0150777'): string {
+  let balance = 1_000_000;
+  const money = (amount: number) => amount.toLocaleString('en-US', { minimumFractionDigits: 2 });
+  const rows = lines.map(([date, narration, amount]) => {
+    balance += amount;
+    return `${day(date)} ${narration} ${money(Math.abs(amount))} ${money(balance)}`;
+  });
+  return ['CRDB BANK PLC', `Account No: ${number}`, 'Opening Balance 1,000,000.00', ...rows].join('\n');
+}
+
+function entriesOf({ side }: Talk): readonly string[] {
+  const own = side.records.bankLines.filter(({ account_id }) => account_id === 'crdb');
+  return own.map(({ date, direction, amount }) => `${date} ${direction === 'debit' ? -amount : amount}`).sort();
+}
+
+const FEES = Array.from({ length: 12 }, (_, index) => index + 1);
+
+test('fees of each day are posted once, through a lost answer and a restart, and what is there twice goes', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  pdfs.set('march.pdf', statement([...FEES, 5].sort((a, b) => a - b).map((date) => [date, 'LEDGER FEE', -1000])));
+  // The fee of the 2nd was booked a day late.
+  for (const [id, date] of Object.entries({ a: 3, b: 3, c: 8 })) enter(talk, id, day(date), -1000);
+
+  const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  expect(read.message).toMatch(/Akaunti: \*\*0150777\*\*[\s\S]*Imelingana: 3\n• Bank charges: 10\n/);
+  // The answer for the first of two on the 5th is lost.
+  let posted = 0;
+  talk.faults.add({
+    path: '/cash-withdraw',
+    method: 'POST',
+    fault: { kind: 'lost reply' },
+    when: () => ++posted === 3,
+  });
+  talk.faults.add({
+    path: '/cash-withdraw',
+    method: 'GET',
+    fault: { kind: 'status', status: 500 },
+    when: () => posted >= 3,
+  });
+  expect((await talk.says('Post bank charges')).message).toMatch(/✓ Bank charge[\s\S]*❔ Bank charge.*haijulikani/);
+  talk.restart();
+  const before = entriesOf(talk);
+  expect((await talk.says('Post bank charges')).message).toMatch(
+    /^Orodha ya cash withdraws haikusomeka, kwa hiyo hakuna/,
+  );
+  expect(entriesOf(talk)).toEqual(before);
+  talk.faults.clear();
+  await talk.says('Post bank charges');
+
+  await talk.says('Ruhusa yangu');
+  await talk.handsOver(['march.pdf'], '', 'bank_statement');
+  const count = talk.side.bookings.length;
+  expect((await talk.says('Ilinganisha salio')).message).toContain('Withdraws (kutoa): **0**');
+  expect(talk.side.bookings).toHaveLength(count);
+  // Booked again by a colleague, and a fee that no line of the statement tells of.
+  for (const [id, date] of Object.entries({ g: 8, h: 8, i: 20, j: 20 })) enter(talk, id, day(date), -1000);
+  expect((await talk.says('Safisha duplicate')).message).toContain('Imefutwa: deposits **0**, withdraws **2**');
+  const fees = [...FEES, 5, 20, 20].map((date) => `${day(date)} -1000`).sort();
+  // Those of the 2nd and the 3rd stand on the 3rd, as they were booked.
+  expect(entriesOf(talk)).toEqual(fees.map((fee) => (fee === `${day(2)} -1000` ? `${day(3)} -1000` : fee)).sort());
+});
+
+const LINES = [
+  [3, 'IB FT FROM KOPEL MINING TO HARBO', 1_180_000],
+  [4, 'CASH CHEQUE 0012', -300_000],
+  [5, 'EXCISE ON CHEQUE BOOK', -9_000],
+  [6, 'IB FT FROM ZIRA TO HARBO', 250_000],
+] as const;
+
+async function reconcile(): Promise<Talk> {
+  const talk = startTalk();
+  newAccount(talk);
+  pdfs.set('march.pdf', statement(LINES));
+  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  await talk.says('Ruhusa yangu');
+  return talk;
+}
+
+test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {
+  const talk = await reconcile();
+  const { invoices } = talk.side.records;
+  const [known] = invoices;
+  if (!known) throw new Error('There are no invoices.');
+  const amounts = { total_amount: 1_000_000, unpaid_amount: 1_000_000, paid_amount: 0, unpaid_amount_usd: 0 };
+  invoices.push({ ...known, ...amounts, id: 'k7', invoice_number: 'INV-3017', invoice_type: 'tzs', status: 'open' });
+
+  const lines = (await talk.says('Onyesha mistari')).message;
+  const numberOf = (text: string, list = lines) => new RegExp(`(\\d+)\\. .*${text}`).exec(list)?.[1];
+  expect((await talk.says(`mstari ${numberOf('250,000')} ni bank charge`)).message).toContain('ni pesa iliyoingia');
+  await talk.says(`mstari ${numberOf('250,000')} puuza`);
+  const started = await talk.says(`mstari ${numberOf('1,180,000')} ni INV-3017`);
+  expect(started.message).toMatch(/Invoice: INV-3017[\s\S]*Kiasi: TZS 1,000,000[\s\S]*Tarehe: 2026-03-03/);
+  expect((await talk.says('ghairi')).message).toMatch(/^Malipo yameghairiwa[\s\S]*Mstari wa benk umerudi/);
+  const again = (await talk.says('Onyesha mistari')).message;
+  await talk.says(`mstari ${numberOf('1,180,000', again)} ni malipo ya invoice INV-3017`);
+  expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa[\s\S]*Bank reconciliation inaendelea/);
+
+  // Nothing has been asked since.
+  const count = talk.side.bookings.length;
+  expect((await talk.says('ndio')).message).toMatch(/^Ninasubiri maamuzi yako/);
+  expect(talk.side.bookings).toHaveLength(count);
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toEqual([`${day(3)} 1000000`, `${day(4)} -300000`, `${day(5)} -9000`]);
+});
+
+test('a slip of a charge is booked once: as a withdrawal, or with the line that it explains', async () => {
+  const talk = await reconcile();
+  pictures.set(
+    'fee.jpg',
+    'CRDB BANK\nDate 2026-03-05\nAmount: TZS 9,000\nRef No 111222333\nNarration: cheque book fee',
+  );
+  const { message, suggestions = [] } = await talk.handsOver(['fee.jpg']);
+  expect(message).toMatch(/Kiasi: TZS 9,000\nTarehe: 2026-03-05[\s\S]*Maelezo: BANK CHARGES/);
+  expect((await talk.says(suggestions.at(-1) ?? '')).message).toContain('Cash withdraw ya slip imefungwa');
+  await talk.says('Post bank charges');
+  expect(entriesOf(talk)).toEqual([`${day(5)} -9000`]);
+});
+
+test('the number in the statement decides about the account', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  pdfs.set('march.pdf', statement(LINES));
+  const other = await talk.handsOver(['march.pdf'], 'Bank reconciliation Kilimo Savings', 'bank_statement');
+  expect(other).toMatchObject({ asksForName: true, session: { bankReconDraft: null } });
+  expect(other.message).toMatch(/ni ya \*\*CRDB Bank · Collections\*\*.*umetaja \*\*Kilimo Savings Bank/);
+  pdfs.set('march.pdf', statement(LINES, '').replace('CRDB BANK PLC', ''));
+  const unknown = await talk.handsOver(['march.pdf'], 'Bank reconciliation ABSA', 'bank_statement');
+  expect(unknown).toMatchObject({ asksForName: true, message: expect.stringMatching(/^Sikupata akaunti ya benk/) });
+});

@@ -1,0 +1,361 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { businessDay } from '@/core/time/businessTime';
+import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+
+import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
+import { invoicePayment, unpaidInvoicesFor } from '../money/invoice-payment/invoicePayment';
+import { moneyRefusal } from '../money/moneyRights';
+import { isCancelText, isConfirmText } from '../reading/replyWords';
+import { noteInTrail } from '../turn/finishTurn';
+import type { AssistantSession } from '../turn/session';
+import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
+import { cleanDuplicates } from './cleanDuplicates';
+import { applyBankReconLineFix, parseBankReconLineFixCommand } from './lineFixes';
+import { bankLineAmount } from './matchStatement';
+import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
+import { type PostingMode, planCharges, planLines } from './postingPlans';
+import {
+  countPosted,
+  formatAutoPostSummary,
+  type PostedLine,
+  type PostedSeries,
+  postedTexts,
+  postLines,
+} from './postLines';
+import {
+  bankReconWantsShowLines,
+  isAutonomousPostGrant,
+  isBankReconAutoPostCommand,
+  isBankReconContinueDepositsCommand,
+  isBankReconDedupeCommand,
+  isBankReconDepositsOnlyCommand,
+  isBankReconPostCommand,
+  isBankReconRerunCommand,
+  isBankReconSyncBalanceCommand,
+  isBankReconWithdrawsOnlyCommand,
+  isPaymentPaperCommand,
+  OWNER_COMMAND_PHRASE,
+  resolvePrimaryBankReconCommand,
+} from './reconciliationCommands';
+import {
+  countOf,
+  formatReviewableLines,
+  hasPendingBankCharges,
+  MANY_UNKNOWN,
+  reportTail,
+  reviewableFindings,
+} from './reconciliationReport';
+import { readBeforeWriting, runReconciliation } from './reconciliationRun';
+import { type BankReconDraft, type BankReconLineFix, findingKey, isReconDraft } from './reconciliationTypes';
+
+export const RECONCILIATION_TEXTS = {
+  signIn: 'Tafadhali ingia tena.',
+  refusal: 'Huna ruhusa ya bank reconciliation.',
+} as const;
+export const RECONCILIATION_MODULES = ['banks', 'cash-withdraws'] as const;
+
+const ACKNOWLEDGED =
+  '✓ Nimepokea ruhusa yako — nitapendekeza na kuweka rekodi (bank charges, nk.) baada ya kukujulisha, na uthibitisho wa Face ID kwa malipo.';
+const MENU = [
+  'Ninasubiri maamuzi yako kwa reconciliation hii.',
+  '',
+  '• **Post bank charges** — rekodi tozo za benk (kwanza sema "Ruhusa yangu" ikiwa bado)',
+  '• **Ilinganisha salio** — weka kila mstari ya benk iliyokosekana (deposits + withdraws)',
+  '• **Weka deposits** — mapokezi ya wateja tu',
+  '• **mstari 3 ni malipo ya invoice INV-3017** — eleza mstari mmoja',
+  '• **Safisha duplicate** — futa deposit/withdraw zilizorudiwa kwenye akaunti hii',
+  '• **Onyesha mistari** — orodha kamili ya ukaguzi',
+  '• **ghairi** — acha reconciliation',
+].join('\n');
+const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
+  sync: 'Sema kwanza **"Ruhusa yangu"** ili niweke mistari yote ya benk iliyokosekana kwenye mfumo (salio liendelee kulingana).',
+  deposits: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits za wateja kwenye mfumo (jina la mteja tu).',
+  withdrawals: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
+  all: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
+};
+const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
+const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
+const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
+const MANY_FOR_CHIPS = 20;
+const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
+const LONG_TEXT = 80;
+
+const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');
+
+export function bankReconSuggestions({ findings }: BankReconDraft): readonly string[] {
+  if (countOf(findings, 'unmatched_system') >= MANY_FOR_CHIPS) return CLEAN_FIRST;
+  return hasPendingBankCharges(findings)
+    ? ['Post bank charges', 'Ilinganisha salio', 'Onyesha mistari']
+    : ['Ilinganisha salio', 'Safisha duplicate', 'Linganisha tena'];
+}
+
+/** May the reconciliation post without being told to for each line? */
+export function isAutonomousPostActive({ session, options }: Turn): boolean {
+  return session.autonomousPostEnabled || (options.voiceVerified === true && options.userContext?.isAdmin === true);
+}
+
+export function grantPosting({ session }: Turn): AssistantTurnResult {
+  return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
+}
+
+/** The draft as it stands. A line whose payment was dropped on the way is open again. */
+function draftIn({ session }: Turn): BankReconDraft | null {
+  const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
+  return draft?.inHand && !session.invoicePaymentDraft ? withLineBack(draft) : draft;
+}
+
+function withLineBack(draft: BankReconDraft): BankReconDraft {
+  const { inHand, before, findings } = draft;
+  const said = Object.fromEntries(Object.entries(draft.said).filter(([key]) => key !== inHand));
+  const restored = findings.map((finding) => (before && findingKey(finding) === inHand ? before : finding));
+  return { ...draft, findings: restored, said, inHand: undefined, before: undefined };
+}
+
+/** Answers every message while a reconciliation is open. */
+export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const draft = draftIn(turn);
+  if (!draft) return null;
+  const command = resolvePrimaryBankReconCommand(words);
+  const token = options.token ?? '';
+  const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
+  const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
+
+  if (isCancelText(command)) return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
+  const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
+  if (refusal) return say(refusal);
+  if (isAutonomousPostGrant(command)) return acknowledge(draft, turn);
+  if (isBankReconDedupeCommand(command)) return clean(draft, turn);
+  if (isBankReconRerunCommand(command)) {
+    try {
+      const run = await runReconciliation(token, draft);
+      const lines = bankReconWantsShowLines(words) ? [formatReviewableLines(run.draft.findings)] : [];
+      const suggestions = bankReconSuggestions(run.draft);
+      return { message: apart(run.report, ...lines), session: holding(run.draft), suggestions };
+    } catch (error) {
+      return say(parseApiError(error, 'Imeshindikana kulinganisha tena.'), ['Linganisha tena', 'ghairi']);
+    }
+  }
+  if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
+  if (bankReconWantsShowLines(command)) return say(formatReviewableLines(draft.findings), bankReconSuggestions(draft));
+  const fix = parseBankReconLineFixCommand(words);
+  if (fix) return fixLine(fix, draft, turn);
+  if (isPaymentPaperCommand(words) || (words.length > LONG_TEXT && PAPER_WORDS.test(words))) {
+    const analysis = parsePaymentPaperText(words);
+    const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');
+    const suggestions = hasCharge ? ['Post bank charges', 'Ruhusa yangu'] : ['Onyesha mistari', 'Post bank charges'];
+    return say(formatPaymentPaperAnalysis(analysis), suggestions);
+  }
+  const isYes = isConfirmText(words) && hasPendingBankCharges(draft.findings) && draft.awaitingConfirmation;
+  if (isBankReconPostCommand(words) || isYes) return postCharges(draft, turn);
+  return say(MENU, bankReconSuggestions(draft));
+}
+
+function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
+  const hasMany = countOf(draft.findings, 'unmatched_system') >= MANY_UNKNOWN;
+  const warning =
+    '\n\n⚠️ Kuna rekodi nyingi **mfumo tu** — sema **Safisha duplicate** kwanza kabla ya ENDELEA / Post bank charges.';
+  const first = hasPendingBankCharges(draft.findings) ? 'Post bank charges' : 'Ilinganisha salio';
+  return {
+    message: hasMany ? ACKNOWLEDGED + warning : ACKNOWLEDGED,
+    session: { ...session, bankReconDraft: draft, autonomousPostEnabled: true },
+    suggestions: hasMany ? CLEAN_FIRST : [first, 'Safisha duplicate', 'Onyesha mistari'],
+  };
+}
+
+async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
+  if (!isAutonomousPostActive(turn)) {
+    const message =
+      'Sema kwanza **"Ruhusa yangu"** ili nifute duplicate kwenye akaunti hii ya benk (deposit/withdraw zilizorudiwa).';
+    return { message, session: { ...session, bankReconDraft: draft }, suggestions: TO_GRANT };
+  }
+  const cleaned = await cleanDuplicates(options.token ?? '', draft);
+  const isRerun = cleaned.hasDeleted || isBankReconRerunCommand(words);
+  const after = isRerun ? await afterWriting(draft, turn) : { draft, tail: '' };
+  const lines = bankReconWantsShowLines(words) ? formatReviewableLines(after.draft.findings) : '';
+  const held = { ...session, bankReconDraft: after.draft };
+  return {
+    message: apart(...[cleaned.message, after.tail, lines].filter(Boolean)),
+    session: cleaned.hasDeleted
+      ? noteInTrail(held, `${words} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
+      : held,
+    suggestions: ['Linganisha tena', 'Onyesha mistari', 'Salio la QIM?'],
+  };
+}
+
+/** What was written is reported also when the books can't be read again. */
+async function afterWriting(draft: BankReconDraft, { options }: Turn) {
+  try {
+    const run = await runReconciliation(options.token ?? '', draft);
+    return { draft: run.draft, tail: reportTail(run.report) };
+  } catch {
+    return { draft, tail: '' };
+  }
+}
+
+/** A yes is for what was asked last: after a payment it posts nothing. */
+function wantsLines(command: string, { findings, awaitingConfirmation }: BankReconDraft): boolean {
+  const hasCharges = hasPendingBankCharges(findings);
+  if (hasCharges && isBankReconPostCommand(command)) return false;
+  if (isBankReconAutoPostCommand(command)) return true;
+  return !hasCharges && awaitingConfirmation && (isBankReconContinueDepositsCommand(command) || isConfirmText(command));
+}
+
+function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
+  const hasCharges = hasPendingBankCharges(findings);
+  if (isBankReconSyncBalanceCommand(text)) return 'sync';
+  if (!hasCharges && isBankReconContinueDepositsCommand(text)) return 'sync';
+  if (isBankReconWithdrawsOnlyCommand(text)) return 'withdrawals';
+  if (isBankReconDepositsOnlyCommand(text) || (isConfirmText(text) && !hasCharges)) return 'deposits';
+  return /\b(?:withdraws?|kutoa)\b/i.test(text) ? 'all' : 'deposits';
+}
+
+async function postMissingLines(text: string, draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { session, options } = turn;
+  const mode = modeOf(text, draft);
+  const token = options.token ?? '';
+  const held = { ...session, bankReconDraft: draft };
+  if (!isAutonomousPostActive(turn)) return { message: GRANT_FIRST[mode], session: held, suggestions: TO_GRANT };
+  const posted = await postLines(token, draft, async (findings) => {
+    const customers = fetchAuthedResource('/customers', token).then(normalizeApiListResponse);
+    const known = await readBeforeWriting('Orodha ya wateja haikusomeka', customers, 'kilichorekodiwa');
+    const lines = planLines(findings, known, mode, draft.currency);
+    const charges = mode === 'sync' ? planCharges(findings, draft.currency).postings : [];
+    return { ...lines, postings: [...charges, ...lines.postings] };
+  });
+  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
+  const after = await afterWriting(posted.draft, turn);
+  const { session: next, note } = noted(posted, { ...session, bankReconDraft: after.draft }, turn);
+  return {
+    message: apart(...[formatAutoPostSummary(posted, mode) + note, after.tail].filter(Boolean)),
+    session: next,
+    suggestions: bankReconSuggestions(after.draft),
+  };
+}
+
+/** The session after postings, with a line in the trail, and what is to be told of a slip that one of them has booked. */
+function noted({ lines, draft }: PostedSeries, held: AssistantSession, { options }: Turn) {
+  const isOfSlip = ({ posting, outcome }: PostedLine) =>
+    outcome !== 'refused' && findingKey(posting.finding) === draft.slipLine;
+  // Its withdrawal would be the same money again.
+  const isClosed = held.cashWithdrawDraft !== null && lines.some(isOfSlip);
+  const session = isClosed ? { ...held, cashWithdrawDraft: null } : held;
+  const count = countPosted(lines, 'booked');
+  const text = `Bank reconciliation ${draft.accountLabel}: ${count}`;
+  return {
+    session: count > 0 ? noteInTrail(session, text, 'bank_reconciliation', 'executed', options) : session,
+    note: isClosed ? `\n\n${SLIP_CLOSED}` : '',
+  };
+}
+
+function goesOnAfterCharges(text: string): boolean {
+  const tests = [isBankReconSyncBalanceCommand, isBankReconDepositsOnlyCommand, isBankReconContinueDepositsCommand];
+  return tests.some((test) => test(text)) || /\b(?:weka deposits?|ilinganisha salio|endelea)\b/i.test(text);
+}
+
+async function postCharges(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
+  const held = { ...session, bankReconDraft: draft };
+  if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(words)) {
+    const message = `Sema kwanza "Ruhusa yangu" au "${OWNER_COMMAND_PHRASE} — post bank charges" ili naweze kuweka rekodi kwa niaba yako.`;
+    return { message, session: held, suggestions: TO_GRANT };
+  }
+  const posted = await postLines(options.token ?? '', draft, (findings) => planCharges(findings, draft.currency));
+  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
+  const { lines, draft: left } = posted;
+  const { session: next, note } = noted(posted, { ...session, bankReconDraft: left }, turn);
+  const said = (postedTexts(lines, draft.currency).join('\n') || 'Hakuna bank charges za kupost.') + note;
+  const isCutOff = countPosted(lines, 'unknown') > 0;
+  if (left.findings.length > 0 && !isCutOff && goesOnAfterCharges(words)) {
+    const rest = await postMissingLines(words, left, { ...turn, session: next });
+    return { ...rest, message: apart(said, rest.message) };
+  }
+  if (reviewableFindings(left.findings).length === 0) {
+    const message = `${said}\n\nReconciliation imekamilika kwa bank charges.`;
+    return { message, session: { ...next, bankReconDraft: null }, suggestions: ['Salio la QIM?'] };
+  }
+  const again = hasPendingBankCharges(left.findings) ? 'Post bank charges' : 'ENDELEA';
+  return {
+    message: `${said}\n\n${formatReviewableLines(left.findings)}`,
+    session: next,
+    suggestions: ['Ilinganisha salio', 'Onyesha mistari', again],
+  };
+}
+
+async function fixLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { session } = turn;
+  const { draft, message, finding } = applyBankReconLineFix(before, fix);
+  const held = { ...session, bankReconDraft: draft };
+  if (!finding) return { message, session: held, suggestions: ['Onyesha mistari'] };
+  const done = ['Post bank charges', 'Onyesha mistari', 'ndio'];
+  const key = findingKey(finding);
+  if (fix.kind === 'bank_charge' && key === draft.slipLine && session.cashWithdrawDraft) {
+    // Its slip had begun a withdrawal of the same money.
+    const closed = { ...held, cashWithdrawDraft: null, bankReconDraft: { ...draft, slipLine: undefined } };
+    return {
+      message: `${message}\n\n${SLIP_CLOSED}`,
+      session: closed,
+      suggestions: done,
+    };
+  }
+  const { bankLine } = finding;
+  if (fix.kind !== 'invoice_payment' || !fix.ref || !bankLine) return { message, session: held, suggestions: done };
+
+  const amount = bankLineAmount(bankLine);
+  const paid = await paidOnInvoice(fix.ref, Math.abs(amount), draft, turn);
+  const started = await invoicePayment.goOn(
+    {
+      invoiceQuery: fix.ref,
+      typedAmount: paid,
+      typedCurrency: draft.currency === 'USD' ? 'usd' : 'tzs',
+      paymentType: 'bank',
+      accountId: draft.accountId,
+      accountLabel: draft.accountLabel,
+      paymentDate: bankLine.date || businessDay(),
+      note: `Bank reconciliation — ${fix.ref}`,
+    },
+    { ...turn, session: { ...session, bankReconDraft: { ...draft, inHand: key, before: finding } } },
+  );
+  return {
+    ...started,
+    message: [
+      message,
+      ...(amount < 0 ? ['⚠️ Mstari huu ni pesa iliyotoka benk, lakini malipo ya invoice ni pesa inayoingia.'] : []),
+      'Nimekuanzishia malipo ya invoice kutoka mstari wa benk:',
+      ...(paid === Math.abs(amount) ? [] : [formatTzsVatPairExplainer(Math.abs(amount), paid)]),
+      started.message,
+    ].join('\n\n'),
+  };
+}
+
+/** Customers pay with VAT what invoices in shillings state without it, unless the whole balance came just so. */
+async function paidOnInvoice(number: string, gross: number, { currency }: BankReconDraft, turn: Turn): Promise<number> {
+  const [found] = findInvoicesByNumberQueryStrict(await unpaidInvoicesFor(turn), number);
+  const isInShillings = currency === 'TZS' && (!found || readInvoiceRowCurrency(found.row) === 'tzs');
+  const isBalance = found && Math.round(parseMoneyDigitsOnly(found.row.unpaid_amount)) === Math.round(gross);
+  return isInShillings && !isBalance ? netInvoiceAmountFromBankGross(gross).net : gross;
+}
+
+/** A payment that was started from a line has ended, or something else was booked meanwhile. */
+export async function goOnAfter({ slot, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { session } = turn;
+  const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
+  if (!draft) return { message: '', session };
+  const isPaid = slot === 'invoicePaymentDraft' && outcome === 'booked';
+  const isBack = draft.inHand !== undefined && !isPaid;
+  const settled = isBack ? withLineBack(draft) : { ...draft, inHand: undefined, before: undefined };
+  // What was booked, here or by somebody else, is in the ledger now.
+  const next = outcome === 'cancelled' ? settled : (await afterWriting(settled, turn)).draft;
+  const count = reviewableFindings(next.findings).length;
+  const back = isBack ? 'Mstari wa benk umerudi kwenye ukaguzi. ' : '';
+  return {
+    message: `${back}Bank reconciliation inaendelea: mistari ${count} ya ukaguzi.`,
+    session: { ...session, bankReconDraft: { ...next, awaitingConfirmation: false } },
+    suggestions: bankReconSuggestions(next),
+  };
+}

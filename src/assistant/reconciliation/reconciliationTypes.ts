@@ -1,0 +1,89 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+
+/** What happened on the account, as its bank tells it. */
+export type BankReconLine = {
+  /** The same each time the file is read. */
+  readonly id: string;
+  readonly date: string;
+  readonly narration: string;
+  /** Money out and money in: at most one of them is above 0. */
+  readonly debit: number;
+  readonly credit: number;
+  readonly balance?: number;
+};
+
+/** The same, as the company's books tell it. */
+export type BankReconSystemLine = {
+  readonly id: string;
+  /** Of the deposit, withdrawal or payment behind it. */
+  readonly reference: string;
+  readonly date: string;
+  readonly narration: string;
+  /** Below 0 when money left the account. */
+  readonly amount: number;
+  readonly category: string;
+};
+
+export type FindingStatus =
+  'matched' | 'matched_vat_gross' | 'bank_charge' | 'usd_advance' | 'usd_final' | 'unmatched_bank' | 'unmatched_system';
+
+export type FixKind = 'invoice_payment' | 'supplier_payment' | 'bank_charge' | 'vat_ok' | 'usd_split' | 'ignored';
+
+/** What the user has said of a line, such as "mstari 3 ni malipo ya invoice INV-3017". */
+export type BankReconLineFix = {
+  readonly lineIndex: number;
+  readonly kind: FixKind;
+  /** An invoice's number or a supplier. */
+  readonly ref?: string;
+};
+
+export type BankReconFinding = {
+  readonly status: FindingStatus;
+  readonly bankLine?: BankReconLine;
+  readonly systemLine?: BankReconSystemLine;
+  readonly note: string;
+  /** Only of a charge that is to be posted. */
+  readonly postAmount?: number;
+  readonly postNotes?: string;
+  /** Only advice: the line itself has another finding. */
+  readonly isHint?: boolean;
+  /** The books have its like a few days before or after the statement: only a person can tell. */
+  readonly isDoubtful?: boolean;
+};
+
+/** A statement of one account on its way to agreeing with the books. */
+export type BankReconDraft = {
+  readonly accountId: string;
+  readonly accountLabel: string;
+  readonly currency: AccountCurrency;
+  readonly fileName: string;
+  /** The business day on which the file was read. */
+  readonly readOn: string;
+  readonly statementMetadata?: BankStatementMetadata;
+  readonly uploadedLines: readonly BankReconLine[];
+  /** What the last run has left to look at, and what the user has explained since. */
+  readonly findings: readonly BankReconFinding[];
+  /** By the key of the finding. It outlives each new run. */
+  readonly said: Readonly<Record<string, BankReconLineFix>>;
+  /** The line whose invoice is being paid: it comes back when the payment doesn't. */
+  readonly inHand?: string;
+  /** That line as the run has left it. */
+  readonly before?: BankReconFinding;
+  /** The line that the last slip explains. */
+  readonly slipLine?: string;
+  /** The last question was this one's: a yes posts. */
+  readonly awaitingConfirmation: boolean;
+};
+
+/** Its fields are those that this app stored. */
+export function isReconDraft(stored: JsonRecord | null): stored is BankReconDraft {
+  return typeof stored?.accountId === 'string' && Array.isArray(stored.uploadedLines) && Array.isArray(stored.findings);
+}
+
+/** Tells a finding from all others, over all runs. */
+export function findingKey({ isHint, bankLine, systemLine }: BankReconFinding): string {
+  if (!bankLine) return `books:${systemLine?.id}`;
+  return isHint ? `hint:${bankLine.id}` : bankLine.id;
+}

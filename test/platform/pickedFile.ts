@@ -1,0 +1,13 @@
+import type { PickedFile } from '../../src/platform/pickedFile';
+
+export type { PickedFile } from '../../src/platform/pickedFile';
+
+/** Tests hand over files as a browser does: with what stands in them. */
+export async function readAssetArrayBuffer({ file }: PickedFile): Promise<ArrayBuffer> {
+  if (!file) throw new Error('The file could not be read.');
+  return file.arrayBuffer();
+}
+
+export async function readPickedFileBase64(file: PickedFile): Promise<string> {
+  return Buffer.from(await readAssetArrayBuffer(file)).toString('base64');
+}
