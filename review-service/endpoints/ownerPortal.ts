@@ -9,7 +9,7 @@ import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, flag, idIn, oneOf, optional, readFields, record, recordAt, text, wrongField } from '../fields';
 import { sumOf } from '../listPages';
 import { proofOf } from '../payoutProvider';
-import { moveOwnerRequest, type OwnerRequest } from '../records/ownerRequests';
+import { heldFor, moveOwnerRequest, type OwnerRequest } from '../records/ownerRequests';
 import { liveVehicles } from '../reports/liveVehicles';
 import { ownerFinances } from '../reports/ownerFinances';
 import { trucksFor } from '../rights';
@@ -203,7 +203,7 @@ function availabilityFor(call: Call) {
   const held = (status: string) =>
     sumOf(
       requestsFor(call).filter((request) => request.status.startsWith(status)),
-      (request) => (request.approved_amount ?? request.requested_amount) - request.paid_amount,
+      heldFor,
     );
   const [reservedPending, approvedUnpaid] = [held('waiting'), held('authorised')];
   return {

@@ -28,6 +28,12 @@ export function moveOwnerRequest(request: OwnerRequest, status: OwnerRequest['st
   request.events.push({ id: request.events.length + 1, action, created_at: new Date().toISOString() });
 }
 
+/** What stays reserved for a request, until it is paid or over. */
+export function heldFor({ status, requested_amount, approved_amount, paid_amount }: OwnerRequest): number {
+  const isOpen = status.startsWith('waiting') || status === 'authorised';
+  return isOpen ? (approved_amount ?? requested_amount) - paid_amount : 0;
+}
+
 const AT_HOME = { code: 'CRDB', account: '01520078341', name: 'MARIAM SHAYO' };
 
 export function seedOwnerRequests(seed: Seed, [owner]: readonly Person[]): OwnerRequest[] {

@@ -3,6 +3,7 @@ import { buildOwnerStatement, type OwnerStatementEvent } from '@/records/owners/
 
 import { datedWithin, groupedBy, sumOf } from '../listPages';
 import { outstandingOf } from '../payoutProvider';
+import { heldFor } from '../records/ownerRequests';
 import type { Person } from '../records/people';
 import type { Records } from '../records/records';
 import type { Truck } from '../records/trucks';
@@ -21,10 +22,7 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
     openingBalanceUsd: 0,
     events: datedWithin(events, ({ date }) => date, from),
   });
-  const requests = records.paymentRequests.filter(
-    ({ type, payee }) => type === 'owner_payout' && payee === owner.full_name,
-  );
-  const reserved = sumOf(requests, outstandingOf);
+  const reserved = reservedFor(records, owner);
   const unpaid = sumOf(rowsOfOwner(records, owner, { to }).invoices, ({ unpaid_amount }) => unpaid_amount);
   const available = statement.closingBalanceTzs - unpaid - reserved;
   const loans = loansOn(rows.trucks);
@@ -59,6 +57,14 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
     available_for_payout_after_loan_hold: afterHold,
     available_to_request: afterHold,
   };
+}
+
+/** What is kept for an owner's requests. Whoever asks in the app has a list of them; for others the office's counts. */
+function reservedFor({ ownerRequests, paymentRequests }: Records, owner: Person): number {
+  const own = ownerRequests.filter(({ owner_id }) => owner_id === owner.id);
+  if (own.length > 0) return sumOf(own, heldFor);
+  const payouts = paymentRequests.filter(({ type, payee }) => type === 'owner_payout' && payee === owner.full_name);
+  return sumOf(payouts, outstandingOf);
 }
 
 function eventsOf({ invoices, expenses, monthly, earned, spent }: OwnerRows): readonly OwnerStatementEvent[] {

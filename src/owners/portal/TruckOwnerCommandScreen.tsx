@@ -81,14 +81,17 @@ function OwnerHome({ token }: { readonly token: string }) {
   if (view !== 'home') {
     return (
       <FormScrollView key={view} style={styles.screen} contentContainerStyle={styles.content}>
-        <View style={styles.links}>
-          <ActionButton tone="quiet" label="← Home" accessibilityLabel="Back to Home" onPress={() => setView('home')} />
-        </View>
-        <OwnerPayoutPanel token={token} trucks={trucks} startOn={view === 'request' ? 'form' : 'list'} />
+        <OwnerPayoutPanel
+          token={token}
+          trucks={trucks}
+          startOn={view === 'request' ? 'form' : 'list'}
+          onLeave={() => setView('home')}
+        />
       </FormScrollView>
     );
   }
-  const isLoading = center.status === 'loading';
+  // Trucks that couldn't be read are not none.
+  const count = center.value ? String(trucks.length) : center.status === 'loading' ? 'Loading' : '—';
   const costEntities = center.value?.costAllocation ?? [];
   return (
     <FormScrollView key="home" style={styles.screen} contentContainerStyle={styles.content}>
@@ -106,8 +109,8 @@ function OwnerHome({ token }: { readonly token: string }) {
         <AccountFigures lines={accountLines(availability)} />
         <Text style={styles.hint}>Unpaid customer invoices stay separate and are not cash.</Text>
       </View>
-      <Actions count={isLoading ? 'Loading' : String(trucks.length)} open={setView} />
-      <MyTrucks trucks={trucks} isLoading={isLoading} />
+      <Actions count={count} open={setView} />
+      {(center.value || center.status === 'loading') && <MyTrucks trucks={trucks} isLoading={!center.value} />}
       {costEntities.length > 0 && (
         <ExpandableDetails label="Cost allocation entities">
           {costEntities.map(({ id, registration }) => (
@@ -230,7 +233,7 @@ const buildStyles = (palette: PremiumPalette) =>
     truck: {
       flexGrow: 1,
       flexShrink: 1,
-      flexBasis: 330,
+      flexBasis: 400,
       padding: PREMIUM_SPACE.md,
       borderWidth: 1,
       borderColor: palette.line,

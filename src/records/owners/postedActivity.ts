@@ -126,17 +126,22 @@ const END = fieldList('route_to', 'final_location', 'finalLocation');
 const ID = fieldList('id');
 const TRUCKS_AT_ONCE = 4;
 
-/** Everything that was posted for an owner in some days. What can't be read is named, and the rest is there. */
+/**
+ * Everything that was posted for an owner in some days. What can't be read is named, and the rest is there; only a
+ * cancelled read fails.
+ */
 export async function fetchTruckOwnerPostedActivity(
   token: string,
   ownerId: string,
   days: OwnerQueryDates,
+  signal?: AbortSignal,
 ): Promise<OwnerPostedActivity> {
   const missing = new Map<string, MissingActivity>();
   const read = async (address: string, what: string, ...categories: readonly Category[]): Promise<Rows> => {
     try {
-      return normalizeApiListResponse(await fetchAuthedResource(address, token));
-    } catch {
+      return normalizeApiListResponse(await fetchAuthedResource(address, token, { signal }));
+    } catch (error) {
+      if (signal?.aborted) throw error;
       missing.set(what, { what, categories });
       return [];
     }

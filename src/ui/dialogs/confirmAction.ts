@@ -17,6 +17,7 @@ export function confirmAction(title: string, message: string, options: ConfirmOp
 const HALF_TYPED = {
   expense: 'Entered amounts, description and selected payee',
   invoice: 'The numbers and amounts that you typed',
+  request: 'The amount, purpose and account that you entered',
   group: 'The trucks, employees and shares that you chose',
 };
 

@@ -13,7 +13,14 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { OwnerTruck } from '../ownerPortalRecords';
 import type { OwnerPayoutDesk } from './ownerPayoutDesk';
-import { availabilityIn, formStepNumber, isPaidOut, RECEIVE_THROUGH, REQUEST_KINDS } from './ownerPayoutState';
+import {
+  availabilityIn,
+  formStepNumber,
+  isPaidOut,
+  type OwnerPayoutState,
+  RECEIVE_THROUGH,
+  REQUEST_KINDS,
+} from './ownerPayoutState';
 import { requestMoney } from './ownerRequest';
 import { PanelLine } from './PanelLine';
 import { PayoutAccountFields } from './PayoutAccountFields';
@@ -40,7 +47,7 @@ export function NewRequestForm({ desk, trucks }: NewRequestFormProps) {
       <FormTitle key={title} title={title} />
       <Text style={styles.hint}>Request type → Amount/reason → Receive through → Review → Submit</Text>
       <Text style={styles.text}>
-        {`Step ${formStepNumber(state)} of 4 · Available to request: ${availableText(availabilityIn(state))}`}
+        {`Step ${formStepNumber(state)} of 4 · Available to request: ${availableText(state)}`}
       </Text>
       {isReview ? <RequestReview desk={desk} /> : <Fields desk={desk} trucks={trucks} />}
     </View>
@@ -58,9 +65,10 @@ function FormTitle({ title }: { readonly title: string }) {
   );
 }
 
-function availableText(available: ReturnType<typeof availabilityIn>): string {
-  if (!available) return 'Loading';
-  return available.isUnavailable ? 'Unavailable' : requestMoney(available.availableToRequest);
+function availableText(state: OwnerPayoutState): string {
+  const available = availabilityIn(state);
+  if (!available && state.availability.status === 'loading') return 'Loading';
+  return !available || available.isUnavailable ? 'Unavailable' : requestMoney(available.availableToRequest);
 }
 
 function Fields({ desk, trucks }: NewRequestFormProps) {

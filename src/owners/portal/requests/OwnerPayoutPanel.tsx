@@ -4,9 +4,12 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { fieldText } from '@/core/json/jsonRecord';
+import { useOnView } from '@/core/navigation/useOnView';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
@@ -35,6 +38,8 @@ interface OwnerPayoutPanelProps {
   readonly to?: string;
   /** "form" begins with a new request. */
   readonly startOn?: 'summary' | 'form' | 'list';
+  /** Back to the home. */
+  onLeave(): void;
 }
 
 const HELP =
@@ -46,7 +51,7 @@ export function OwnerPayoutPanel(props: OwnerPayoutPanelProps) {
   return <Panel key={`${token} ${from} ${to}`} {...props} />;
 }
 
-function Panel({ token, trucks = [], from, to, startOn = 'summary' }: OwnerPayoutPanelProps) {
+function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: OwnerPayoutPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const { user } = useAuth();
   const [desk] = useState(() =>
@@ -54,8 +59,15 @@ function Panel({ token, trucks = [], from, to, startOn = 'summary' }: OwnerPayou
   );
   const isFormOpen = useStore(desk.store, ({ formStep }) => formStep !== 'closed');
   useDesk(desk);
+  const leave = async () => {
+    if (!desk.hasTyped() || (await confirmDiscard('request'))) onLeave();
+  };
+  useBackToClose(() => void leave(), useOnView());
   return (
     <View style={styles.section}>
+      <View style={styles.links}>
+        <ActionButton tone="quiet" label="← Home" accessibilityLabel="Back to Home" onPress={() => void leave()} />
+      </View>
       <PageHead title="Owner financial summary" help={HELP} />
       <Summary desk={desk} />
       <View style={styles.halves}>

@@ -84,3 +84,31 @@ it('never shows a request as saved with an account that it may not have', async 
   expect(desk.store.getState().line.text).toMatch(/^An earlier try/);
   expect(writes()).toHaveLength(1);
 });
+
+it('leaves the key of a request that another tab is still sending alone', async () => {
+  let answer = () => {};
+  answerRequests(({ method, url }) => {
+    if (method !== 'POST' || writes().length > 1) {
+      return { data: { success: true, data: url.includes('client_request_id') ? {} : [] } };
+    }
+    return new Promise((resolve) => {
+      answer = () => resolve({ data: { success: true, data: { id: '9' } } });
+    });
+  });
+  const [first, second] = [openDesk('two tabs'), openDesk('two tabs')];
+  for (const [desk, amount] of [
+    [first, '5,000'],
+    [second, '7,000'],
+  ] as const) {
+    desk.enter({ amount, purpose: 'Fees' });
+    desk.receiveThrough('internal');
+  }
+  const sending = first.submit();
+  while (writes().length === 0) await new Promise((resolve) => setTimeout(resolve, 10));
+  await second.submit();
+  expect(second.store.getState().line.text).toMatch(/Check My requests/);
+  answer();
+  await sending;
+  expect(first.store.getState().line).toMatchObject({ isError: false });
+  expect(writes()).toHaveLength(1);
+});

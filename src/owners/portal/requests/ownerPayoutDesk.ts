@@ -2,10 +2,12 @@ import { LOADING } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { codeWords } from '@/core/text/codeWords';
 import { type AccountEntry, EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
@@ -43,6 +45,14 @@ interface OwnerPayoutSeat {
   readonly from?: string;
   readonly to?: string;
   readonly startsWithForm?: boolean;
+}
+
+/** What an owner does with a request that was made. */
+interface OwnerStep {
+  readonly action: string;
+  /** In the user's words. */
+  readonly title: string;
+  readonly body?: JsonRecord;
 }
 
 const LOADING_FAILED = 'Could not load owner requests.';
@@ -196,9 +206,17 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
 
   const accounts = createAccountSteps({ desk, token, begin, press });
 
-  function act(button: string, id: string, action: string, body: JsonRecord = {}): Promise<boolean> {
+  async function standing(id: string): Promise<string> {
+    const { items } = readOwnerRequests(await fetchAuthedResource(PAYOUT_REQUESTS, token));
+    const request = items.find((one) => one.id === id);
+    return request ? `The request reads "${codeWords(request.status)}" now.` : 'The request is no longer listed.';
+  }
+
+  function act(button: string, id: string, { action, title, body }: OwnerStep): Promise<boolean> {
     const work = async () => {
-      await mutateAuthedResource('POST', pathTo(id) + apiPath`/${action}`, token, body);
+      const path = pathTo(id) + apiPath`/${action}`;
+      const end = await takeStep(token, { record: `request:${id}`, path, body, title }, () => standing(id));
+      if (end.status === 'unclear') throw new Error(unclearStepWords(end, end.now));
       return '';
     };
     return press(button, work, 'Request failed.');
@@ -206,6 +224,11 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
 
   return {
     ...desk,
+    /** Nothing of it is kept once the panel is closed. */
+    hasTyped(): boolean {
+      const { form, account } = getState();
+      return [form.amount, form.purpose, form.attachment, account.draft.account].some((text) => text.trim() !== '');
+    },
 
     openForm(): void {
       begin();
@@ -249,9 +272,14 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
       setState({ openId: isOpen ? '' : id, details: LOADING });
       if (!isOpen) void readDetails();
     },
-    cancelRequest: ({ id }: OwnerPayoutRequest) => act(`cancel ${id}`, id, 'cancel'),
+    cancelRequest: ({ id }: OwnerPayoutRequest) =>
+      act(`cancel ${id}`, id, { action: 'cancel', title: 'The cancellation' }),
     answerIncrease: ({ id }: OwnerPayoutRequest, accept: boolean) =>
-      act(`${accept ? 'accept' : 'decline'} ${id}`, id, 'accept-increase', { accept }),
+      act(`${accept ? 'accept' : 'decline'} ${id}`, id, {
+        action: 'accept-increase',
+        title: `Your ${accept ? 'yes' : 'no'} to the increase`,
+        body: { accept },
+      }),
     addDestination({ id }: OwnerPayoutRequest): void {
       begin();
       setState({ addingTo: id, formStep: 'closed', account: withChannel(getState().account, 'mobile_money') });
@@ -259,7 +287,8 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
     async saveDestination({ id }: OwnerPayoutRequest): Promise<void> {
       const { account } = getState();
       const body = { payout_channel: account.channel, destination: destinationBody(account) };
-      if (!(await act(`destination ${id}`, id, 'destination', body))) return;
+      const step = { action: 'destination', title: 'The account for the money', body };
+      if (!(await act(`destination ${id}`, id, step))) return;
       // What was entered meanwhile isn't saved.
       if (getState().account.draft === account.draft) setState({ addingTo: '', account: EMPTY_ACCOUNT, editing: null });
     },

@@ -1,6 +1,6 @@
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
-import { holdsLatest, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
+import { holdsLatest, isAwaited, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
 import { submissionFailure } from '@/core/http/requireBooked';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
@@ -43,15 +43,21 @@ export async function sendOwnerRequest(token: string, owner: string, details: Js
         { ...details, client_request_id: once.idempotencyKey },
         { ...once, max429Retries: 0 },
       ),
-    judge: (answer, contents) => (isDuplicate(answer) && contents.length > 1 ? 'booked before' : 'booked'),
+    // Which of several contents the server holds, only its list tells.
+    judge: (answer, contents) => (isDuplicate(answer) && contents.length > 1 ? 'pending' : 'booked'),
   });
   switch (outcome.status) {
     case 'booked':
       return { status: 'saved', id: idIn(outcome.answer), isRepeat: isDuplicate(outcome.answer) };
     case 'booked before':
       return { status: 'saved before', id: idIn(outcome.answer) };
-    case 'unknown':
-      return lookUp(token, outcome.open, content);
+    case 'unknown': {
+      const { open, answer } = outcome;
+      const end = await lookUp(token, open, content);
+      if (end.status !== 'not found' || !isDuplicate(answer)) return end;
+      await closeSubmission(open.key);
+      return { status: 'saved before', id: idIn(answer) };
+    }
     case 'refused':
       return { status: 'refused', error: outcome.error };
     case 'held':
@@ -70,19 +76,23 @@ function formOf(owner: string): string {
   return `owner request ${owner}`;
 }
 
-async function lookUp(token: string, { key, contents }: OpenSubmission, content: JsonRecord): Promise<RequestEnd> {
+async function lookUp(token: string, open: OpenSubmission, content: JsonRecord): Promise<RequestEnd> {
+  const { key, contents } = open;
+  const latest = storedForm(content);
+  const others = contents.filter((sent) => !isSameData(sent, latest));
+  // Another tab is still sending something else: under its key, only one of the two would be made.
+  const isAnother = others.length === contents.length && isAwaited(open);
   try {
     const path = `${PAYOUT_REQUESTS}?client_request_id=${encodeURIComponent(key)}`;
     const reply = await fetchAuthedResource(path, token, { priority: true });
     const { found, item } = isJsonRecord(reply) ? reply : {};
-    if (found !== true || !isJsonRecord(item)) return { status: 'not found' };
+    if (found !== true || !isJsonRecord(item)) return { status: isAnother ? 'unknown' : 'not found' };
     await closeSubmission(key);
-    const latest = storedForm(content);
     const held = { ...item, amount: item.requested_amount };
-    const isAsSent = holdsLatest(held, [...contents.filter((sent) => !isSameData(sent, latest)), latest]);
+    const isAsSent = holdsLatest(held, [...others, latest]);
     return isAsSent ? { status: 'saved', id: idIn(item), isRepeat: false } : { status: 'saved before', id: idIn(item) };
   } catch (error) {
-    return { status: isNotFoundError(error) ? 'not found' : 'unknown' };
+    return { status: isNotFoundError(error) && !isAnother ? 'not found' : 'unknown' };
   }
 }
 

@@ -6,6 +6,7 @@ import { offlineReportHint } from '@/core/caches/savedDataBanner';
 import { useDesk } from '@/core/desks/useDesk';
 import { canExportTruckOwnerFullReportZip } from '@/core/edition/buildVariant';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useDay } from '@/core/time/useDay';
 import { ownerPeriodLabel } from '@/records/owners/ownerReportDates';
@@ -50,6 +51,36 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
   const exporting = busy.get('export');
   const mayExportZip = canExportTruckOwnerFullReportZip();
   const isWaiting = isReading || report.status === 'loading';
+  // On a phone they would fill the first page, where the figures belong.
+  const { isWide } = useLayoutBreakpoint();
+  const exports = shown && (
+    <>
+      {FORMATS.map(([format, name]) => (
+        <ExportButton
+          key={format}
+          label={exporting === format ? 'Exporting…' : name}
+          aria-label={name}
+          busy={exporting !== undefined}
+          disabled={isWaiting}
+          onPress={() => void desk.export(format)}
+        />
+      ))}
+      {mayExportZip && (
+        <ExportButton
+          label={exporting === 'zip' ? 'Exporting ZIP…' : FULL_ZIP}
+          aria-label={FULL_ZIP}
+          busy={exporting !== undefined}
+          disabled={isWaiting}
+          onPress={() => void desk.exportFullReportZip()}
+        />
+      )}
+    </>
+  );
+  const zipLine = shown && mayExportZip && (
+    <Text aria-live="polite" style={styles.hint}>
+      {zipProgress || ZIP_HINT}
+    </Text>
+  );
   return (
     <View style={styles.section}>
       <View style={styles.row}>
@@ -69,32 +100,9 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
         <Text selectable style={styles.strong}>
           {label}
         </Text>
-        {shown &&
-          FORMATS.map(([format, name]) => (
-            <ExportButton
-              key={format}
-              label={exporting === format ? 'Exporting…' : name}
-              aria-label={name}
-              busy={exporting !== undefined}
-              disabled={isWaiting}
-              onPress={() => void desk.export(format)}
-            />
-          ))}
-        {shown && mayExportZip && (
-          <ExportButton
-            label={exporting === 'zip' ? 'Exporting ZIP…' : FULL_ZIP}
-            aria-label={FULL_ZIP}
-            busy={exporting !== undefined}
-            disabled={isWaiting}
-            onPress={() => void desk.exportFullReportZip()}
-          />
-        )}
+        {isWide && exports}
       </View>
-      {shown && mayExportZip && (
-        <Text aria-live="polite" style={styles.hint}>
-          {zipProgress || ZIP_HINT}
-        </Text>
-      )}
+      {isWide && zipLine}
       <ReadFailure
         message={
           isReading || !report.message ? null : shown ? `${report.message} Still shown: ${label}.` : report.message
@@ -113,6 +121,8 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
           <ExpandableDetails label="Personal lines and indirect costs">
             <OwnerFinanceLinesPanel ownerId={owner.id} />
           </ExpandableDetails>
+          {!isWide && <View style={styles.row}>{exports}</View>}
+          {!isWide && zipLine}
           <Text selectable style={styles.hint}>{`Owner ID: ${owner.id}`}</Text>
         </>
       )}

@@ -39,7 +39,7 @@ export function OwnerReportTabs({ token, owner, report }: OwnerReportTabsProps) 
   const [reads] = useState(() => ({
     posted: createKeptRead(
       ['/invoices/trucks', '/expenses/trucks', '/personal-expenses/person'],
-      () => fetchTruckOwnerPostedActivity(token, owner.id, days),
+      (signal) => fetchTruckOwnerPostedActivity(token, owner.id, days, signal),
       'Could not load posted activity.',
     ),
     trucks: createKeptRead(

@@ -17,27 +17,35 @@ export interface KeptRead<Value> {
 
 export function createKeptRead<Value>(
   addresses: readonly string[],
-  ask: () => Promise<Value>,
+  ask: (signal: AbortSignal) => Promise<Value>,
   failure: string,
 ): KeptRead<Value> {
   const store = createStore<Loaded<Value>>(() => LOADING);
   const gate = createLatestGate();
   let isAsked = false;
+  let request = new AbortController();
 
   async function read(): Promise<void> {
     isAsked = true;
+    request = new AbortController();
     const pass = gate.enter();
     try {
-      const value = await ask();
+      const value = await ask(request.signal);
       if (pass.current) store.setState(ready(value), true);
     } catch (error) {
       if (pass.current) store.setState(failed(store.getState(), parseApiError(error, failure)), true);
     }
   }
 
+  /** It may be a hundred requests, and others wait behind them. */
+  function stopReading(): void {
+    gate.close();
+    request.abort();
+  }
+
   function forget(): void {
     isAsked = false;
-    gate.close();
+    stopReading();
     store.setState(LOADING, true);
   }
 
@@ -53,7 +61,7 @@ export function createKeptRead<Value>(
     follow() {
       const stop = onReadsOld(() => addresses, forget);
       return () => {
-        gate.close();
+        stopReading();
         stop();
       };
     },
