@@ -57,6 +57,8 @@ const extra = {
   hrDefaultSecondInstallmentOn: env.HR_DEFAULT_SECOND_INSTALLMENT_ON ?? '',
   // The employee whom payroll is tried with; left out of what is paid
   qaPayrollEmployeeCode: env.QA_PAYROLL_EMPLOYEE_CODE ?? '',
+  // Asked before a workbook replaces a payroll month
+  replacementWorkbookQuestion: env.REPLACEMENT_WORKBOOK_QUESTION ?? '',
   loanStatementDefaultFrom: env.LOAN_STATEMENT_DEFAULT_FROM ?? '',
   // Left out of the alerts for speed and driving by night
   unwatchedTruck: env.UNWATCHED_TRUCK ?? '',

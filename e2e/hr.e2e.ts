@@ -40,6 +40,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(page, service, 'HR Manager');
     await page.getByText('HR & Payroll', { exact: true }).first().click();
     await press(page, 'Mishahara');
+    await press(page, 'Employee payments');
     const next = hr.periods.at(-1);
     if (!next) throw new Error('The review service has no payroll.');
     await page.getByLabel(/^Month\./).fill(`${next.month}-01`);

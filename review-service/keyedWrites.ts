@@ -3,7 +3,7 @@ import { createMiddleware } from 'hono/factory';
 import { type Call, type CallEnvironment, pathOf, readBody, textField } from './call';
 
 /** These endpoints know a submission themselves when it comes again. */
-const KNOW_REPEATS = ['/payments/selcom/funding', '/truck-owner/payout-requests'];
+const KNOW_REPEATS = ['/payments/selcom/funding', '/truck-owner/payout-requests', '/hr/payroll/unified-payments'];
 
 /** They only ask, though with a body. */
 const READS = ['/assistant/ask', '/assistant/export-truck-owner-report', '/assistant/audit'];

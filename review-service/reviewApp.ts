@@ -26,9 +26,11 @@ import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
 import { homeScreenEndpoints } from './endpoints/homeScreen';
+import { hrBillEndpoints } from './endpoints/hrBills';
 import { hrCostGroupEndpoints } from './endpoints/hrCostGroups';
 import { hrEmployeeEndpoints } from './endpoints/hrEmployees';
 import { hrFileEndpoints } from './endpoints/hrFiles';
+import { hrImportEndpoints } from './endpoints/hrImports';
 import { hrLoanEndpoints } from './endpoints/hrLoans';
 import { hrMileageEndpoints } from './endpoints/hrMileage';
 import { hrMonthControlEndpoints } from './endpoints/hrMonthControl';
@@ -50,6 +52,7 @@ import { locationShareEndpoints } from './endpoints/locationShares';
 import { maintenanceEndpoints } from './endpoints/maintenance';
 import { masterDataEndpoints } from './endpoints/masterData';
 import { menuEndpoints } from './endpoints/menus';
+import { mileageSetupEndpoints } from './endpoints/mileageSetup';
 import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
 import { notificationEndpoints } from './endpoints/notifications';
 import { orderEndpoints } from './endpoints/orders';
@@ -168,6 +171,11 @@ const FAMILIES = [
   hrPaperEndpoints,
   hrLoanEndpoints,
   hrOnboardingEndpoints,
+  hrBillEndpoints,
+  hrImportEndpoints,
+  hrSelfServiceEndpoints,
+  hrMileageEndpoints,
+  mileageSetupEndpoints,
   hrFileEndpoints,
   // Before the invoice report, which it answers for registration names and their trucks.
   salesStatementEndpoints,

@@ -42,7 +42,8 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
   [/^(POST|PUT|DELETE) \/bank-accounts\b/, FINANCE],
   [/^POST .+\/execute$/, FINANCE],
   // Clerks record salaries and pay mileage that others have approved; the HR manager approves and never pays.
-  [/^(GET \/hr\/payroll\/(summary|funding-sources|expense-payments)|\w+ \/hr\/payroll\/payments.*)$/, [...HR, 'Clerk']],
+  [/^GET \/hr\/payroll\/(summary|funding-sources|expense-payments|hr-monthly-expenses)$/, [...HR, 'Clerk']],
+  [/^\w+ \/hr\/payroll\/(payments.*|unified-\w+)$/, [...HR, 'Clerk']],
   [/^GET \/mileage\/(requests|configuration)/, [...HR, 'Clerk']],
   [/^POST \/mileage\/requests\/[^/]+\/pay$/, [...ADMINS, 'Accountant', 'Finance', 'Clerk']],
   [/^POST \/mileage\/requests\/[^/]+\/supplier$/, [...ADMINS, 'Accountant', 'Finance']],

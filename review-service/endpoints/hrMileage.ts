@@ -6,10 +6,12 @@ import { type Call, endpoints, reply } from '../call';
 import { amount, day, idIn, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import { type MileageStage, outstandingOf } from '../records/hrMileage';
 import { overstayOf } from './driverWaiting';
+import { takeSnapshot } from './mileageSetup';
 
 /** The allowance for the stages of a trip: drivers ask, HR approves, Accounts pay. */
 export const hrMileageEndpoints = endpoints()
   .get('/mileage/mine', (call) => {
+    takeSnapshot(call);
     const { hr } = call.var.side.records;
     const own = hr.employees.find(({ user_id }) => user_id === call.var.account.id);
     const stages = hr.mileage.filter(({ employeeId }) => employeeId === own?.id);
@@ -27,14 +29,6 @@ export const hrMileageEndpoints = endpoints()
       overstay: overstayOf(call),
     });
   })
-  .get('/mileage/configuration', (call) =>
-    reply(call, {
-      templates: 4,
-      driverRates: 2,
-      overstayLocations: [],
-      missing: ['No overstay location is configured.'],
-    }),
-  )
   .post('/mileage/stages/:id/request', (call) => {
     const stage = stageAt(call);
     const { hr } = call.var.side.records;

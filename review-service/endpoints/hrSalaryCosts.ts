@@ -224,10 +224,6 @@ export const hrSalaryCostEndpoints = endpoints()
     batch.inserted = postToTrucks(call, batch.month, lines);
     return reply(call, {});
   })
-  .get('/hr/payroll/hr-monthly-expenses', (call) => {
-    askedMonth(call, 'month');
-    return reply(call, { rows: [], totals: { amount: 0, allocated: 0, paid: 0, outstanding: 0, held: 0 } });
-  })
   .get('/hr/payroll/month-end-reconciliation', (call) => {
     askedMonth(call, 'month');
     return reply(call, { posting: {}, octoberClosing: {} });

@@ -1,4 +1,5 @@
 import type { Account } from './accounts';
+import { type HrBills, seedHrBills } from './hrBills';
 import { type MileageStage, seedMileage } from './hrMileage';
 import { type HrPaper, type StoredFile, seedHrPapers } from './hrPapers';
 import { type PayrollPeriod, seedPayroll } from './hrPayroll';
@@ -11,6 +12,8 @@ import {
   seedHrLoans,
   seedSalaryCostGroups,
 } from './hrStaff';
+import { type MileageSetup, seedMileageSetup } from './mileageSetup';
+import type { Person } from './people';
 import type { Route } from './routes';
 import type { Seed } from './seed';
 import type { Employee } from './staff';
@@ -50,11 +53,33 @@ export interface MonthCost {
   readonly month: string;
 }
 
+export interface WorkbookLine {
+  /** As the workbook counts them. */
+  readonly row: number;
+  /** Or the employee's number. */
+  readonly name: string;
+  readonly truck: string;
+  readonly salary: number;
+}
+
+/** A salary workbook that somebody has uploaded. */
+export interface SalaryImport {
+  readonly id: string;
+  readonly filename: string;
+  readonly lines: readonly WorkbookLine[];
+  readonly uploadedAt: string;
+  approvedAt?: string;
+}
+
 /** Everything that the HR screens are about. */
 export interface HrBook {
   readonly employees: HrEmployee[];
   readonly groups: SalaryCostGroup[];
   readonly costs: SalaryCosts;
+  readonly bills: HrBills;
+  readonly imports: SalaryImport[];
+  /** Who has prepared which replacement workbook: another one saves it. */
+  readonly preparedWorkbooks: Map<string, string>;
   readonly loans: HrLoan[];
   readonly papers: HrPaper[];
   /** By the employee's id. */
@@ -65,6 +90,7 @@ export interface HrBook {
   readonly leave: LeaveRequest[];
   readonly mileage: MileageStage[];
   readonly monthCosts: MonthCost[];
+  readonly mileageSetup: MileageSetup;
   /** The ids of expenses that were shared out to trucks. */
   readonly sharedExpenses: string[];
 }
@@ -75,6 +101,7 @@ interface Staff {
   readonly trucks: readonly Truck[];
   readonly routes: readonly Route[];
   readonly suppliers: readonly Supplier[];
+  readonly owners: readonly Person[];
 }
 
 export function seedHrBook(seed: Seed, staff: Staff): HrBook {
@@ -94,11 +121,15 @@ export function seedHrBook(seed: Seed, staff: Staff): HrBook {
       month: seed.daysAgo(0).slice(0, 7),
     })),
     costs: createSalaryCosts(),
+    bills: seedHrBills(seed, staff.owners, staff.trucks),
+    imports: [],
+    preparedWorkbooks: new Map(),
     loans,
     papers: seedHrPapers(seed, employees),
     photos: new Map(),
     periods: seedPayroll(seed, employees, loans),
     mileage: seedMileage(seed, { ...staff, employees }),
+    mileageSetup: seedMileageSetup(seed, staff.suppliers),
     sharedExpenses: [],
     payRequests: asking.map(({ id, user_id }, index) => ({
       id: seed.id('pay request', index),

@@ -151,7 +151,7 @@ export function seedRecords(seed: Seed): Records {
   const employees = seedEmployees(accounts, drivers, pickLists.designations);
   const stockItems = seedStockItems(seed);
   const stocks = seedStocks(seed, stockItems);
-  const hr = seedHrBook(seed, { accounts, employees, trucks, routes, suppliers });
+  const hr = seedHrBook(seed, { accounts, employees, trucks, routes, suppliers, owners });
   return {
     accounts,
     contactNumbers: seedContactNumbers(seed, accounts),

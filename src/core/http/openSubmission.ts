@@ -8,6 +8,8 @@ const RECORD_KINDS = [
   'invoice',
   'expense',
   'monthly-expense',
+  'personal-expense',
+  'rent',
   'staff-expense',
   'transfer-request',
   'diesel-request',
@@ -18,6 +20,7 @@ const RECORD_KINDS = [
   'cost-group',
   'cost-month',
   'loan',
+  'salary-import',
   'trip',
 ] as const;
 

@@ -16,6 +16,7 @@ export interface Step {
   readonly title: string;
   /** Where the server heeds one, the line may send it again by itself. */
   readonly key?: string;
+  readonly timeoutMs?: number;
 }
 
 /** Nobody can say yet whether the step was taken. */
@@ -40,7 +41,7 @@ export type StepEnd<Now> =
  */
 export async function takeStep<Now>(
   token: string,
-  { record, path, method = 'POST', body = {}, title, key }: Step,
+  { record, path, method = 'POST', body = {}, title, key, timeoutMs }: Step,
   readAgain: () => Promise<Now>,
 ): Promise<StepEnd<Now>> {
   const outcome = await submitOnce(token, {
@@ -49,7 +50,8 @@ export async function takeStep<Now>(
     title,
     records: [record].flat(),
     untilRead: true,
-    send: () => mutateAuthedResource(method, path, token, body, { idempotencyKey: key }),
+    timeoutMs,
+    send: () => mutateAuthedResource(method, path, token, body, { idempotencyKey: key, timeoutMs }),
   });
   if (outcome.status === 'booked' || outcome.status === 'booked before') {
     return { status: 'taken', answer: outcome.answer };

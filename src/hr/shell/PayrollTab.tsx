@@ -36,7 +36,13 @@ export function PayrollTab() {
   const period = payrollMonthPeriod(payrollMonth || businessDay());
   const month = period?.periodStart.slice(0, 7) ?? '';
   return (
-    <HrPaymentDesk token={token} canPay={rights.recordsSalary} onMessage={onMessage} salaryVisits={salaryVisits}>
+    <HrPaymentDesk
+      token={token}
+      canPay={rights.recordsSalary}
+      viewsSalaries={rights.viewsSalaries}
+      onMessage={onMessage}
+      salaryVisits={salaryVisits}
+    >
       {!period && <Text style={styles.message}>Choose a day of the payroll month.</Text>}
       {rights.viewsSalaries && period && (
         <>

@@ -100,6 +100,8 @@ export interface FundingAccountPickerProps extends WithToken {
 /** The lists of what HR pays. Its children are the list "Employee payments". */
 export interface HrPaymentDeskProps extends Tells {
   readonly canPay: boolean;
+  /** Who only pays doesn't see what the trucks carry of the salaries. */
+  readonly viewsSalaries: boolean;
   /** Counts how often the user came to pay salaries: the desk then opens on "Employee payments". */
   readonly salaryVisits: number;
   readonly children: ReactNode;

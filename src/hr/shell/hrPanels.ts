@@ -1,7 +1,6 @@
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type * as Props from './hrPanelProps';
-import { emptyPanel, onceBuilt, panelToCome } from './PanelToCome';
 
 /**
  * The panels of HR that stand in folders of their own, each loaded when it is first shown. Whoever builds one gives
@@ -28,8 +27,7 @@ export const PayrollPaymentPanel = lazyPart(
 export const FundingAccountPicker = lazyPart(
   async () => (await import('@/hr/salary-payments/FundingAccountPicker')).FundingAccountPicker,
 );
-/** Until then the payroll tab shows what the desk has under "Employee payments". */
-export const HrPaymentDesk = emptyPanel<Props.HrPaymentDeskProps>();
+export const HrPaymentDesk = lazyPart(async () => (await import('@/hr/bills/HrPaymentDesk')).HrPaymentDesk);
 
 // Employees
 export const EmployeeProfilePanel = lazyPart(
@@ -41,7 +39,9 @@ export const OnboardingExcelPanel = lazyPart(
 export const AllocationSheetPanel = lazyPart(
   async () => (await import('@/hr/onboarding/WorkbookPanels')).AllocationSheetPanel,
 );
-export const SalaryExcelImportPanel = panelToCome<Props.WorkbookPanelProps>('Bringing in salaries');
+export const SalaryExcelImportPanel = lazyPart(
+  async () => (await import('@/hr/salary-import/SalaryExcelImportPanel')).SalaryExcelImportPanel,
+);
 
 // Loans and documents
 export const LoansTab = lazyPart(async () => (await import('@/hr/loans/LoansTab')).LoansTab);
@@ -83,16 +83,18 @@ export const OwnerPersonalAllocationPanel = lazyPart(
 );
 
 // Mileage
-export const MileageConfigPanel = panelToCome<Props.MileageConfigPanelProps>('The mileage set-up');
+export const MileageConfigPanel = lazyPart(
+  async () => (await import('@/hr/mileage-setup/MileageConfigPanel')).MileageConfigPanel,
+);
 
 /** What the panel of employees opens. */
 export const EMPLOYEE_PANELS: Props.EmployeePanels = {
-  OctoberControlPanel: onceBuilt(OctoberControlPanel),
-  PayrollPaymentPanel: onceBuilt(PayrollPaymentPanel),
-  EmployeeDocumentsPanel: onceBuilt(EmployeeDocumentsPanel),
-  EmployeeDeductionsLoansPanel: onceBuilt(EmployeeDeductionsLoansPanel),
-  DirectTruckAssign: onceBuilt(DirectTruckAssign),
-  SalaryCostGroupPanel: onceBuilt(SalaryCostGroupPanel),
-  SalaryCostGroupAssign: onceBuilt(SalaryCostGroupAssign),
-  OwnerPersonalAllocationPanel: onceBuilt(OwnerPersonalAllocationPanel),
+  OctoberControlPanel,
+  PayrollPaymentPanel,
+  EmployeeDocumentsPanel,
+  EmployeeDeductionsLoansPanel,
+  DirectTruckAssign,
+  SalaryCostGroupPanel,
+  SalaryCostGroupAssign,
+  OwnerPersonalAllocationPanel,
 };

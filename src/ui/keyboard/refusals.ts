@@ -1,8 +1,8 @@
 import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
 import { giveWay } from '@/platform/giveWay';
 
-import { scrollDeltaToCentre } from './geometry';
 import { refusedFields } from './refusedFields';
+import { scrollToCentre } from './reveal';
 import { measureField } from './scrollHosts';
 import type { Measurable } from './windowFrame';
 
@@ -43,12 +43,7 @@ async function showUppermost(): Promise<void> {
   await dialogsClosed();
   const measured = await Promise.all([...messages].map(measureField));
   const [first] = measured.flatMap((each) => each ?? []).sort((a, b) => a.frame.y - b.frame.y);
-  const area = first?.host?.frame;
-  if (!area || pressedAt === NEVER) return;
-  const visibleBottom = Math.min(first.visibleBottom, area.y + area.height);
-  first.host?.scrollBy(
-    scrollDeltaToCentre({ fieldY: first.frame.y, fieldHeight: first.frame.height, visibleTop: area.y, visibleBottom }),
-  );
+  if (pressedAt !== NEVER) scrollToCentre(first);
 }
 
 /** What a dialog says is read first; when it closes, a browser scrolls back to the button that was pressed. */

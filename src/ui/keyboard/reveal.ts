@@ -3,6 +3,7 @@ import {
   FORM_FIELD_RESERVE,
   type RevealReason,
   revealTiming,
+  scrollDeltaToCentre,
   scrollDeltaToReveal,
   TOP_GAP,
 } from './geometry';
@@ -68,6 +69,21 @@ export async function revealOpened(part: Measurable | null | undefined): Promise
   const top = measured?.host?.frame?.y ?? 0;
   if (measured && measured.frame.y < top) measured.host?.scrollBy(measured.frame.y - top - PART_GAP);
   else await ensureFieldVisible(part, 0, 'focus');
+}
+
+/** Brings a part of the page into the middle of what can be seen, from wherever it stands. */
+export async function revealInCentre(part: Measurable | null | undefined): Promise<void> {
+  scrollToCentre(await measureField(part));
+}
+
+export function scrollToCentre(measured: Awaited<ReturnType<typeof measureField>> | undefined): void {
+  const area = measured?.host?.frame;
+  if (!measured || !area) return;
+  const { frame, host } = measured;
+  const visibleBottom = Math.min(measured.visibleBottom, area.y + area.height);
+  host?.scrollBy(
+    scrollDeltaToCentre({ fieldY: frame.y, fieldHeight: frame.height, visibleTop: area.y, visibleBottom }),
+  );
 }
 
 function timingAfter(last: Reveal | undefined, now: Reveal) {

@@ -1,6 +1,11 @@
 import type { PropsWithChildren } from 'react';
 
-/** Stands after a long list. In a browser it stays at the window's edge while the list is scrolled. */
-export function StaysInSight({ children }: PropsWithChildren) {
+interface StaysInSightProps extends PropsWithChildren {
+  /** The edge of the window at which it stays. */
+  readonly at?: 'top' | 'bottom';
+}
+
+/** Stands after a long list, or beside one. In a browser it stays in the window while the list is scrolled. */
+export function StaysInSight({ children }: StaysInSightProps) {
   return children;
 }

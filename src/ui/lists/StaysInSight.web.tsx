@@ -1,7 +1,10 @@
 import type { PropsWithChildren } from 'react';
 
-const EDGE = { position: 'sticky', bottom: 12, zIndex: 1 } as const;
+const EDGES = {
+  top: { position: 'sticky', top: 12 },
+  bottom: { position: 'sticky', bottom: 12, zIndex: 1 },
+} as const;
 
-export function StaysInSight({ children }: PropsWithChildren) {
-  return <div style={EDGE}>{children}</div>;
+export function StaysInSight({ children, at = 'bottom' }: PropsWithChildren<{ readonly at?: keyof typeof EDGES }>) {
+  return <div style={EDGES[at]}>{children}</div>;
 }

@@ -1,0 +1,90 @@
+import { createSeed } from '../review-service/records/seed';
+import { spoilTheLine } from './badLine';
+import { withFastClock } from './fastClock';
+import type { Bench } from './figures';
+import { startSession } from './startSession';
+
+const BILLS = 300;
+const SPEED = 200;
+const MOST_PRESSES = 60;
+const PAID = /^Payment recorded|is recorded, once/;
+const UNCLEAR = /No clear answer|could not|not known|try again/i;
+
+/** An accountant pays personal expenses on a bad line, a third of them in two halves, with two taps each time. */
+const bench: Bench = async () => {
+  const { service, headers } = await startSession();
+  const { createObligationsDesk } = await import('@/hr/bills/obligationsDesk');
+  const token = headers.Authorization.replace('Bearer ', '');
+  const { hr, bankAccounts } = service.live.records;
+  const [account] = bankAccounts;
+  const [like] = hr.bills.bills.filter(({ kind }) => kind === 'personal_expense');
+  if (!account || !like) throw new Error('The service has nothing to pay.');
+  account.current_balance = 1e12;
+  const bills = Array.from({ length: BILLS }, (_, at) => ({
+    ...like,
+    id: `bill-${at}`,
+    amount: 100_000 + at * 1000,
+    payments: [],
+  }));
+  hr.bills.bills.splice(0, hr.bills.bills.length, ...bills);
+  const found = { wronglyPaid: 0, wronglyOpen: 0, undone: 0, presses: 0 };
+
+  let said = '';
+  const desk = createObligationsDesk(token, true, (text) => {
+    said = text;
+  });
+  await desk.load();
+  desk.form.change({
+    source: {
+      id: account.id,
+      name: account.account_name,
+      kind: 'bank',
+      currency: 'TZS',
+      available: account.current_balance,
+    },
+    reference: 'BILLS',
+  });
+  spoilTheLine(service, createSeed('live').dice('bad line'));
+
+  await withFastClock(SPEED, async () => {
+    for (const [place, bill] of bills.entries()) {
+      const parts = place % 3 === 0 ? 2 : 1;
+      for (let part = 1; part <= parts; part += 1) {
+        const booked = () => bill.payments.reduce((sum: number, { amount }: { amount: number }) => sum + amount, 0);
+        let isShown = false;
+        for (let tries = 0; tries < MOST_PRESSES && !isShown; tries += 1) {
+          desk.form.change({ selected: new Set([bill.id]) });
+          if (parts === 2) desk.typeAmount(bill.id, String(bill.amount / 2));
+          await desk.form.review();
+          isShown = PAID.test(said);
+          if (!isShown && desk.store.getState().review) {
+            found.presses += 1;
+            await Promise.all([desk.form.confirm(), desk.form.confirm()]);
+            isShown = PAID.test(said);
+          }
+          const isBooked = booked() >= (part * bill.amount) / parts;
+          if (isShown && !isBooked) found.wronglyPaid += 1;
+          if (!isShown && isBooked && !UNCLEAR.test(said)) found.wronglyOpen += 1;
+        }
+        if (!isShown) found.undone += 1;
+      }
+    }
+  });
+  await service.close();
+
+  const twice = bills.filter(
+    ({ amount, payments }) => payments.reduce((sum: number, paid: { amount: number }) => sum + paid.amount, 0) > amount,
+  );
+  return {
+    title: `HR bills: ${BILLS} paid over a bad line, a third of them in parts`,
+    lines: [
+      ['paid twice', String(twice.length)],
+      ['shown as paid, but not booked', String(found.wronglyPaid)],
+      ['shown as unpaid, but booked', String(found.wronglyOpen)],
+      ['given up', String(found.undone)],
+      ['presses', String(found.presses)],
+    ],
+  };
+};
+
+export default bench;

@@ -1,0 +1,126 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { type HrBill, owedOnBill } from '../review-service/records/hrBills';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { expectAccessible } from './kit/expectAccessible';
+
+const PATH = '/hr/payroll/unified-payments';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { hr, bankAccounts } = service.live.records;
+  const account = bankAccounts.find(
+    ({ currency, account_name, bank_name }) =>
+      currency === 'TZS' && account_name !== 'SALARY ACCOUNT' && bank_name !== 'Cash',
+  );
+  if (!account) throw new Error('The review service has no account that pays bills.');
+  account.current_balance = 100_000_000;
+
+  const press = async (page: Page, name: string) => {
+    await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
+    await page.getByRole('button', { name, exact: true }).click();
+  };
+  const tick = (page: Page, name: string | RegExp) => page.getByRole('checkbox', { name }).click();
+  const pays = async (page: Page, reference: string) => {
+    await page.getByRole('combobox', { name: /^Bank account/ }).fill(account.account_number);
+    await page.getByRole('option').first().click();
+    await page.getByRole('textbox', { name: /^Reference/ }).fill(reference);
+  };
+  const review = async (page: Page, total: number) => {
+    await press(page, 'Review payment');
+    await page.getByText(`Ready TZS ${total.toLocaleString('en')} from ${account.account_name}`).waitFor();
+  };
+  const openDesk = async (page: Page, isPhone: boolean) => {
+    if (isPhone) await page.getByRole('tab', { name: 'Menu' }).click();
+    await page.getByText('HR & Payroll', { exact: true }).first().click();
+    await press(page, 'Mishahara');
+  };
+  const paidOf = (bill: HrBill | undefined) => bill?.payments.map(({ amount }) => amount);
+
+  await step("an accountant pays a month's bills once, though the answer was lost", async () => {
+    const page = await openApp({ size: 'desktop' });
+    await signInAs(page, service, 'Accountant');
+    await openDesk(page, false);
+    const month = await page.getByRole('textbox', { name: /^Month YYYY-MM/ }).inputValue();
+    const bill = (name: string) => hr.bills.bills.find((each) => each.name === name && each.date.startsWith(month));
+    const before = account.current_balance;
+    await tick(page, /FIRST AID/);
+    await page.getByText(/^FIRST AID is held/).waitFor();
+    await tick(page, /· RENT YARD/);
+    await tick(page, /· RENT OFFICE/);
+    await pays(page, 'HR-BILLS');
+    await review(page, 4_200_000);
+    // A change takes the review back: what is confirmed was reviewed.
+    await tick(page, /· YARD GUARDS/);
+    equal(await page.getByRole('button', { name: 'Confirm payment' }).isDisabled(), true);
+    await review(page, 5_100_000);
+    service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
+    await page.getByRole('button', { name: 'Confirm payment' }).dblclick();
+    await page.getByText(/^3 bills, TZS 5,100,000: the payment without an answer is recorded, once\./).waitFor();
+    await page.getByRole('checkbox', { name: 'Not payable · RENT YARD' }).waitFor();
+    deepEqual(
+      ['RENT YARD', 'RENT OFFICE', 'YARD GUARDS'].map((name) => paidOf(bill(name))),
+      [[2_400_000], [1_800_000], [900_000]],
+    );
+    equal(before - account.current_balance, 5_100_000);
+    await expectAccessible(page);
+    await page.close();
+  });
+
+  await step('a clerk pays a personal expense in parts, over a line without answers and a reload', async () => {
+    const expense = hr.bills.bills.find((each) => each.kind === 'personal_expense' && owedOnBill(each) > 200_000);
+    if (!expense) throw new Error('The review service has no personal expense.');
+    const rest = expense.amount - 100_000;
+    const page = await openApp({ size: 'phone' });
+    await signInAs(page, service, 'Clerk');
+    const open = async () => {
+      await page.getByText('Pay salaries').first().click();
+      await press(page, 'Personal expenses');
+      await page.getByPlaceholder('Search name, description, owner, or truck').fill(expense.date);
+      await tick(page, new RegExp(expense.name));
+      await pays(page, 'PART');
+    };
+    await open();
+    await page.getByRole('textbox', { name: /^Amount, / }).fill('100000');
+    await review(page, 100_000);
+    // Nothing arrives: the same payment goes out again, under its key.
+    service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'no connection' }, times: 1 });
+    await press(page, 'Confirm payment');
+    await page
+      .getByText(/^No clear answer came/)
+      .first()
+      .waitFor();
+    await press(page, 'Confirm payment');
+    await page
+      .getByText(/^Payment recorded. TZS 100,000\./)
+      .first()
+      .waitFor();
+    deepEqual(paidOf(expense), [100_000]);
+
+    await tick(page, new RegExp(expense.name));
+    await page.getByRole('textbox', { name: /^Amount, / }).fill(String(rest));
+    await review(page, rest);
+    service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'no answer' }, times: 1 });
+    await press(page, 'Confirm payment');
+    await page.getByText(/being recorded\. Its answer is waited for\./).waitFor();
+    // Another list doesn't free the next payment.
+    await page.getByRole('button', { name: 'HR monthly expenses', exact: true }).click();
+    await page.getByText(/being recorded\. Its answer is waited for\./).waitFor();
+    equal(await page.getByRole('button', { name: 'Review payment' }).isDisabled(), true);
+    while (owedOnBill(expense) > 0) await page.waitForTimeout(50);
+    await page.reload();
+    await page.getByText('Pay salaries').first().click();
+    await press(page, 'Personal expenses');
+    await page.getByRole('checkbox').first().click();
+    await pays(page, 'NEXT');
+    await press(page, 'Review payment');
+    await page
+      .getByText(/the payment without an answer is recorded, once\./)
+      .first()
+      .waitFor();
+    deepEqual(paidOf(expense), [100_000, rest]);
+  });
+};
+
+export default test;

@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
+import { Icon } from '@/ui/icons/Icon';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+interface BillCardProps {
+  readonly title: string;
+  readonly lines: readonly string[];
+  readonly isSelected: boolean;
+  /** Without it, a press on the title only says why. */
+  readonly isPayable: boolean;
+  onPress(): void;
+  readonly children?: ReactNode;
+}
+
+/** A bill in a list; a press on its title ticks it. */
+export function BillCard({ title, lines, isSelected, isPayable, onPress, children }: BillCardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const isTicked = isSelected && isPayable;
+  return (
+    <View role="group" aria-label={title} style={[styles.card, own.card, isTicked && styles.chosen]}>
+      <CheckPressable checked={isTicked} aria-label={title} onPress={onPress} style={own.head}>
+        <Icon
+          name={isPayable ? (isTicked ? 'checkbox' : 'square-outline') : 'remove-outline'}
+          size={22}
+          color={isPayable ? own.tick.color : own.none.color}
+        />
+        <Text style={[styles.strong, own.title]}>{title}</Text>
+      </CheckPressable>
+      {lines.map((line) => (
+        <Text key={line} style={styles.hint}>
+          {line}
+        </Text>
+      ))}
+      {children}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    card: { gap: 2, paddingTop: 0 },
+    head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    title: { flexShrink: 1 },
+    tick: { color: palette.ink },
+    none: { color: palette.muted },
+  });

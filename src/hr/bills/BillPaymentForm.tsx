@@ -1,0 +1,88 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { FundingAccountPicker } from '@/hr/salary-payments/FundingAccountPicker';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { type BillForm, type BillPresses, blockedWords, PAYING } from './billForm';
+import { billRecording } from './recordBills';
+
+interface BillPaymentFormProps {
+  readonly token: string;
+  readonly form: BillForm & { readonly busy: ReadonlyMap<string, string> };
+  readonly presses: BillPresses;
+  readonly total: number;
+  /** What is about to be paid, in words. */
+  readonly summary?: string;
+  readonly onMessage: HrMessage;
+}
+
+/** Where the money comes from, the review, and the confirmation that records the payment. */
+export function BillPaymentForm({ token, form, presses, total, summary, onMessage }: BillPaymentFormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { title, said } = useStore(billRecording);
+  const { review, source, paidOn, reference } = form;
+  const working = form.busy.get(PAYING);
+  const isBusy = working !== undefined || title !== '';
+  const canConfirm = review !== null && !review.answer.isBlocked;
+  return (
+    <View role="group" aria-label="Payment" style={styles.card}>
+      <FundingAccountPicker
+        token={token}
+        amount={total}
+        forbidSalaryAccount
+        selected={source}
+        onSelect={(next) => presses.change({ source: next })}
+        onMessage={onMessage}
+      />
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <DatePickField
+            label="Payment date YYYY-MM-DD"
+            value={paidOn}
+            proposesToday
+            onChange={(next) => presses.change({ paidOn: next })}
+          />
+        </View>
+        <FormTextField
+          label="Reference"
+          value={reference}
+          onChangeText={(next) => presses.change({ reference: next })}
+          containerStyle={styles.field}
+        />
+      </View>
+      {summary && <Text style={styles.strong}>{summary}</Text>}
+      {review && (
+        <Text style={review.answer.isBlocked ? styles.message : styles.strong}>
+          {review.answer.isBlocked
+            ? blockedWords(review.answer)
+            : `Ready ${formatMoneyWhole(review.answer.total)} from ${review.answer.fundingName}. Confirm to record.`}
+        </Text>
+      )}
+      {title !== '' && <Text style={styles.message}>{`${title}: being recorded. Its answer is waited for.`}</Text>}
+      {title === '' && !review && said !== '' && <Text style={styles.hint}>{`Last payment: ${said}`}</Text>}
+      <View style={styles.row}>
+        <ActionButton
+          label="Review payment"
+          tone={canConfirm ? 'plain' : 'primary'}
+          busy={working === 'review'}
+          disabled={isBusy}
+          onPress={() => void presses.review()}
+        />
+        <ActionButton
+          label="Confirm payment"
+          tone={canConfirm ? 'primary' : 'plain'}
+          busy={working === 'confirm'}
+          disabled={isBusy || !canConfirm}
+          onPress={() => void presses.confirm()}
+        />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import { sumOf } from '@/records/payroll/payrollAmounts';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { StaysInSight } from '@/ui/lists/StaysInSight';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { BillCard } from './BillCard';
+import { BillPaymentForm } from './BillPaymentForm';
+import { totalOf } from './billPayment';
+import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from './monthlyBills';
+import { createMonthlyBillsDesk, monthlyView } from './monthlyBillsDesk';
+
+interface HrMonthlyExpensePanelProps {
+  readonly token: string;
+  readonly canPay: boolean;
+  readonly onMessage: HrMessage;
+}
+
+const HELP =
+  'These are the saved allocation costs for the month. Rent, office, and system stay in this list. A saved allocation is not an unpaid bill until a matching company expense exists.';
+
+/** The monthly costs that HR has set up; those with a bill are paid here. */
+export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExpensePanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createMonthlyBillsDesk(token, onMessage));
+  useDesk(desk);
+  const state = useStore(desk.store);
+  const { read, month, category, status, search, selected } = state;
+  const { inView, toPay } = monthlyView(state);
+  const shown = read.value;
+  const total = totalOf(toPay);
+  const money = formatMoneyWhole;
+  const sums = shown && {
+    paid: sumOf(inView, (bill) => bill.paid),
+    unpaid: sumOf(inView, ({ isPayable, outstanding }) => (isPayable ? outstanding : 0)),
+  };
+  return (
+    <View role="group" aria-label="HR monthly expenses" style={styles.section}>
+      <PageHead title="HR monthly expenses" help={HELP} />
+      <View style={[styles.fields, BOTTOM]}>
+        <FormTextField
+          label="Month YYYY-MM"
+          autoCapitalize="none"
+          maxLength={7}
+          value={month}
+          onChangeText={desk.typeMonth}
+          containerStyle={MONTH}
+        />
+        <View style={styles.field}>
+          <SearchTextField
+            placeholder="Search expense, category, or group"
+            value={search}
+            onChangeText={(text) => desk.filter({ search: text })}
+          />
+        </View>
+      </View>
+      <View style={CHIPS}>
+        <FilterChips
+          label="Category"
+          wraps
+          choices={CATEGORIES}
+          chosen={category}
+          onChoose={(next) => desk.filter({ category: next })}
+        />
+        <FilterChips
+          label="Status"
+          wraps
+          choices={STATUSES}
+          chosen={status}
+          onChoose={(next) => desk.filter({ status: next })}
+        />
+      </View>
+      {read.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
+      <ReadFailure message={read.message} onRetry={desk.load} />
+      {shown && shown.month !== month && (
+        <Text style={styles.message}>{`Below are the expenses of ${shown.month}.`}</Text>
+      )}
+      {shown && sums && (
+        <View style={styles.halves}>
+          <View style={styles.half}>
+            <Text style={styles.text}>
+              {`Configured ${money(shown.totals.amount)} · allocated ${money(shown.totals.allocated)} · paid ${money(sums.paid)} · unpaid bills ${money(sums.unpaid)} · held ${money(shown.totals.held)}`}
+            </Text>
+            <Text style={styles.strong}>
+              {`Showing ${inView.length}. Selected ${toPay.length} · ${money(total)}. Preview does not pay.`}
+            </Text>
+            {inView.length === 0 && <Text style={styles.hint}>No HR monthly expense matches this search.</Text>}
+            <ShownInParts
+              items={inView}
+              renderItem={(bill) => (
+                <BillCard
+                  key={bill.id}
+                  title={cardTitle(bill, selected.has(bill.id))}
+                  lines={monthlyBillLines(bill)}
+                  isSelected={selected.has(bill.id)}
+                  isPayable={bill.isPayable}
+                  onPress={() => desk.pick(bill)}
+                />
+              )}
+            />
+          </View>
+          <View style={[styles.half, BESIDE]}>
+            {canPay ? (
+              <StaysInSight at="top">
+                <BillPaymentForm token={token} form={state} presses={desk.form} total={total} onMessage={onMessage} />
+              </StaysInSight>
+            ) : (
+              <Text style={styles.hint}>Payment confirmation is limited to payroll recording roles.</Text>
+            )}
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}
+
+function cardTitle({ name, isPayable }: HrMonthlyExpenseRow, isSelected: boolean): string {
+  return `${isPayable ? (isSelected ? 'Selected' : 'Not selected') : 'Not payable'} · ${name}`;
+}
+
+const BOTTOM = { alignItems: 'flex-end' } as const;
+const MONTH = { width: 160 };
+/** The chips have a margin of their own. */
+const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
+/** As high as the list, beside which the form stays in sight. */
+const BESIDE = { alignSelf: 'stretch' } as const;

@@ -1,0 +1,179 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { fundingMoney } from '@/hr/salary-payments/fundingLists';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fundingSources';
+import { sumOf } from '@/records/payroll/payrollAmounts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { StaysInSight } from '@/ui/lists/StaysInSight';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { BillCard } from './BillCard';
+import { BillPaymentForm } from './BillPaymentForm';
+import { totalOf } from './billPayment';
+import {
+  obligationLines,
+  obligationTitle,
+  obligationTyping,
+  PAID_CHOICES,
+  type PayrollObligation,
+  shownAmount,
+} from './obligations';
+import { createObligationsDesk, type ObligationsDesk, obligationsView } from './obligationsDesk';
+
+interface PersonalRentPayPanelProps {
+  readonly token: string;
+  readonly onMessage: HrMessage;
+  /** Leaves out rent: the company's is among the monthly expenses. */
+  readonly personalOnly?: boolean;
+}
+
+const PERSONAL_HINT =
+  'Only genuine personal expenses. Company rent, system, and office stay on HR monthly expenses. Owner-personal treatment is unchanged. Selecting a row does not move money.';
+const RENT_HINT =
+  'Select the expenses, choose a bank or supplier, review, then confirm. These are not salary payments and they are not allocated to trucks. A personal record that mentions rent or yard stays personal. No money is sent.';
+
+/** Personal expenses and recorded rent, paid whole or in parts. */
+export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }: PersonalRentPayPanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createObligationsDesk(token, personalOnly, onMessage));
+  useDesk(desk);
+  const state = useStore(desk.store);
+  const { rows, status, search, source } = state;
+  const { inView, toPay } = obligationsView(state);
+  const personal = inView.filter(({ kind }) => kind !== 'rent');
+  const total = totalOf(toPay);
+  const money = formatMoneyWhole;
+  const title = personalOnly ? 'Personal expenses' : 'Pay personal expenses and rent';
+  return (
+    <View role="group" aria-label={title} style={styles.section}>
+      <PageHead title={title} help={personalOnly ? PERSONAL_HINT : RENT_HINT} />
+      <SearchTextField
+        placeholder="Search name, description, owner, or truck"
+        value={search}
+        onChangeText={(text) => desk.filter({ search: text })}
+      />
+      <View style={CHIPS}>
+        <FilterChips
+          label="Status"
+          wraps
+          choices={PAID_CHOICES}
+          chosen={status}
+          onChoose={(next) => desk.filter({ status: next })}
+        />
+      </View>
+      {rows.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
+      <ReadFailure message={rows.message} onRetry={desk.load} />
+      {rows.value && (
+        <View style={styles.halves}>
+          <View style={styles.half}>
+            <View style={styles.links}>
+              <ActionButton label="Select all eligible" tone="quiet" onPress={desk.selectAll} />
+              <ActionButton
+                label="Clear"
+                tone="quiet"
+                accessibilityLabel="Clear the selection"
+                onPress={() => desk.form.change({ selected: new Set() })}
+              />
+            </View>
+            <Text style={styles.strong}>
+              {`Showing ${personal.length}. Selected ${toPay.length} · ${money(total)}. Paid in view ${money(sumOf(personal, ({ paid }) => paid))}. Unpaid in view ${money(sumOf(personal, ({ outstanding }) => outstanding))}.`}
+            </Text>
+            {!personalOnly && <Text style={styles.strong}>Personal expenses</Text>}
+            {personal.length === 0 && <Text style={styles.hint}>No personal expense matches this search.</Text>}
+            <ObligationCards desk={desk} rows={personal} />
+            {!personalOnly && <Rent desk={desk} rows={inView.filter(({ kind }) => kind === 'rent')} />}
+          </View>
+          <View style={[styles.half, BESIDE]}>
+            <StaysInSight at="top">
+              <BillPaymentForm
+                token={token}
+                form={state}
+                presses={desk.form}
+                total={total}
+                summary={`Selected ${toPay.length}. Total ${money(total)}.${source ? balanceWords(source, total) : ''}`}
+                onMessage={onMessage}
+              />
+            </StaysInSight>
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** Dollars aren't compared with shillings. */
+function balanceWords({ available, currency }: FundingSource, total: number): string {
+  const now = ` Available ${fundingMoney(available, currency)}.`;
+  return fundingSourceCurrency(currency) === 'USD' ? now : `${now} Remaining after ${fundingMoney(available - total)}.`;
+}
+
+interface ObligationCardsProps {
+  readonly desk: ObligationsDesk;
+  readonly rows: readonly PayrollObligation[];
+}
+
+function Rent({ desk, rows }: ObligationCardsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <>
+      <Text style={styles.strong}>Rent</Text>
+      {rows.length === 0 && (
+        <Text style={styles.hint}>No unpaid recorded rent. Company RENT YARD is listed under HR monthly expenses.</Text>
+      )}
+      <ObligationCards desk={desk} rows={rows} />
+    </>
+  );
+}
+
+function ObligationCards({ desk, rows }: ObligationCardsProps) {
+  const { selected, typed } = useStore(desk.store);
+  return (
+    <ShownInParts
+      items={rows}
+      renderItem={(row) => {
+        const isSelected = selected.has(row.id);
+        const isPayable = row.outstanding > 0;
+        return (
+          <BillCard
+            key={row.id}
+            title={obligationTitle(row, isSelected)}
+            lines={obligationLines(row)}
+            isSelected={isSelected}
+            isPayable={isPayable}
+            onPress={() => isPayable && desk.form.toggle(row.id)}
+          >
+            {isSelected && isPayable && (
+              <FormTextField
+                placeholder="Amount"
+                accessibilityLabel={`Amount, ${row.beneficiary}`}
+                number="whole"
+                value={shownAmount(row, typed)}
+                onChangeText={(text) => desk.typeAmount(row.id, obligationTyping(text))}
+                containerStyle={AMOUNT}
+              />
+            )}
+          </BillCard>
+        );
+      }}
+    />
+  );
+}
+
+const AMOUNT = { maxWidth: 240 };
+/** The chips have a margin of their own. */
+const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
+/** As high as the list, beside which the form stays in sight. */
+const BESIDE = { alignSelf: 'stretch' } as const;

@@ -1,0 +1,172 @@
+import { isReady, type Loaded } from '@/core/actions/loaded';
+import type { Desk } from '@/core/desks/desk';
+import { isSameData } from '@/core/json/isSameData';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import type { FundingSource } from '@/records/funding/fundingSources';
+import { counted } from '@/records/payroll/payrollAmounts';
+
+import { type BillToPay, totalOf, type UnifiedPaymentRequest, type UnifiedPaymentResult } from './billPayment';
+import {
+  type BillEnd,
+  findLostPayment,
+  isRecordingBills,
+  marksOf,
+  type ReviewedBills,
+  recordBills,
+  reviewBills,
+} from './recordBills';
+
+/** What every list of bills holds of the payment that is being prepared there. */
+export interface BillForm {
+  /** The ticked rows, also those that a filter hides. */
+  readonly selected: ReadonlySet<string>;
+  readonly source: FundingSource | null;
+  readonly paidOn: string;
+  readonly reference: string;
+  /** Goes with every change of what would be paid. */
+  readonly review: (ReviewedBills & { readonly answer: UnifiedPaymentResult }) | null;
+}
+
+export function firstBillForm(): BillForm {
+  return { selected: new Set(), source: null, paidOn: businessDay(), reference: '', review: null };
+}
+
+/** What a list of bills says and knows of its payments. */
+export interface BillList {
+  readonly keyPrefix: string;
+  /** Of the rows on view; empty for a list of all months. */
+  month(): string;
+  toPay(): readonly BillToPay[];
+  /** Reads the list anew where the last read has failed, and fails if it still can't be read. */
+  freshen(): Promise<void>;
+  readonly noAccount: string;
+  readonly nothingToPay: string;
+  readonly reviewed: string;
+  recordedWords(total: number): string;
+  /** These rows were paid by an earlier try, which nobody had answered. */
+  onFound(rowIds: readonly string[]): void;
+}
+
+export interface BillPresses {
+  change(part: Partial<Omit<BillForm, 'review'>>): void;
+  toggle(rowId: string): void;
+  review(): Promise<void>;
+  confirm(): Promise<void>;
+}
+
+interface FormDesk extends Pick<Desk<unknown>, 'press'> {
+  readonly store: { getState(): BillForm; setState(part: Partial<BillForm>): void };
+  /** For what is wrong before anything is sent. */
+  refuse(sentence: string): void;
+}
+
+export const PAYING = 'payment';
+const REVIEW_FIRST = 'Review the payment before confirming. Nothing was recorded.';
+
+/** Reviews bills and records their payment: the same for every list. */
+export function billPresses({ store, press, refuse }: FormDesk, token: string, list: BillList): BillPresses {
+  const { getState, setState } = store;
+
+  function paymentNow(): UnifiedPaymentRequest | null {
+    const { source, paidOn, reference } = getState();
+    if (!source) return null;
+    return {
+      paid_on: paidOn,
+      batch_reference: reference.trim(),
+      funding_kind: source.kind,
+      funding_id: source.id,
+      extras: list.toPay().map(({ part }) => part),
+    };
+  }
+
+  function wordsOf(end: BillEnd): string {
+    switch (end.status) {
+      case 'recorded':
+        return list.recordedWords(end.total);
+      case 'found':
+        return `${end.title}: the payment without an answer is recorded, once. Look at the list before you pay more.`;
+      case 'refused':
+      case 'unclear':
+        return end.message;
+    }
+  }
+
+  function putAway(end: BillEnd): void {
+    if (end.status === 'found') {
+      const { selected } = getState();
+      setState({ review: null, selected: new Set([...selected].filter((id) => !end.rowIds.includes(id))) });
+      list.onFound(end.rowIds);
+    } else if (end.status === 'recorded' || (end.status === 'refused' && end.isAnswered)) {
+      setState({ review: null, selected: new Set() });
+    }
+  }
+
+  return {
+    change: (part) => setState({ ...part, review: null }),
+    toggle(rowId) {
+      const selected = new Set(getState().selected);
+      if (!selected.delete(rowId)) selected.add(rowId);
+      setState({ selected, review: null });
+    },
+    async review() {
+      if (isRecordingBills()) return;
+      await press(
+        PAYING,
+        async () => {
+          setState({ review: null });
+          // Its bills may be gone from the list: that is told before anything else.
+          const found = await findLostPayment(token);
+          if (found) {
+            putAway(found);
+            return wordsOf(found);
+          }
+          await list.freshen();
+          const payment = paymentNow();
+          const bills = list.toPay();
+          if (!payment) throw new Error(list.noAccount);
+          if (!payment.batch_reference || !(totalOf(bills) > 0)) throw new Error(list.nothingToPay);
+          const month = list.month();
+          const { key, answer } = await reviewBills(token, list.keyPrefix, payment);
+          if (!isSameData(payment, paymentNow())) {
+            throw new Error('The payment was changed while it was being reviewed. Review it again.');
+          }
+          setState({ review: { payment, rows: marksOf(bills), month, key, answer } });
+          if (answer.isBlocked) throw new Error(blockedWords(answer));
+          return list.reviewed;
+        },
+        'The review failed. Nothing was recorded.',
+        'review',
+      );
+    },
+    async confirm() {
+      if (isRecordingBills()) return;
+      const { review } = getState();
+      if (!review || review.answer.isBlocked || !isSameData(review.payment, paymentNow())) return refuse(REVIEW_FIRST);
+      const bills = counted(review.payment.extras.length, 'bill');
+      const title = `${bills}, ${formatMoneyWhole(totalOf(list.toPay()))}`;
+      await press(
+        PAYING,
+        async () => {
+          const end = await recordBills(token, review, { title, wordsOf });
+          if (!end) return undefined;
+          putAway(end);
+          if (end.status === 'recorded' || end.status === 'found') return wordsOf(end);
+          throw new Error(wordsOf(end));
+        },
+        'The payment was not recorded.',
+        'confirm',
+      );
+    },
+  };
+}
+
+export function blockedWords({ blockReason }: UnifiedPaymentResult): string {
+  return blockReason || 'Review blocked. Nothing was recorded.';
+}
+
+/** Nothing is paid from a list that couldn't be read last. */
+export async function freshen(list: Loaded<unknown>, read: () => Promise<Loaded<unknown>>): Promise<void> {
+  const now = isReady(list) ? list : await read();
+  if (!isReady(now)) throw new Error(now.message);
+}

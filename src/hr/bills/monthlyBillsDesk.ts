@@ -1,0 +1,85 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { businessDay } from '@/core/time/businessTime';
+import type { HrMessage } from '@/hr/shell/hrShell';
+
+import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
+import { fetchMonthlyBills, MONTHLY_BILLS } from './billLists';
+import {
+  billsInView,
+  type HrMonthlyExpenseRow,
+  type MonthlyBills,
+  type MonthlyFilter,
+  monthlyBillsToPay,
+  unpayableReason,
+} from './monthlyBills';
+
+interface MonthlyBillsState extends BillForm, MonthlyFilter {
+  /** May be half typed. */
+  readonly month: string;
+  readonly read: Loaded<MonthlyBills & { readonly month: string }>;
+}
+
+export interface MonthlyBillsDesk extends Desk<MonthlyBillsState> {
+  readonly form: BillPresses;
+  filter(part: Partial<MonthlyFilter>): void;
+  typeMonth(month: string): void;
+  pick(bill: HrMonthlyExpenseRow): void;
+}
+
+export function createMonthlyBillsDesk(token: string, onMessage: HrMessage): MonthlyBillsDesk {
+  const first: MonthlyBillsState = {
+    ...firstBillForm(),
+    month: lastClosedMonth(businessDay()),
+    category: 'all',
+    status: 'all',
+    search: '',
+    read: LOADING,
+  };
+  const desk = createDesk(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+  const { getState, setState } = desk.store;
+  const read = readInto<MonthlyBillsState, 'read'>(desk, 'read', {
+    of: [MONTHLY_BILLS],
+    async ask() {
+      const { month } = getState();
+      return { month, ...(await fetchMonthlyBills(token, month)) };
+    },
+    failure: 'HR monthly expenses could not be loaded.',
+  });
+  const form = billPresses({ ...desk, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
+    keyPrefix: 'hr',
+    month: () => getState().read.value?.month ?? '',
+    toPay: () => monthlyView(getState()).toPay,
+    freshen: () => freshen(getState().read, read),
+    noAccount: 'Choose a funding account. Nothing was recorded.',
+    nothingToPay: 'Select an unpaid HR bill with an existing company expense. Allocation is not a bill.',
+    reviewed: 'Review the HR payment. Nothing has been recorded.',
+    recordedWords: () => 'HR expense payment recorded. The funding account was updated once.',
+    onFound: () => undefined,
+  });
+  return {
+    ...desk,
+    form,
+    filter: (part) => setState({ ...part, review: null }),
+    typeMonth(month) {
+      setState({ month, review: null });
+      void read().then(({ message }) => message && getState().month === month && onMessage(message, 'err'));
+    },
+    pick(bill) {
+      if (bill.isPayable) form.toggle(bill.id);
+      else onMessage(unpayableReason(bill), 'err');
+    },
+  };
+}
+
+export function monthlyView({ read, category, status, search, selected }: MonthlyBillsState) {
+  const inView = billsInView(read.value?.rows ?? [], { category, status, search });
+  return { inView, toPay: monthlyBillsToPay(inView, selected) };
+}
+
+/** YYYY-MM. */
+export function lastClosedMonth(day: string): string {
+  const [year = 0, month = 1] = day.split('-').map(Number);
+  return new Date(Date.UTC(year, month - 2, 1)).toISOString().slice(0, 7);
+}

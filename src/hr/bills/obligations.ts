@@ -1,0 +1,148 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { moneyInt } from '@/records/payroll/payrollAmounts';
+
+import type { BillMark, BillToPay } from './billPayment';
+
+/** A personal expense, or rent that was recorded: it may be paid in parts. */
+export interface PayrollObligation {
+  readonly id: string;
+  readonly kind: 'personal_expense' | 'rent';
+  readonly beneficiary: string;
+  readonly classification: string;
+  readonly expenseDate: string;
+  readonly amount: number;
+  readonly paid: number;
+  readonly outstanding: number;
+  readonly isPaid: boolean;
+  readonly ownerId: string;
+  readonly truckId: string;
+}
+
+/** The personal expenses first. */
+export function readObligations(reply: unknown): readonly PayrollObligation[] {
+  const lists = isJsonRecord(reply) ? reply : {};
+  return [
+    ...recordsIn(lists.personal_expenses).map((row) => readObligation(row, 'personal_expense')),
+    ...recordsIn(lists.rent).map((row) => readObligation(row, 'rent')),
+  ];
+}
+
+function readObligation(row: JsonRecord, kind: PayrollObligation['kind']): PayrollObligation {
+  const outstanding = moneyInt(amountOrNull(row.outstanding));
+  return {
+    id: fieldText(row.id),
+    kind,
+    beneficiary: fieldText(row.beneficiary),
+    classification: fieldText(row.classification),
+    expenseDate: fieldText(row.expenseDate),
+    amount: moneyInt(amountOrNull(row.amount) ?? outstanding),
+    paid: moneyInt(amountOrNull(row.paidAmount)),
+    outstanding,
+    isPaid: row.alreadyPaid === true || outstanding <= 0,
+    ownerId: fieldText(row.ownerId),
+    truckId: fieldText(row.truckId),
+  };
+}
+
+/** Not every row says what was paid, but all say what is left. */
+export function obligationMark({ id, outstanding }: PayrollObligation): BillMark {
+  return { id, paid: -outstanding };
+}
+
+export const PAID_CHOICES = [
+  { value: 'all', label: 'All' },
+  { value: 'unpaid', label: 'Unpaid' },
+  { value: 'paid', label: 'Paid' },
+] as const;
+
+export interface ObligationFilter {
+  readonly status: (typeof PAID_CHOICES)[number]['value'];
+  readonly search: string;
+}
+
+export function obligationsInView(
+  rows: readonly PayrollObligation[],
+  { status, search }: ObligationFilter,
+): readonly PayrollObligation[] {
+  const wanted = search.trim().toLowerCase();
+  return rows.filter((row) => {
+    const { kind, isPaid, beneficiary, classification, expenseDate, ownerId, truckId } = row;
+    const texts = [beneficiary, classification, ...(kind === 'rent' ? [] : [expenseDate, ownerId, truckId])];
+    return (status === 'all' || isPaid === (status === 'paid')) && texts.join(' ').toLowerCase().includes(wanted);
+  });
+}
+
+/** What was typed for some obligations, by their ids. */
+export type TypedAmounts = Readonly<Record<string, string>>;
+
+/** A minus stays in sight: such an amount counts as 0. */
+export function obligationTyping(text: string): string {
+  return text.trim().startsWith('-') ? text : formatWholeAmountTyping(text);
+}
+
+export function shownAmount({ id, outstanding }: PayrollObligation, typed: TypedAmounts): string {
+  return typed[id] ?? formatWhole(outstanding);
+}
+
+/** NaN for what can't be read: the field says so, and nothing is paid. */
+export function amountToPay({ id, outstanding }: PayrollObligation, typed: TypedAmounts): number {
+  const text = typed[id];
+  return text === undefined ? outstanding : Math.max(0, parseWholeAmountInput(text));
+}
+
+export function obligationsToPay(
+  inView: readonly PayrollObligation[],
+  selected: ReadonlySet<string>,
+  typed: TypedAmounts,
+): readonly BillToPay[] {
+  return inView
+    .filter(({ id, outstanding }) => outstanding > 0 && selected.has(id))
+    .map((row) => ({
+      row: obligationMark(row),
+      part: {
+        kind: row.kind,
+        id: row.id,
+        amount: amountToPay(row, typed),
+        expected_outstanding: row.outstanding,
+        beneficiary: row.beneficiary,
+        classification: row.classification,
+      },
+    }));
+}
+
+/** Once a part is paid, more than what is left was meant for the whole. */
+export function amountsStillMeant(
+  typed: TypedAmounts,
+  before: readonly PayrollObligation[],
+  now: readonly PayrollObligation[],
+): TypedAmounts {
+  const owed = new Map(before.map(({ id, outstanding }) => [id, outstanding]));
+  const outdated = now
+    .filter((row) => row.outstanding < (owed.get(row.id) ?? 0) && amountToPay(row, typed) > row.outstanding)
+    .map(({ id }) => id);
+  return without(typed, outdated);
+}
+
+export function without(typed: TypedAmounts, ids: readonly string[]): TypedAmounts {
+  if (!ids.some((id) => id in typed)) return typed;
+  return Object.fromEntries(Object.entries(typed).filter(([id]) => !ids.includes(id)));
+}
+
+export function obligationTitle({ kind, beneficiary, outstanding }: PayrollObligation, isSelected: boolean): string {
+  const state = outstanding <= 0 ? 'Paid' : isSelected ? 'Selected' : 'Not selected';
+  return `${state} · ${kind === 'rent' ? 'Rent' : 'Personal expense'} · ${beneficiary}`;
+}
+
+export function obligationLines(row: PayrollObligation): readonly string[] {
+  const { classification, expenseDate, amount, paid, outstanding, ownerId, truckId } = row;
+  const sums = `total ${formatMoneyWhole(amount)} · paid ${formatMoneyWhole(paid)} · outstanding ${formatMoneyWhole(outstanding)}`;
+  return [
+    joinFilled([classification, expenseDate, sums], ' · '),
+    ...(ownerId ? [`Owner ${ownerId}`] : []),
+    ...(truckId ? [`Truck ${truckId}`] : []),
+  ];
+}

@@ -1,0 +1,72 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { HrMessage } from '@/hr/shell/hrShell';
+
+import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
+import { fetchObligations, OBLIGATIONS } from './billLists';
+import {
+  amountsStillMeant,
+  type ObligationFilter,
+  obligationsInView,
+  obligationsToPay,
+  type PayrollObligation,
+  type TypedAmounts,
+  without,
+} from './obligations';
+
+interface ObligationsState extends BillForm, ObligationFilter {
+  readonly rows: Loaded<readonly PayrollObligation[]>;
+  readonly typed: TypedAmounts;
+}
+
+export interface ObligationsDesk extends Desk<ObligationsState> {
+  readonly form: BillPresses;
+  filter(part: Partial<ObligationFilter>): void;
+  typeAmount(id: string, text: string): void;
+  selectAll(): void;
+}
+
+export function createObligationsDesk(token: string, personalOnly: boolean, onMessage: HrMessage): ObligationsDesk {
+  const first: ObligationsState = { ...firstBillForm(), rows: LOADING, typed: {}, status: 'unpaid', search: '' };
+  const desk = createDesk(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+  const { getState, setState, subscribe } = desk.store;
+  const read = readInto<ObligationsState, 'rows'>(desk, 'rows', {
+    of: [OBLIGATIONS],
+    ask: async () => (await fetchObligations(token)).filter(({ kind }) => !personalOnly || kind !== 'rent'),
+    failure: 'Personal expenses and rent could not be loaded.',
+  });
+  subscribe(({ rows, typed }, before) => {
+    if (rows.value === before.rows.value) return;
+    const meant = amountsStillMeant(typed, before.rows.value ?? [], rows.value ?? []);
+    if (meant !== typed) setState({ typed: meant });
+  });
+  const form = billPresses({ ...desk, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
+    keyPrefix: 'pr',
+    month: () => '',
+    toPay: () => obligationsView(getState()).toPay,
+    freshen: () => freshen(getState().rows, read),
+    noAccount: 'Choose a bank account or a supplier account.',
+    nothingToPay: 'Select an expense, enter the amount, date, and reference.',
+    reviewed: 'Review the payment. Nothing has been recorded.',
+    recordedWords: (total) =>
+      `Payment recorded. ${formatMoneyWhole(total)}. The funding account was updated once. No money was sent.`,
+    onFound: (ids) => setState(({ typed }) => ({ typed: without(typed, ids) })),
+  });
+  return {
+    ...desk,
+    form,
+    filter: (part) => setState({ ...part, review: null }),
+    typeAmount: (id, text) => setState(({ typed }) => ({ typed: { ...typed, [id]: text }, review: null })),
+    selectAll() {
+      const eligible = obligationsView(getState()).inView.filter(({ outstanding }) => outstanding > 0);
+      form.change({ selected: new Set(eligible.map(({ id }) => id)) });
+    },
+  };
+}
+
+export function obligationsView({ rows, status, search, selected, typed }: ObligationsState) {
+  const inView = obligationsInView(rows.value ?? [], { status, search });
+  return { inView, toPay: obligationsToPay(inView, selected, typed) };
+}

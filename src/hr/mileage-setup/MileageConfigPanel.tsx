@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useStyles } from '@/core/theme/useStyles';
+import type { MileageConfigPanelProps } from '@/hr/shell/hrPanelProps';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { DriverRates } from './DriverRates';
+import { goToMileageField } from './mileageFields';
+import { createMileageSetupDesk } from './mileageSetupDesk';
+import { OfficeLoadingWaitConfig } from './OfficeLoadingWaitConfig';
+import { OverstaySettings } from './OverstaySettings';
+import { SavedTemplates } from './SavedTemplates';
+import { TemplateEditor } from './TemplateEditor';
+
+const TABS = { templates: 'Mileage templates', overstay: 'Overstay settings', loading: 'Loading-wait' } as const;
+const TAB_ORDER = ['templates', 'overstay', 'loading'] as const;
+
+/** What drivers earn on a route, stage by stage, and for waiting. */
+export function MileageConfigPanel({ token, supplierOptions, onMessage }: MileageConfigPanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createMileageSetupDesk(token, { onMessage, goTo: goToMileageField }));
+  useDesk(desk);
+  const [tab, setTab] = useState<keyof typeof TABS>('templates');
+  return (
+    <View role="group" aria-label="Mileage set-up" style={styles.section}>
+      <View style={styles.row}>
+        {TAB_ORDER.map((each) => (
+          <ChoiceChip key={each} label={TABS[each]} selected={each === tab} onPress={() => setTab(each)} />
+        ))}
+      </View>
+      {tab === 'templates' && (
+        <View style={styles.halves}>
+          <View style={styles.half}>
+            <SavedTemplates desk={desk} />
+          </View>
+          <View style={styles.half}>
+            <TemplateEditor desk={desk} token={token} supplierOptions={supplierOptions} />
+            <DriverRates desk={desk} />
+          </View>
+        </View>
+      )}
+      {tab === 'overstay' && <OverstaySettings desk={desk} />}
+      {tab === 'loading' && <OfficeLoadingWaitConfig token={token} onMessage={onMessage} />}
+    </View>
+  );
+}

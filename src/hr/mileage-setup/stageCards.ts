@@ -1,0 +1,66 @@
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { sumOf } from '@/records/payroll/payrollAmounts';
+
+export type StageMode = 'fixed' | 'percent';
+
+/** A stage as it is being entered. */
+export interface MileageStageDraft {
+  /** Stays the same whatever the user does with the card. */
+  readonly id: string;
+  readonly name: string;
+  readonly mode: StageMode;
+  readonly value: string;
+  /** Beside that of the request itself. */
+  readonly requiresApproval: boolean;
+  readonly geofence: string;
+}
+
+let count = 0;
+
+export function makeStage(mode: StageMode = 'fixed'): MileageStageDraft {
+  count += 1;
+  return { id: `mileage-stage-${count}`, name: '', mode, value: '', requiresApproval: true, geofence: '' };
+}
+
+/** An empty card is none: it may wait for its stage. */
+export function activeStages(stages: readonly MileageStageDraft[]): readonly MileageStageDraft[] {
+  return stages.filter(({ name, value, geofence }) => [name, value, geofence].some((text) => text.trim() !== ''));
+}
+
+/** Null while there is no stage, or one of each kind. */
+export function stagesMode(stages: readonly MileageStageDraft[]): StageMode | null {
+  const [first, ...others] = activeStages(stages);
+  return first && others.every(({ mode }) => mode === first.mode) ? first.mode : null;
+}
+
+export function stageValue({ value }: MileageStageDraft): number {
+  return parseAmountInput(value);
+}
+
+/** In shillings, or in percent. What can't be read counts for nothing here, and isn't saved. */
+export function allocatedTotal(stages: readonly MileageStageDraft[]): number {
+  const active = activeStages(stages);
+  const amountOf = (stage: MileageStageDraft) => stageValue(stage) || 0;
+  return stagesMode(stages) === 'percent'
+    ? active.reduce((sum, stage) => sum + amountOf(stage), 0)
+    : sumOf(active, amountOf);
+}
+
+export function changedStage(
+  stages: readonly MileageStageDraft[],
+  id: string,
+  part: Partial<Omit<MileageStageDraft, 'id'>>,
+): readonly MileageStageDraft[] {
+  return stages.map((stage) => (stage.id === id ? { ...stage, ...part } : stage));
+}
+
+export function movedStage(
+  stages: readonly MileageStageDraft[],
+  id: string,
+  step: -1 | 1,
+): readonly MileageStageDraft[] {
+  const from = stages.findIndex((stage) => stage.id === id);
+  const [stage, neighbour] = [stages[from], stages[from + step]];
+  if (!stage || !neighbour) return stages;
+  return stages.with(from, neighbour).with(from + step, stage);
+}

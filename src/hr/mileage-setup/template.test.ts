@@ -1,0 +1,56 @@
+import { type MileageStageDraft, makeStage } from './stageCards';
+import { emptyDraft, openedDraft, templateBody } from './template';
+import { templateIssues } from './templateChecks';
+
+const stage = (name: string, value: string, mode: MileageStageDraft['mode'] = 'fixed') => ({
+  ...makeStage(mode),
+  name,
+  value,
+});
+const PLACES = [
+  { id: 'a', label: 'A' },
+  { id: 'b', label: 'B' },
+];
+const PAIR = { key: 'a>b', originName: 'A', destinationName: 'B', excluded: false };
+const draft = {
+  ...emptyDraft('draft'),
+  name: 'Route',
+  originIds: ['a'],
+  destinationIds: ['b'],
+  supplier: { id: 's', label: 'S' },
+};
+
+it.each([
+  [[stage('A', '100.4'), stage('B', '200.6')], '', undefined],
+  [[stage('A', '50', 'percent'), stage('B', '49.9995', 'percent')], '900', undefined],
+  [[stage('A', '50', 'percent'), stage('B', '49.99', 'percent')], '900', 'Percentage stages must add up to 100%.'],
+  [[stage('A', '100', 'percent')], '', 'Template total is required for percentage stages.'],
+  [[stage('A', '50', 'percent'), stage('B', '50')], '900', /^Use Amount or Percentage/],
+  [[stage('A', '0'), stage('B', '0')], '', 'Stage amounts must add up to more than zero.'],
+  [[stage('A', '?50.000')], '', 'Every added stage needs an amount or percentage.'],
+  [[stage('', '500')], '', 'Every added stage needs a location name.'],
+  [[stage('', '')], '', /^Add at least one stage/],
+])('checks the stages', (stages, total, message) => {
+  const [issue] = templateIssues({ ...draft, stages, total }, [PAIR]);
+  expect(issue?.message ?? '').toMatch(message ?? /^$/);
+});
+
+it('saves the filled cards in their order, and rounds each amount of the total', () => {
+  const stages = [stage('A', '100.4'), stage('', ''), stage(' B ', '200.6')];
+  const body = templateBody({ ...draft, stages }, PLACES, false);
+  expect([body.total_amount, body.edit_mode, body.origin_label]).toEqual([301, null, 'A']);
+  expect(body.stages.map(({ sequence, name, value }) => [sequence, name, value])).toEqual([
+    [1, 'A', 100.4],
+    [2, 'B', 200.6],
+  ]);
+});
+
+it('opens a template with nothing of the one before', () => {
+  const opened = openedDraft(
+    { id: 7, pairs: [{ ...PAIR, excluded: true }], stages: [{ name: 'A', value: 5 }] },
+    '7',
+    'x',
+  );
+  expect(opened).toMatchObject({ id: '7', excluded: ['a>b'], originSearch: '', saved: '' });
+  expect(opened.stages).toMatchObject([{ name: 'A', mode: 'fixed', value: '5', requiresApproval: false }]);
+});

@@ -1,0 +1,194 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { leadingDay } from '@/core/time/leadingDay';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import { chosenLocations, localMileagePairs, type MileageLocation, type MileagePair } from './locationSearch';
+import { activeStages, allocatedTotal, type MileageStageDraft, makeStage, stagesMode, stageValue } from './stageCards';
+
+/** A stored template in the list. */
+export interface MileageTemplate {
+  readonly id: string;
+  readonly name: string;
+  readonly isActive: boolean;
+  readonly origin: string;
+  readonly destination: string;
+  readonly total: number;
+  readonly supplier: string;
+  readonly supplierName: string;
+  readonly from: string;
+  readonly to: string;
+  readonly stages: string;
+  readonly snapshots: number;
+  readonly driverRates: number;
+}
+
+export function readTemplateRow(row: JsonRecord): MileageTemplate {
+  const text = (name: string) => fieldText(row[name]);
+  const stages = recordsIn(row.stages).map(({ name, mode, value }) =>
+    [fieldText(name), mode === 'percent' ? `${fieldText(value)}%` : formatMoneyWhole(readableAmount(value))].join(' '),
+  );
+  return {
+    id: text('id'),
+    name: text('name'),
+    isActive: row.active !== false,
+    origin: text('origin'),
+    destination: text('destination'),
+    total: readableAmount(row.totalAmount),
+    supplier: text('supplierName') || text('supplierId'),
+    supplierName: text('supplierName'),
+    from: leadingDay(row.effectiveFrom),
+    to: leadingDay(row.effectiveTo),
+    stages: stages.join(' · ') || `${text('stageCount') || 0} stages`,
+    snapshots: readableAmount(row.tripSnapshots),
+    driverRates: readableAmount(row.driverRateCount),
+  };
+}
+
+export function templatesMatching(rows: readonly MileageTemplate[], search: string): readonly MileageTemplate[] {
+  const wanted = search.trim().toLowerCase();
+  return rows.filter(({ name, origin, destination, supplierName }) =>
+    [name, origin, destination, supplierName].join(' ').toLowerCase().includes(wanted),
+  );
+}
+
+/** Trips or drivers know it: it can only be deactivated. */
+export function isTemplateUsed({ snapshots, driverRates }: MileageTemplate): boolean {
+  return snapshots > 0 || driverRates > 0;
+}
+
+/** What the editor holds of one template. */
+export interface TemplateDraft {
+  /** Another one for each template that is opened or begun: late answers belong to theirs. */
+  readonly draftId: string;
+  /** Empty for one that isn't stored yet. */
+  readonly id: string;
+  readonly name: string;
+  readonly originLabel: string;
+  readonly destinationLabel: string;
+  readonly originIds: readonly string[];
+  readonly destinationIds: readonly string[];
+  readonly originSearch: string;
+  readonly destinationSearch: string;
+  readonly excluded: readonly string[];
+  /** The pairs as the server has them: shown until the places are known here. */
+  readonly serverPairs: readonly MileagePair[];
+  readonly total: string;
+  readonly from: string;
+  readonly supplier: Choice;
+  readonly stages: readonly MileageStageDraft[];
+  /** What the last save has said. */
+  readonly saved: string;
+}
+
+export function emptyDraft(draftId: string): TemplateDraft {
+  return {
+    draftId,
+    id: '',
+    name: '',
+    originLabel: '',
+    destinationLabel: '',
+    originIds: [],
+    destinationIds: [],
+    originSearch: '',
+    destinationSearch: '',
+    excluded: [],
+    serverPairs: [],
+    total: '',
+    from: businessDay(),
+    supplier: { id: '', label: '' },
+    stages: [makeStage()],
+    saved: '',
+  };
+}
+
+export function readPairs(value: unknown): readonly MileagePair[] {
+  return recordsIn(value).map((pair) => ({
+    key: fieldText(pair.key),
+    originName: fieldText(pair.originName),
+    destinationName: fieldText(pair.destinationName),
+    excluded: pair.excluded === true,
+  }));
+}
+
+export function openedDraft(reply: unknown, askedId: string, draftId: string): TemplateDraft {
+  const row = isJsonRecord(reply) ? reply : {};
+  const text = (name: string) => fieldText(row[name]);
+  const ids = (list: unknown) => (Array.isArray(list) ? list.map(fieldText).filter(Boolean) : []);
+  const serverPairs = readPairs(row.pairs);
+  const stages = recordsIn(row.stages).map(
+    (stage): MileageStageDraft => ({
+      ...makeStage(stage.mode === 'percent' ? 'percent' : 'fixed'),
+      name: fieldText(stage.name),
+      value: formatDecimalAmountTyping(fieldText(stage.value), -1),
+      requiresApproval: stage.requiresApproval === true,
+      geofence: fieldText(stage.geofence),
+    }),
+  );
+  const empty = emptyDraft(draftId);
+  return {
+    ...empty,
+    id: text('id') || askedId,
+    name: text('name'),
+    originLabel: text('origin'),
+    destinationLabel: text('destination'),
+    originIds: ids(row.origin_ids),
+    destinationIds: ids(row.destination_ids),
+    serverPairs,
+    excluded: serverPairs.filter(({ excluded }) => excluded).map(({ key }) => key),
+    total: formatDecimalAmountTyping(text('totalAmount')),
+    from: leadingDay(row.effectiveFrom) || empty.from,
+    supplier: { id: text('supplierId'), label: text('supplierName') },
+    stages: stages.length > 0 ? stages : empty.stages,
+  };
+}
+
+export function pairsOfDraft(draft: TemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
+  const { originIds, destinationIds, excluded } = draft;
+  return localMileagePairs(chosenLocations(locations, originIds), chosenLocations(locations, destinationIds), excluded);
+}
+
+/** Until the places are read, the server's pairs stand in. */
+export function shownPairs(draft: TemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
+  const pairs = pairsOfDraft(draft, locations);
+  if (pairs.length > 0) return pairs;
+  return draft.serverPairs.map((pair) => ({ ...pair, excluded: draft.excluded.includes(pair.key) }));
+}
+
+export function draftTotal(draft: TemplateDraft): number {
+  return stagesMode(draft.stages) === 'fixed' ? allocatedTotal(draft.stages) : parseAmountInput(draft.total);
+}
+
+/** What is saved; `isShared` when the user knows that trips run on it already. */
+export function templateBody(draft: TemplateDraft, locations: readonly MileageLocation[], isShared: boolean) {
+  const labelOf = (ids: readonly string[], known: string) =>
+    joinFilled(
+      chosenLocations(locations, ids).map(({ label }) => label),
+      ', ',
+    ) || known;
+  return {
+    name: draft.name,
+    origin_label: labelOf(draft.originIds, draft.originLabel),
+    destination_label: labelOf(draft.destinationIds, draft.destinationLabel),
+    origin_ids: draft.originIds,
+    destination_ids: draft.destinationIds,
+    excluded_pair_keys: draft.excluded,
+    currency: 'TZS',
+    total_amount: draftTotal(draft),
+    supplier_id: draft.supplier.id,
+    effective_from: draft.from,
+    edit_mode: isShared ? 'update_shared' : null,
+    stages: activeStages(draft.stages).map((stage, at) => ({
+      sequence: at + 1,
+      name: stage.name.trim(),
+      mode: stage.mode,
+      value: stageValue(stage),
+      requires_approval: stage.requiresApproval,
+      geofence_label: stage.geofence.trim() || null,
+    })),
+  };
+}

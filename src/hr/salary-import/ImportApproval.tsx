@@ -1,0 +1,40 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
+import { Icon } from '@/ui/icons/Icon';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { isChecked, mayApprove, type SalaryImportDesk } from './salaryImportDesk';
+
+/** Writes the salaries of a workbook, once somebody says that they have looked at it. */
+export function ImportApproval({ desk }: { readonly desk: SalaryImportDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const { isReviewed, busy } = state;
+  const words = `${isReviewed ? 'Confirmed' : 'Confirm'}: I have reviewed this file. Apply salary history only.`;
+  return (
+    <>
+      <CheckPressable checked={isReviewed} aria-label={words} onPress={desk.toggleReviewed} style={[styles.row, LINE]}>
+        <Icon name={isReviewed ? 'checkbox' : 'square-outline'} size={22} color={styles.text.color} />
+        <Text style={[styles.strong, WORDS]}>{words}</Text>
+      </CheckPressable>
+      {busy.size === 0 && !isChecked(state) && (
+        <Text style={styles.message}>The date or a row has changed since the last check. Press Check again.</Text>
+      )}
+      <View style={styles.row}>
+        <ActionButton
+          label="Approve & Apply"
+          busy={busy.get('workbook') === 'approve'}
+          disabled={busy.size > 0 || !mayApprove(state)}
+          onPress={() => void desk.approve()}
+        />
+      </View>
+    </>
+  );
+}
+
+const LINE = { minHeight: 44, flexWrap: 'nowrap' } as const;
+const WORDS = { flexShrink: 1 };

@@ -1,0 +1,157 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { isReadyRow, needsEmployee, type SalaryImportRow } from './salaryImport';
+import type { SalaryImportDesk } from './salaryImportDesk';
+
+type Shown = 'all' | 'doubtful';
+
+/** The rows of a salary workbook. Those in doubt can be had by themselves: there may be a thousand others. */
+export function ImportRows({ desk }: { readonly desk: SalaryImportDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { rows, excluded, effectiveOn, employees } = useStore(desk.store);
+  const [shown, setShown] = useState<Shown>('all');
+  const doubtful = rows.filter((row) => !isReadyRow(row) && !excluded.includes(row.rowNumber));
+  const listed = shown === 'all' ? rows : doubtful;
+  return (
+    <View role="group" aria-label="Workbook rows" style={styles.section}>
+      <View style={CHIPS}>
+        <FilterChips<Shown>
+          label="Rows"
+          wraps
+          choices={[
+            { value: 'all', label: 'All rows', count: rows.length },
+            { value: 'doubtful', label: 'To decide', count: doubtful.length },
+          ]}
+          chosen={shown}
+          onChoose={setShown}
+        />
+      </View>
+      <ShownInParts
+        key={shown}
+        items={listed}
+        renderItem={(row) => (
+          <RowCard
+            key={row.rowNumber}
+            row={row}
+            isExcluded={excluded.includes(row.rowNumber)}
+            effectiveOn={effectiveOn}
+            employees={employees.value ?? NOBODY}
+            desk={desk}
+          />
+        )}
+      />
+    </View>
+  );
+}
+
+const NOBODY: readonly TypeaheadOption[] = [];
+/** The chips have a margin of their own. */
+const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
+
+interface RowCardProps {
+  readonly row: SalaryImportRow;
+  readonly isExcluded: boolean;
+  readonly effectiveOn: string;
+  readonly employees: readonly TypeaheadOption[];
+  readonly desk: SalaryImportDesk;
+}
+
+function RowCard({ row, isExcluded, effectiveOn, employees, desk }: RowCardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const isReady = isReadyRow(row);
+  return (
+    <View role="group" aria-label={row.name} style={[styles.card, own.card, isExcluded && own.excluded]}>
+      <View style={styles.row}>
+        <Text style={[own.badge, isReady ? own.ready : own.held, isExcluded && own.dimmed]}>{row.status}</Text>
+        <Text style={[styles.strong, isExcluded && own.dimmed]}>{row.name}</Text>
+      </View>
+      <View style={own.lines}>
+        {[
+          ...row.lines,
+          `Effective date: ${row.effectiveOn || effectiveOn || '—'} · Payment schedule: ${row.schedule || '—'}`,
+        ].map((line) => (
+          <Text key={line} style={[styles.hint, own.line]}>
+            {line}
+          </Text>
+        ))}
+      </View>
+      {row.issues.map((issue) => (
+        <Text key={issue} style={isExcluded ? styles.hint : styles.message}>
+          {issue}
+        </Text>
+      ))}
+      {needsEmployee(row) && (
+        <EmployeeChoice row={row} employees={employees} onChoose={(id) => desk.chooseEmployee(row.rowNumber, id)} />
+      )}
+      <View style={styles.links}>
+        <ActionButton
+          label={isExcluded ? 'Include row' : 'Exclude row'}
+          accessibilityLabel={`${isExcluded ? 'Include' : 'Exclude'} row ${row.rowNumber}`}
+          tone="quiet"
+          onPress={() => desk.toggleExcluded(row.rowNumber)}
+        />
+      </View>
+    </View>
+  );
+}
+
+interface EmployeeChoiceProps {
+  readonly row: SalaryImportRow;
+  readonly employees: readonly TypeaheadOption[];
+  onChoose(employeeId: string): void;
+}
+
+function EmployeeChoice({ row: { candidates }, employees, onChoose }: EmployeeChoiceProps) {
+  const [text, setText] = useState('');
+  const hasCandidates = candidates.length > 0;
+  return (
+    <TypeaheadSelect
+      label="Choose the employee"
+      placeholder="Search name or employee number"
+      value={text}
+      onChangeText={setText}
+      options={hasCandidates ? candidates : employees}
+      minQueryLength={hasCandidates ? 0 : 1}
+      showInitialOnFocus={hasCandidates}
+      showLoadingWhenEmpty={false}
+      nativePresentation="inline"
+      onSelect={({ id }) => onChoose(String(id))}
+      containerStyle={PICKER}
+    />
+  );
+}
+
+const PICKER = { maxWidth: 440 };
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    card: { gap: PREMIUM_SPACE.xs },
+    // Paler by its colours: behind a veil its words could hardly be read.
+    excluded: { borderStyle: 'dashed', backgroundColor: palette.canvas },
+    dimmed: { fontWeight: '400', color: palette.muted, backgroundColor: palette.canvas },
+    // On a desk in columns, so that more rows are in sight.
+    lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
+    line: { flexGrow: 1, flexBasis: 300 },
+    badge: {
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      paddingVertical: 2,
+      borderRadius: PREMIUM_RADIUS.control,
+      fontSize: PREMIUM_TYPE.caption,
+      fontWeight: '700',
+      overflow: 'hidden',
+    },
+    ready: { color: palette.success, backgroundColor: palette.successSoft },
+    held: { color: palette.warning, backgroundColor: palette.warningSoft },
+  });

@@ -1,0 +1,151 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+import { groupThousands } from '@/core/money/moneyText';
+import { readableMoment } from '@/core/time/businessTime';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+/** A row of a salary workbook, as the server has matched it with an employee. */
+export interface SalaryImportRow {
+  readonly rowNumber: number;
+  readonly status: string;
+  readonly name: string;
+  /** Empty while no employee is matched. */
+  readonly employeeId: string;
+  /** What stands on the row's card below its name, and what is wrong with it. */
+  readonly lines: readonly string[];
+  readonly issues: readonly string[];
+  /** Without a day of its own, the row counts from that of the import. */
+  readonly effectiveOn: string;
+  readonly schedule: string;
+  readonly candidates: readonly TypeaheadOption[];
+}
+
+export interface SalaryImportSummary {
+  readonly facts: readonly (readonly [label: string, text: string])[];
+  readonly salaryChanges: number;
+  /** Null when the server doesn't say it: then nothing may be applied. */
+  readonly unresolved: number | null;
+}
+
+/** What a check and the approval are about: nothing else is applied. */
+export type ImportDecisions = {
+  readonly effective_on: string;
+  readonly excluded_rows: readonly number[];
+  readonly resolutions: readonly { readonly row_number: number; readonly employee_id: string }[];
+};
+
+/** As the workbook has it: not rounded, and never 0 for what isn't there. */
+export function workbookMoney(value: unknown): string {
+  const amount = amountOrNull(value);
+  if (amount === null) return '—';
+  const [whole = '', cents] = String(amount).split('.');
+  return `TZS ${groupThousands(whole)}${cents ? `.${cents}` : ''}`;
+}
+
+export function textsIn(list: unknown): readonly string[] {
+  return Array.isArray(list) ? list.map(fieldText).filter(Boolean) : [];
+}
+
+export function readImportRow(row: JsonRecord): SalaryImportRow {
+  const text = (name: string) => fieldText(row[name]);
+  const money = (name: string) => workbookMoney(row[name]);
+  const beside = (words: string) => words && ` · system ${words}`;
+  const expected = text('formula') === 'undetermined' ? 'Needs review' : money('expectedNet');
+  return {
+    rowNumber: Number(row.rowNumber),
+    status: text('status'),
+    name: `${text('excelName') || 'Unnamed row'} · row ${text('rowNumber')}`,
+    employeeId: text('employeeId'),
+    effectiveOn: text('effectiveOn'),
+    schedule: text('paymentSchedule'),
+    lines: [
+      `Matched employee: ${text('employeeName') || '—'}`,
+      `Employee number: ${text('employeeCode') || '—'}`,
+      `Truck: ${text('truck') || '—'}${beside(textsIn(row.systemTrucks).join(', '))}`,
+      `Position: ${text('position') || '—'}${beside(text('systemPosition'))}`,
+      `Current salary: ${money('currentSalary')}`,
+      `Excel salary: ${money('excelSalary')} · difference ${money('difference')}`,
+      `NSSF: ${money('nssf')} · Advance: ${money('advance')} · Loan deduction: ${money('loanDeduct')} · preview only, not written on apply`,
+      `Excel final: ${money('excelFinal')} · Expected: ${expected}`,
+    ],
+    issues: textsIn(row.issues),
+    candidates: recordsIn(row.candidates).map(({ id, label }) => ({ id: fieldText(id), label: fieldText(label) })),
+  };
+}
+
+const READY = ['MATCHED', 'SALARY DIFFERENT'];
+const DOUBTFUL = ['DUPLICATE MATCH', 'EMPLOYEE NOT FOUND'];
+
+export function isReadyRow({ status }: SalaryImportRow): boolean {
+  return READY.includes(status);
+}
+
+/** Whether somebody has to say who the row is about. */
+export function needsEmployee({ employeeId, status }: SalaryImportRow): boolean {
+  return employeeId === '' || DOUBTFUL.includes(status);
+}
+
+const COUNTS = [
+  ['Total rows', 'totalRows'],
+  ['Matched', 'matched'],
+  ['Needs review', 'needsReview'],
+  ['Unmatched', 'unmatched'],
+  ['Salary changes', 'salaryChanges'],
+] as const;
+const SUMS = [
+  ['Total gross salary', 'totalGross'],
+  ['Total NSSF', 'totalNssf'],
+  ['Total advances', 'totalAdvances'],
+  ['Total loan deductions', 'totalLoanDeductions'],
+  ['Expected net payroll', 'expectedNet'],
+] as const;
+
+export function readImportSummary(value: unknown): SalaryImportSummary | null {
+  if (!isJsonRecord(value)) return null;
+  return {
+    facts: [
+      ...COUNTS.map(([label, name]) => [label, fieldText(value[name]) || '—'] as const),
+      ...SUMS.map(([label, name]) => [label, workbookMoney(value[name])] as const),
+    ],
+    salaryChanges: amountOrNull(value.salaryChanges) ?? 0,
+    unresolved: amountOrNull(value.unresolved),
+  };
+}
+
+/** Once they are applied, none is left. */
+export function appliedSummary({ facts }: SalaryImportSummary): SalaryImportSummary {
+  return {
+    facts: facts.map(([label, text]) => [label, label === 'Salary changes' ? '0' : text]),
+    salaryChanges: 0,
+    unresolved: 0,
+  };
+}
+
+const EMPLOYEE_NAME = fieldList('full_name');
+
+export function employeeOption(row: JsonRecord): TypeaheadOption {
+  return {
+    id: fieldText(row.id),
+    label: firstFilledText(row, EMPLOYEE_NAME) || 'Employee',
+    subtitle: fieldText(row.employee_code),
+  };
+}
+
+/** A time of the server, as people read it; what is none stands as it came. */
+export function momentWords(value: unknown): string {
+  const text = fieldText(value);
+  const at = Date.parse(text);
+  return Number.isNaN(at) ? text : readableMoment(at);
+}
+
+export function approvalWords(reply: unknown, filename: string, uploadedAt: string): string {
+  const answer = isJsonRecord(reply) ? reply : {};
+  if (answer.idempotent === true) return 'This approval was already applied. No salaries were written again.';
+  const parts = [
+    filename,
+    `uploaded ${momentWords(answer.uploaded_at) || uploadedAt}`,
+    `approved ${momentWords(answer.approved_at)}`,
+  ];
+  return `Approved ${amountOrNull(answer.applied) ?? 0} salary change(s). ${joinFilled(parts, ' · ')}.`;
+}
