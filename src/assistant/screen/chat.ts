@@ -4,6 +4,7 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import type { RoleNames } from '@/core/roles/roles';
 import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { keyValueStore } from '@/platform/keyValueStore';
+import { hasInvoiceLines } from '@/records/invoices/invoiceReferences';
 
 import { assistantErrorMessage } from '../actions/askActions';
 import { generalHelpMessage } from '../help/capabilities';
@@ -77,7 +78,9 @@ export interface Chat {
 
 /** What the user says, without wishes about the voice and the head of a forwarded message. */
 function wordsOf(typed: string): string {
-  const words = stripVoiceControlPhrases(typed);
+  // Elsewhere a line break says nothing.
+  const lines = hasInvoiceLines(typed) ? typed.trim().split('\n') : [typed];
+  const words = lines.map(stripVoiceControlPhrases).join('\n');
   const { kind, cleaned } = parseInboundShareText(words);
   return kind === 'command' ? cleaned : words;
 }

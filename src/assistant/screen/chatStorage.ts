@@ -30,6 +30,7 @@ const WITH_ROWS = [
   'lastDataSnapshot',
   'expenseImport',
   'bankReconDraft',
+  'invoiceBatchCheckDraft',
   'customerInvoiceStatementDraft',
 ] as const satisfies readonly (keyof AssistantSession)[];
 

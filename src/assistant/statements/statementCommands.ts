@@ -1,4 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
 import { anywhere, tidy } from '../language/phrases';
 
 /** What people say about the statement of invoices that a customer has sent. */
@@ -13,9 +14,10 @@ const STATEMENT = anywhere(
     'kagua statement ya mteja, check customer statement, invoice statement, statement ya ankara, mteja statement',
 );
 const AGREED = anywhere(
-  'tumekubaliana, tume kubaliana, tumeongea, amekubali, amekubaliana, customer agreed, tumepatana, ndio post, post zote, ' +
-    'post invoice zote, ruhusa post invoice, post zisizokuwa',
+  'tumekubaliana, tume kubaliana, tumeongea, amekubali, amekubaliana, customer agreed, tumepatana',
 );
+/** They say it, too. */
+const ALLOWED = anywhere('ndio post, post zote, post invoice zote, ruhusa post invoice, post zisizokuwa');
 const MISSING = anywhere(
   'post zisizokuwa, post missing, weka zisizokuwa, anza kuzipost, post invoice zisizokuwa, unda zisizokuwa',
 );
@@ -30,11 +32,20 @@ export function namesCustomerStatement(text: string): boolean {
   return STATEMENT.test(normalizeAssistantText(text));
 }
 
+export function beginsWithCustomerStatement(text: string): boolean {
+  return STATEMENT.exec(normalizeAssistantText(text))?.index === 0;
+}
+
 export function isCustomerInvoiceStatementCommand(text: string): boolean {
   return isPostCustomerInvoiceCommand(text) || namesCustomerStatement(text);
 }
 
 export function isCustomerStatementAgreeCommand(text: string): boolean {
+  return saysAgreed(text) || ALLOWED.test(normalizeAssistantText(text));
+}
+
+/** Says so in as many words. */
+export function saysAgreed(text: string): boolean {
   return AGREED.test(normalizeAssistantText(text));
 }
 

@@ -20,7 +20,8 @@ import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
-import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
+import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
+import { invoiceCheck } from '../statements/invoiceCheck';
 import type { Conversation } from './conversation';
 import { doneByHand, firstOf } from './doneByHand';
 import { formatAuditTrailMessage } from './trail';
@@ -73,6 +74,7 @@ export const slips = slipConversation(() =>
 
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
+  { name: 'settled checks', change: closeSettledChecks },
   { name: 'truck position', answer: updateTruckPosition },
   {
     name: 'own trail',
@@ -82,19 +84,8 @@ export const turnStages: readonly TurnStage[] = [
         : null,
   },
   { name: 'bank reconciliation', conversation: bankReconciliation },
-  {
-    name: 'customer statement',
-    answer: doneByHand(
-      'customers',
-      'statement ya invoice, customer statement, statement ya mteja, taarifa ya mteja, taarifa ya invoice, ' +
-        'tumekubaliana, post zisizokuwa',
-      extractCustomerQueryFromStatementCommand,
-    ),
-  },
-  {
-    name: 'invoice check',
-    answer: doneByHand('invoices', 'kagua invoice, check invoice, angalia invoice, kagua ankara, hazijapost, zimepost'),
-  },
+  { name: 'customer statement', conversation: customerStatement },
+  { name: 'invoice check', conversation: invoiceCheck },
   { name: 'voice profile commands', answer: declines },
   { name: 'expense import', answer: doneByHand('expenses', 'expense file, diesel expense, pakia faili, upload') },
   { name: 'customer expense', answer: doneByHand('expenses', 'expense kwa mteja, customer expense') },

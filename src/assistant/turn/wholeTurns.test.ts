@@ -151,13 +151,13 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   ],
   'cash withdrawal': ['Cash withdraw NMB TZS 500000'],
   crud_create: ['Ongeza mteja VELMORA ZIRIVUDER', 'Ongeza supplier Afroil Investment'],
-  'customer statement → customers': ['Post zisizokuwa'],
-  'customer statement → customers KOPEL': [
+  'customer statement': [
+    'Post zisizokuwa',
     'Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana',
     'Statement ya invoice KOPEL',
   ],
   'expense import → expenses': ['Upload Excel/PDF — check & post expenses'],
-  'invoice check → invoices': [
+  'invoice check': [
     'Kagua invoice INV-1 INV-2',
 
     'Kagua invoice INV-3017 INV-3018 0INV-3019',

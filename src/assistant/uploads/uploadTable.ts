@@ -1,5 +1,6 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
+import { handOverCustomerStatement } from '../statements/handOverStatement';
 import { slips } from '../turn/turnStages';
 import { handOverInvoice } from './invoiceRunner';
 import { handOverSlips } from './slipRunner';
@@ -23,7 +24,7 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   slip: { run: handOverSlips },
   expense: {},
   supplier_statement: {},
-  customer_invoice_statement: {},
+  customer_invoice_statement: { run: handOverCustomerStatement },
 };
 
 export function isOffered(intent: UploadIntent): boolean {

@@ -1,3 +1,5 @@
+import { LONG_MONTHS, SHORT_MONTHS } from '@/core/time/businessTime';
+
 import { normalizeAssistantText } from '../matching/assistantText';
 
 /** Words in a text that read like an invoice number and are none. */
@@ -7,6 +9,8 @@ const NO_REFERENCES: ReadonlySet<string> = new Set(
     'amount'
   ).split(' '),
 );
+
+const SWAHILI_MONTHS = 'januari februari machi aprili mei juni julai agosti septemba oktoba novemba desemba'.split(' ');
 
 /** A customer's own numbering: "2024-MAR12" and "20240315-7". */
 const MONTH_AND_SERIAL = String.raw`20\d\d-[a-z]+\d{2,}`;
@@ -49,6 +53,44 @@ export function extractInvoiceRefsFromText(text: string | null | undefined): rea
     return LISTED_SERIAL.test(item.replace(/\s+/g, '')) ? normalizeKopelInvoiceToken(item) : [];
   });
   return [...new Set([...labelled, ...tokens, ...collectKopelStyleInvoiceRefs(typed), ...listed])];
+}
+
+const MONTH = [...SHORT_MONTHS, ...LONG_MONTHS, ...SWAHILI_MONTHS].join('|');
+/** What stands beside the numbers of a list and reads like one: money, days, months with their year, plates. */
+const BESIDE_NUMBERS = [
+  /(?:\b(?:usd?|tzs|tsh)\b|\b(?:usd|tzs|tsh)(?=\d)|\$)[.\s]*\d[\d,.]*/gi,
+  /(?<![\w,.-])\d{1,3}(?:,\d{3})+(?:\.\d+)?(?![\w,])/g,
+  new RegExp(`(?<![\\w-])\\d{1,2}[-/. ]?(?:${MONTH})[-/., ]*(?:20)?\\d\\d(?![\\w-])`, 'gi'),
+  new RegExp(`(?<![\\w-])(?:${MONTH})[-/., ]*20\\d\\d(?![\\w-])`, 'gi'),
+  /\bT ?\d{3} ?[a-z]{3}\b/gi,
+];
+
+const ITS_LABEL = /^(?:invoices?|ankara)\W+(?:(?:no|number|namba)\b\W*)?/i;
+
+/** "INV 101" is one; "invoice za KOPEL" is none. */
+function isNumber(reference: string): boolean {
+  const [first = '', ...others] = reference.split(/\s+/);
+  return others.every((word) => /\d/.test(word)) && /\d/.test(others.at(-1) ?? first);
+}
+
+/** The invoice numbers of a list, each once: nothing else that stands in it, and none with what stands beside it. */
+export function invoiceNumbersIn(text: string): readonly string[] {
+  const numbers = BESIDE_NUMBERS.reduce((rest, other) => rest.replace(other, '\t'), text);
+  const found = new Map<string, string>();
+  for (const reference of extractInvoiceRefsFromText(numbers)) {
+    const number = reference.replace(ITS_LABEL, '').trim();
+    const key = normalizeKopelInvoiceToken(number);
+    if (isNumber(number) && !found.has(key)) found.set(key, number);
+  }
+  const references = [...found.values()];
+  return references.filter(
+    (number) => !references.some((other) => number !== other && number.split(/\s+/).includes(other)),
+  );
+}
+
+/** Several invoices, each on a line of its own: its amounts and its truck are those of that line. */
+export function hasInvoiceLines(text: string): boolean {
+  return text.split('\n').filter((line) => invoiceNumbersIn(line).length > 0).length > 1;
 }
 
 const CHECK_PHRASE =

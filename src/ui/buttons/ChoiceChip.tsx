@@ -36,6 +36,7 @@ const buildStyles = (palette: PremiumPalette) =>
       maxWidth: '100%',
       minHeight: 44,
       justifyContent: 'center',
+      paddingVertical: PREMIUM_SPACE.sm,
       paddingHorizontal: PREMIUM_SPACE.lg,
       borderWidth: 1,
       borderColor: palette.line,

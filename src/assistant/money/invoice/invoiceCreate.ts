@@ -1,9 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
-import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { loadInvoiceRows, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
+import { loadInvoiceRows } from '@/records/invoices/createInvoice';
 import { detectRouteInvoiceDuplicate, resolveInvoiceNumberForRegistration } from '@/records/invoices/invoiceNumbers';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -30,6 +29,7 @@ import { applyInvoiceCustomerAdvisory, resolveInvoicePerson } from './invoicePer
 import { resolveInvoiceRoute } from './invoiceRoute';
 import { isBareInvoiceCreateStart, isInvoiceCreateStart } from './invoiceWords';
 import { INVOICE_TEXTS, withScan } from './scannedInvoice';
+import { writeInvoice } from './writeInvoice';
 
 type Draft = InvoiceCreateDraft;
 
@@ -134,8 +134,8 @@ async function checkInvoice(at: Resolved<Draft>, { options }: Turn): Promise<Res
 
 async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { invoiceNumber = '', invoiceNumberOriginal: asGiven, amount = 0, amountTzs } = draft;
-  const { record } = await sendOnce.book(`Invoice ${invoiceNumber}`, async (form) => {
-    const result = await submitManualInvoiceCreate({
+  const { record } = await sendOnce.book(`Invoice ${invoiceNumber}`, (form) =>
+    writeInvoice({
       token: options.token ?? '',
       routeId: draft.routeId ?? '',
       form,
@@ -149,13 +149,8 @@ async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: S
         amount: String(amount),
         amount_tzs: amountTzs ? String(amountTzs) : '',
       },
-    });
-    if (result.ok) return { record: result.created };
-    if (result.phase === 'validation') throw new Error(Object.values(result.fieldErrors).join(' '));
-    throw result.phase === 'unconfirmed'
-      ? new ApiRequestError(result.message, { unclearWrite: true })
-      : new Error(result.message);
-  });
+    }),
+  );
   const number = fieldText(record.invoice_number) || invoiceNumber;
   const first = asGiven ?? invoiceNumber;
   return {

@@ -1,0 +1,15 @@
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
+
+/** For `sendOnce.book`: gives the invoice as the books hold it, and fails where they don't. */
+export async function writeInvoice(
+  input: Parameters<typeof submitManualInvoiceCreate>[0],
+): Promise<{ readonly record: JsonRecord }> {
+  const result = await submitManualInvoiceCreate(input);
+  if (result.ok) return { record: result.created };
+  if (result.phase === 'validation') throw new Error(Object.values(result.fieldErrors).join(' '));
+  throw result.phase === 'unconfirmed'
+    ? new ApiRequestError(result.message, { unclearWrite: true })
+    : new Error(result.message);
+}

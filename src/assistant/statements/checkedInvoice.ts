@@ -1,0 +1,56 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { InvoiceNumberMatch, InvoiceNumberMatchKind } from '@/records/invoices/invoiceNumberMatch';
+import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
+
+/** What a check tells of an invoice that it found. */
+export type CheckedInvoice = {
+  readonly id: string;
+  readonly invoiceNumber: string;
+  readonly registrationName: string;
+  readonly matchKind: InvoiceNumberMatchKind;
+  readonly paid: boolean;
+  readonly unpaidTzs: number;
+  /** Of an invoice in dollars, which may owe no shillings. */
+  readonly unpaidUsd: number;
+  readonly truck?: string;
+};
+
+const ID = fieldList('id', 'invoice_id');
+const STATUS = fieldList('status', 'payment_status');
+const UNPAID = fieldList('unpaid_amount', 'balance');
+
+export function toMatchRow({ row, invoiceNumber, registrationName, matchKind }: InvoiceNumberMatch): CheckedInvoice {
+  const unpaidTzs = Math.round(readableAmount(firstPresent(row, UNPAID)));
+  const unpaidUsd = Math.round(readableAmount(row.unpaid_amount_usd));
+  const isPaid = fieldText(firstPresent(row, STATUS)).toLowerCase() === 'paid';
+  return {
+    id: firstPresentText(row, ID),
+    invoiceNumber,
+    registrationName,
+    matchKind,
+    paid: isPaid || (unpaidTzs <= 0 && unpaidUsd <= 0),
+    unpaidTzs,
+    unpaidUsd,
+    truck: readTruckFromInvoiceRow(row) || undefined,
+  };
+}
+
+export function balanceText({ unpaidTzs, unpaidUsd }: CheckedInvoice): string {
+  return `salio ${unpaidTzs > 0 ? formatMoneyWhole(unpaidTzs) : formatMoneyWhole(unpaidUsd, 'USD')}`;
+}
+
+/** One of several with the same number. */
+export function formatChoice(invoice: CheckedInvoice): string {
+  const { invoiceNumber, registrationName, paid } = invoice;
+  return `  – ${invoiceNumber} · ${registrationName || '—'} · ${paid ? 'paid' : balanceText(invoice)}`;
+}
+
+/** The only one with its number, beside the number that was asked for. */
+export function formatPosted(asked: string, invoice: CheckedInvoice): string {
+  const { invoiceNumber, registrationName, paid } = invoice;
+  const name = registrationName && ` (${registrationName})`;
+  return `• ${asked} → ${invoiceNumber}${name} — ${paid ? 'imekwisha malipo' : balanceText(invoice)}`;
+}

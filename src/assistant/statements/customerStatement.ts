@@ -1,0 +1,127 @@
+import { parseApiError } from '@/core/http/errorSentences';
+
+import { anywhere } from '../language/phrases';
+import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { isCancelText } from '../reading/replyWords';
+import type { Conversation } from '../turn/conversation';
+import { noteInTrail } from '../turn/finishTurn';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { asksForNext, createdNumber, isForOthers, placeWithout } from './besideWork';
+import { checkAgain } from './customerStatementCheck';
+import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
+import { openInvoiceCheck } from './invoiceBatchCheck';
+import { createListedInvoice, lineToCreate } from './listedInvoice';
+import { asksToPostInvoices } from './postRequest';
+import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
+import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
+import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
+import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
+import { afterCreated, CHECK_AGAIN, handleCustomerInvoiceStatementTurn, nextSteps } from './statementTurn';
+
+const CHECKS_AGAIN = anywhere(CHECK_AGAIN);
+
+/** Does the text tell what to do with the statement that lies open? */
+function isOwn(turn: Turn): boolean {
+  const { words } = turn;
+  return (
+    isCancelText(words) ||
+    asksForNext(words) ||
+    isCustomerStatementAgreeCommand(words) ||
+    asksToPostInvoices(turn) ||
+    CHECKS_AGAIN.test(words)
+  );
+}
+
+/** The reply after a bulk post, here or right after an upload. */
+export function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn): AssistantTurnResult {
+  const session = { ...turn.session, customerInvoiceStatementDraft: draft };
+  const written = `Invoice ${created.join(', ')}`;
+  return {
+    message,
+    session: created.length > 0 ? noteInTrail(session, written, 'invoice_create', 'executed', turn.options) : session,
+    suggestions: draft ? nextSteps(draft) : ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'],
+  };
+}
+
+async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
+  const now = (await checkAgain(options.token ?? '', draft)).draft;
+  return {
+    message: formatCustomerInvoiceStatementReport(now.customerLabel, now.result),
+    session: { ...session, customerInvoiceStatementDraft: now },
+    suggestions: nextSteps(now),
+  };
+}
+
+async function answerOpen(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const line = lineToCreate(turn, draft);
+  if (line) return createListedInvoice(line, draft, turn);
+  if (!isOwn(turn) && isForOthers(turn)) return null;
+  const { token, role, showAllModules } = options;
+  if (!token) return { message: INVOICE_TEXTS.signIn, session };
+  const agreesFirst = !draft.agreedToPost && saysAgreed(words);
+  try {
+    if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
+    if (asksToPostInvoices(turn) && !agreesFirst) {
+      return afterBulkPost(await executeCustomerStatementBulkPost(token, draft, { role, showAllModules }), turn);
+    }
+  } catch (error) {
+    const message = parseApiError(error, 'Imeshindikana kuweka invoice kutoka statement.');
+    return { message, session, suggestions: nextSteps(draft) };
+  }
+  return handleCustomerInvoiceStatementTurn(words, session);
+}
+
+/** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */
+export const customerStatement: Conversation<unknown> = {
+  slot: 'customerInvoiceStatementDraft',
+  starts: (turn) => pastedStatementIn(turn) !== null || asksForStatement(turn),
+  continues(_, turn) {
+    const draft = openStatement(turn.session);
+    return (
+      draft !== null && pastedStatementIn(turn) === null && (isOwn(turn) || lineToCreate(turn, draft) !== undefined)
+    );
+  },
+  async answer(turn) {
+    const pasted = pastedStatementIn(turn);
+    if (pasted) return checkPastedStatement(pasted, turn);
+    const draft = openStatement(turn.session);
+    if (draft) return answerOpen(draft, turn);
+    // "Post zisizokuwa" goes through the numbers of an invoice check.
+    return openInvoiceCheck(turn.session) || !asksForStatement(turn) ? null : askForStatement(turn);
+  },
+  async goesOn(ended, { session }) {
+    const draft = openStatement(session);
+    const created = draft && createdNumber(ended, numbersThatAre(draft, 'not_posted', 'not_checked'));
+    if (!created) return { message: '', session };
+    const rows = draft.result.rows.map((row) =>
+      row.query === created ? { ...row, status: 'posted' as const, customerMismatch: undefined } : row,
+    );
+    return afterCreated(
+      {
+        ...draft,
+        result: summed(rows),
+        missingVuzazo: placeWithout(draft.missingVuzazo, numbersThatAre(draft, 'not_posted'), created),
+        unanswered: draft.unanswered.filter(({ number }) => number !== created),
+      },
+      session,
+    );
+  },
+};
+
+/** Once nothing is missing, a list of invoices answers only its own words: any other message closes it. */
+export function closeSettledChecks(turn: Turn): Turn {
+  const { session } = turn;
+  const [statement, check] = [openStatement(session), openInvoiceCheck(session)];
+  const isStatementDone = statement !== null && isSettled(statement);
+  const isCheckDone = check !== null && check.result.notPosted === 0;
+  if (!isStatementDone && !isCheckDone) return turn;
+  return {
+    ...turn,
+    session: {
+      ...session,
+      ...(isStatementDone && { customerInvoiceStatementDraft: null }),
+      ...(isCheckDone && { invoiceBatchCheckDraft: null }),
+    },
+  };
+}

@@ -1,0 +1,141 @@
+import { apiPath } from '@/core/http/apiPath';
+import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { type CustomerStatementLine, uniqueStatementLines } from '@/records/invoices/customerStatementLines';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { toMatchRow } from './checkedInvoice';
+import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
+import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
+import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
+import {
+  type CustomerStatementCheckResult,
+  type CustomerStatementCheckRow,
+  type CustomerStatementDraft,
+  summed,
+  type UnansweredInvoice,
+} from './statementDraft';
+
+type Rows = readonly JsonRecord[];
+
+const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
+const CUSTOMER = fieldList('customer_name', 'invoice_person_name', 'customer');
+const PICTURE = /\.(?:jpe?g|png|webp|heic|gif)$/i;
+const NOTHING_IN_PICTURE =
+  'Hakuna invoice kwenye picha. OCR haijapata namba kama 2026-JUNE001. Pakia Excel (.xlsx) yenye column Invoice Number, au picha wazi zaidi.';
+const NOTHING_IN_FILE =
+  'Hakuna invoice kwenye statement. Tumia Excel na column Invoice Number, au PDF/picha yenye namba za invoice.';
+
+function checkLine(
+  line: CustomerStatementLine,
+  { rows, notChecked }: FoundInvoices,
+  customer: StatementCustomer,
+): CustomerStatementCheckRow {
+  const { invoiceNumber: query, truckHint } = line;
+  const row = {
+    query,
+    matches: [],
+    statementAmount: line.amount,
+    statementAmountUsd: line.amountUsd,
+    statementDate: line.date,
+    statementTruck: truckHint,
+    sharesAmount: line.sharesAmount,
+  };
+  const found = findInvoicesByNumberQueryStrict(rows, query);
+  const own = found.filter((match) =>
+    isOfCustomer(customer, firstPresentText(match.row, CUSTOMER_ID), firstPresentText(match.row, CUSTOMER)),
+  );
+  const [other] = found;
+  if (own.length === 0 && notChecked.includes(query.trim())) return { ...row, status: 'not_checked' };
+  if (!other) return { ...row, status: 'not_posted' };
+  if (own.length === 0) {
+    return {
+      ...row,
+      status: 'not_posted',
+      matches: found.slice(0, 3).map(toMatchRow),
+      customerMismatch: true,
+      actualCustomer: firstPresentText(other.row, CUSTOMER),
+    };
+  }
+  const onTruck = own.filter((match) => {
+    const plate = readTruckFromInvoiceRow(match.row);
+    return !truckHint || !plate || truckPlatesMatch(plate, truckHint);
+  });
+  const matches = (onTruck.length > 0 ? onTruck : own).map(toMatchRow);
+  return { ...row, matches, status: matches.length > 1 ? 'multiple' : 'posted' };
+}
+
+/** Which invoices of a statement are in the books, under that customer. */
+export function checkCustomerInvoiceStatementLines(
+  lines: readonly CustomerStatementLine[],
+  invoices: Rows,
+  customerId: string,
+  customerLabel: string,
+  { customerWords = customerLabel, notChecked = [] }: { customerWords?: string; notChecked?: readonly string[] } = {},
+): CustomerStatementCheckResult {
+  const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
+  return summed(uniqueStatementLines(lines).map((line) => checkLine(line, { rows: invoices, notChecked }, customer)));
+}
+
+/** An invoice that was sent without an answer has turned up in the books. */
+async function closeAnswered(answered: readonly UnansweredInvoice[]): Promise<void> {
+  const paths = new Set(answered.map(({ routeId }) => apiPath`/invoices/${routeId}`));
+  const open = answered.length > 0 ? await readSubmissions() : [];
+  for (const { path, key } of open) if (paths.has(path)) await closeSubmission(key);
+}
+
+/** The statement as the books are now. */
+export async function checkAgain(
+  token: string,
+  draft: CustomerStatementDraft,
+): Promise<{ readonly draft: CustomerStatementDraft; readonly invoices: Rows }> {
+  const { lines, customerId, customerLabel } = draft;
+  const { rows, notChecked } = await lookupInvoicesForStatementNumbers(
+    token,
+    lines.map(({ invoiceNumber }) => invoiceNumber),
+  );
+  const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, { ...draft, notChecked });
+  const posted = result.rows.flatMap(({ query, status }) =>
+    status === 'posted' || status === 'multiple' ? query : [],
+  );
+  await closeAnswered(draft.unanswered.filter(({ number }) => posted.includes(number)));
+  const unanswered = draft.unanswered.filter(({ number }) => !posted.includes(number));
+  return { draft: { ...draft, result, unanswered, missingVuzazo: 0 }, invoices: rows };
+}
+
+export async function runCustomerInvoiceStatementCheck(
+  token: string,
+  customerQuery: string,
+  stated: readonly CustomerStatementLine[],
+  fileName?: string,
+  onProgress?: Progress,
+): Promise<{ readonly message: string; readonly draft: CustomerStatementDraft }> {
+  const lines = uniqueStatementLines(stated);
+  if (lines.length === 0) throw new Error(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
+  const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
+  const numbers = lines.map(({ invoiceNumber }) => invoiceNumber);
+  const { rows, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
+  const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
+    customerWords,
+    notChecked,
+  });
+  const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
+  return {
+    message: formatCustomerInvoiceStatementReport(customerLabel, result),
+    draft: { customerId, customerLabel, customerWords, customerQuery, fileName, lines, result, ...opened },
+  };
+}
+
+/** The check of a file that was handed over. */
+export function startCustomerInvoiceStatementFromFile(
+  token: string,
+  customerQuery: string,
+  fileName: string,
+  lines: readonly CustomerStatementLine[],
+  onProgress?: Progress,
+) {
+  return runCustomerInvoiceStatementCheck(token, customerQuery, lines, fileName, onProgress);
+}

@@ -1,0 +1,107 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+import {
+  coreInvoiceNumber,
+  findInvoicesByNumberQueryStrict,
+  readInvoiceNumber,
+} from '@/records/invoices/invoiceNumberMatch';
+
+export type Progress = (done: number, all: number) => void;
+
+export interface FoundInvoices {
+  readonly rows: readonly JsonRecord[];
+  /** The numbers whose search failed, or broke off before anything was found. */
+  readonly notChecked: readonly string[];
+}
+
+/** Numbers that one search may find. */
+interface Search {
+  readonly text: string;
+  readonly numbers: readonly string[];
+}
+
+interface Searched extends Search {
+  readonly rows: readonly JsonRecord[];
+  /** These are all that there are. */
+  readonly isComplete: boolean;
+}
+
+const AT_ONCE = 3;
+const ID = fieldList('id', 'invoice_id');
+
+async function search({ text, numbers }: Search, token: string): Promise<Searched> {
+  try {
+    const { rows, complete } = await fetchInvoicesListPaged(token, { search: text, maxPages: 2, priority: true });
+    return { text, numbers, rows, isComplete: complete };
+  } catch {
+    return { text, numbers, rows: [], isComplete: false };
+  }
+}
+
+async function searchAll(
+  searches: readonly Search[],
+  token: string,
+  onDone: (numbers: number) => void,
+): Promise<readonly Searched[]> {
+  const done: Searched[] = [];
+  while (done.length < searches.length) {
+    const group = searches.slice(done.length, done.length + AT_ONCE);
+    done.push(...(await Promise.all(group.map((each) => search(each, token)))));
+    onDone(done.flatMap(({ numbers }) => numbers).length);
+  }
+  return done;
+}
+
+/** "HL-0041" and "HL-0042" are both found by "HL-004". */
+function searchesForSeveral(numbers: readonly string[]): readonly Search[] {
+  const byStem = new Map<string, string[]>();
+  for (const number of numbers) {
+    const stem = /^(.{3,}\d)\d$/.exec(coreInvoiceNumber(number))?.[1];
+    if (stem) byStem.set(stem, [...(byStem.get(stem) ?? []), number]);
+  }
+  return [...byStem].map(([text, of]) => ({ text, numbers: of })).filter((each) => each.numbers.length > 1);
+}
+
+function isPartOfNumber({ text, rows }: Searched): boolean {
+  return rows.some((row) => {
+    const number = readInvoiceNumber(row).toLowerCase();
+    return number !== text.toLowerCase() && number.includes(text.toLowerCase());
+  });
+}
+
+/** What the server has under some numbers. It is searched for them: a company has many thousand invoices. */
+export async function lookupInvoicesForStatementNumbers(
+  token: string,
+  numbers: readonly string[],
+  onProgress?: Progress,
+): Promise<FoundInvoices> {
+  const wanted = [...new Set(numbers.map((number) => number.trim()).filter(Boolean))];
+  const tell = (done: number) => onProgress?.(done, wanted.length);
+  const together = await searchAll(searchesForSeveral(wanted), token, tell);
+  // Only a server that finds parts of numbers says by its silence that one isn't there.
+  const decided = together.some(isPartOfNumber) ? together.filter(({ isComplete }) => isComplete) : [];
+  const known = new Set(decided.flatMap((each) => each.numbers));
+  const alone = await searchAll(
+    wanted
+      .filter((number) => !known.has(number))
+      // Without its zeros a number also finds those with other ones.
+      .map((number) => ({ text: coreInvoiceNumber(number) || number, numbers: [number] })),
+    token,
+    (done) => tell(known.size + done),
+  );
+  const seen = new Set<string>();
+  const rows = [...decided, ...alone]
+    .flatMap((each) => each.rows)
+    .filter((row) => {
+      const id = firstPresentText(row, ID);
+      const isNew = !id || !seen.has(id);
+      seen.add(id);
+      return isNew;
+    });
+  const notChecked = alone
+    .filter((each) => !each.isComplete)
+    .flatMap((each) => each.numbers)
+    .filter((number) => findInvoicesByNumberQueryStrict(rows, number).length === 0);
+  return { rows, notChecked };
+}

@@ -1,0 +1,35 @@
+import { emptyAssistantSession } from '../turn/session';
+import { textAsksToPost } from './postRequest';
+
+/** While a statement lies open, each of them would create all its invoices. */
+test.each([
+  [
+    true,
+    [
+      ...['Post zisizokuwa', 'Post those invoice', 'post zote', 'Weka zote', 'anza kuzipost', 'Weka invoice'],
+      ...['Weka invoice zote zilizokosekana', 'ruhusa post invoice', 'Post invoice zote za KOPEL'],
+    ],
+  ],
+  [
+    false,
+    [
+      ...[
+        'Kagua invoice za KOPEL',
+        'Fungua invoice zote',
+        'Unda invoice',
+        'Post invoice INV-7',
+        "Don't post those invoices",
+      ],
+      ...['Fanya utafiti kuhusu invoice hazijalipwa', 'Weka ratiba kila Jumatano nitumie invoice hazijalipwa'],
+      ...[
+        'Lipa invoice zote za KOPEL',
+        'Invoice hizi weka malipo',
+        'Save all invoices as Excel',
+        'Umepost invoice zote?',
+      ],
+    ],
+  ],
+])('asks to post invoices: %s', (asks, texts) => {
+  const session = { ...emptyAssistantSession(), customerInvoiceStatementDraft: {} };
+  expect(texts.filter((text) => textAsksToPost(text, session) !== asks)).toEqual([]);
+});

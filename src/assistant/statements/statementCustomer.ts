@@ -1,0 +1,54 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { customerDisplayName, pickBestCustomer, scoreCustomerMatch } from '@/records/matching/customers';
+
+/** Whose statement it is. */
+export interface StatementCustomer {
+  readonly id: string;
+  readonly label: string;
+  /** The words of its name that no other customer has: "LTD" makes nobody the same. */
+  readonly ownWords: string;
+}
+
+const MOST_HINTS = 6;
+
+/** No customer has such a name: its statement may wait for another one. */
+export class CustomerNotFound extends Error {}
+
+function ownWordsOf(customer: JsonRecord, customers: readonly JsonRecord[]): string {
+  const name = normalizeAssistantText(customerDisplayName(customer));
+  const others = customers
+    .map((other) => normalizeAssistantText(customerDisplayName(other)))
+    .filter((other) => other !== name);
+  return name
+    .split(' ')
+    .filter((word) => !others.some((other) => other.split(' ').includes(word)))
+    .join(' ');
+}
+
+export async function resolveCustomer(token: string, query: string): Promise<StatementCustomer> {
+  const customers = normalizeApiListResponse(await fetchAuthedResource('/customers', token));
+  const found = pickBestCustomer(customers, query);
+  if (found) {
+    return { id: fieldText(found.id), label: customerDisplayName(found), ownWords: ownWordsOf(found, customers) };
+  }
+  const near = customers
+    .map((customer) => ({ name: customerDisplayName(customer), score: scoreCustomerMatch(customer, query) }))
+    .filter(({ name, score }) => name && score > 0)
+    .sort((a, b) => b.score - a.score)
+    .slice(0, MOST_HINTS)
+    .map(({ name }) => name);
+  const hint = near.length > 0 ? `Karibu: ${near.join(', ')}.` : 'Andika jina sahihi — mfano KOPEL, Velmora.';
+  throw new CustomerNotFound(`Sikupata mteja "${query}". ${hint}`);
+}
+
+/** Does an invoice or a trip with this customer belong to the one of the statement? Ids decide where both have one. */
+export function isOfCustomer(customer: StatementCustomer, id: string, name: string): boolean {
+  if (customer.id && id) return customer.id === id;
+  const named = normalizeAssistantText(name);
+  if (!named) return false;
+  const own = normalizeAssistantText(customer.ownWords).split(' ');
+  return named === normalizeAssistantText(customer.label) || named.split(' ').some((word) => own.includes(word));
+}

@@ -1,0 +1,116 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import {
+  type CustomerStatementLine,
+  parseCustomerInvoiceStatementText,
+} from '@/records/invoices/customerStatementLines';
+
+import { canAccessModule } from '../actions/moduleAccess';
+import { anywhere } from '../language/phrases';
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { openDraft } from '../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { runCustomerInvoiceStatementCheck } from './customerStatementCheck';
+import { asksToPostInvoices } from './postRequest';
+import {
+  beginsWithCustomerStatement,
+  extractCustomerQueryFromStatementCommand,
+  isCustomerInvoiceStatementCommand,
+  namesCustomerStatement,
+  saysAgreed,
+} from './statementCommands';
+import { nextSteps } from './statementTurn';
+
+interface PastedStatement {
+  readonly customerQuery: string;
+  readonly lines: readonly CustomerStatementLine[];
+}
+
+const PAYS = anywhere('lipa, malipo, pay, payment');
+
+/** A statement that was pasted together with the request to check it. */
+export function customerStatementFromPastedText(text: string): PastedStatement | null {
+  if (!isCustomerInvoiceStatementCommand(text)) return null;
+  const customerQuery = extractCustomerQueryFromStatementCommand(text);
+  const lines = parseCustomerInvoiceStatementText(text);
+  return customerQuery && lines.length >= 2 ? { customerQuery, lines } : null;
+}
+
+export function pastedStatementIn(turn: Turn): PastedStatement | null {
+  // What stands in the list itself asks nothing.
+  const [request = ''] = turn.words.split('\n');
+  const isOther = invoiceCreate.starts(turn) || PAYS.test(request) || hasQuestionWord(request);
+  return isOther ? null : customerStatementFromPastedText(turn.words);
+}
+
+/** Speaks of a statement that isn't there yet. */
+export function asksForStatement(turn: Turn): boolean {
+  const { words, text } = turn;
+  if (hasQuestionWord(words)) return false;
+  // "Statement ya invoice KOPEL excel" tells what will come.
+  if (beginsWithCustomerStatement(words)) return true;
+  if (asksForRecords(turn)) return false;
+  return namesCustomerStatement(words) || namesCustomerStatement(text) || saysAgreed(words) || asksToPostInvoices(turn);
+}
+
+export async function checkPastedStatement(
+  { customerQuery, lines }: PastedStatement,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const { session, options, words } = turn;
+  const { token, role, showAllModules } = options;
+  if (!token) return { message: INVOICE_TEXTS.signIn, session };
+  if (!canAccessModule('invoices', role, showAllModules)) return { message: INVOICE_TEXTS.refusal, session };
+  try {
+    const { message, draft } = await runCustomerInvoiceStatementCheck(token, customerQuery, lines);
+    const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
+    const closed = closedDraftNote(closing(turn));
+    return { message: message + closed, session: opened, suggestions: nextSteps(draft) };
+  } catch (error) {
+    const message = parseApiError(error, 'Imeshindikana kukagua statement ya mteja.');
+    return { message, session, suggestions: [words] };
+  }
+}
+
+export function askForStatement({ words, text, session }: Turn): AssistantTurnResult {
+  const { conversationMemory: memory } = session;
+  if (!namesCustomerStatement(words) && !namesCustomerStatement(text)) {
+    const known = memory.lastCustomerLabel?.trim();
+    return {
+      message: [
+        `Nimeelewa — unataka kuweka invoice ${known ? `za ${known}` : 'kutoka statement ya mteja'}.`,
+        '',
+        'Pakia statement (Excel/PDF/picha) — mfano **KOPEL.jpeg** — kisha sema tena **Post those invoice**, au:',
+        '1) **Statement ya invoice KOPEL** (kukagua kwanza)',
+        '2) **Tumekubaliana** (baada ya kukubaliana na mteja)',
+        '3) **Post zisizokuwa** (kuweka zote zisizokuwa kwenye mfumo)',
+      ].join('\n'),
+      session,
+      suggestions: [`Statement ya invoice ${known || 'KOPEL'}`],
+    };
+  }
+  const customer = extractCustomerQueryFromStatementCommand(words);
+  if (!customer) {
+    return {
+      message: 'Andika mteja — mfano "Statement ya invoice KOPEL" kisha pakia faili au bandika orodha ya invoice.',
+      session,
+      suggestions: ['Statement ya invoice KOPEL'],
+    };
+  }
+  return {
+    message: [
+      `Pakia statement ya invoice ya ${customer} (Excel/PDF/picha) hapa chini.`,
+      'Au bandika orodha ya namba za invoice pamoja na amri.',
+      '',
+      'Baada ya kukagua: thibitisha na mteja ("Tumekubaliana"), kisha "Post zisizokuwa".',
+    ].join('\n'),
+    // The file that follows is that customer's.
+    session: {
+      ...session,
+      conversationMemory: { ...memory, lastCustomerLabel: customer, lastTopic: 'customer_invoice_statement' },
+    },
+    suggestions: [],
+  };
+}

@@ -1,0 +1,170 @@
+import { pictures } from '../../../test/platform/textRecognition';
+import { startTalk, type Talk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+const LEGS = [
+  ['leg-1', 'T 514 ABC', 'KOPEL LTD', '2026-03-01'],
+  ['leg-2', 'T 900 XYZ', 'KOPEL LTD', '2026-03-01'],
+  ['leg-3', 'T 900 XYZ', 'DELTA LTD', '2026-04-01'],
+  ['leg-4', 'T 777 XYZ', 'KOPEL LTD', '2026-03-01'],
+] as const;
+
+/** Two customers whose names end alike, and a few trips that wait for their invoice. */
+function startWithCustomers(): Talk {
+  const talk = startTalk('Accountant');
+  const { routes, customers } = talk.side.records;
+  const [route, customer] = [routes[0], customers[0]];
+  if (!route || !customer) throw new Error('The books are empty.');
+  for (const name of ['KOPEL LTD', 'DELTA LTD']) customers.push({ ...customer, id: name, customer_name: name });
+  for (const [id, truck_registration_number, customer_name, day] of LEGS) {
+    const facts = { id, truck_registration_number, customer_name, customer_id: customer_name, invoice_number: null };
+    const when = { start_date: day, end_date: day, tracking_date: null };
+    routes.push({ ...route, ...facts, ...when, route_type: 'going', registration_name: 'QIM TRANSPORT' });
+  }
+  return talk;
+}
+
+/** An invoice that somebody else has written. */
+function invoiced({ side }: Talk, number: string, customer: string): void {
+  const [invoice] = side.records.invoices;
+  if (!invoice) throw new Error('The books are empty.');
+  const whose = { customer_id: customer, customer_name: customer, route_id: `of ${number}` };
+  side.records.invoices.push({ ...invoice, ...whose, id: number, invoice_number: number });
+}
+
+const created = ({ side }: Talk) =>
+  side.records.invoices
+    .filter(({ route_id }) => route_id.startsWith('leg-'))
+    .map((invoice) => [invoice.route_id, invoice.invoice_number, invoice.total_amount, invoice.total_amount_usd]);
+
+const STATEMENT = `Statement ya invoice KOPEL
+KP-101 2026-03-01 T 514 ABC TZS 3,750,000
+KP-102 2026-03-01 T 900 XYZ USD 1,500 TZS 3,900,000
+KP-103 2026-03-01 T 900 XYZ 800,000
+KP-104 2026-04-01 T 900 XYZ 900,000
+KP-105 KP-106 2026-03-01 T 777 XYZ 900,000
+KP-107 2026-03-01 T 777 XYZ 500,000`;
+
+test('one missing invoice by its chip, the rest at once, each on its own trip', async () => {
+  const talk = startWithCustomers();
+  invoiced(talk, 'KP-101', 'DELTA LTD');
+  const checked = await talk.says(STATEMENT);
+  expect(checked.message).toMatch(/^📋 Statement ya invoice — KOPEL LTD \(7\)\n\n.*: 0\n• Hazijapost kwa KOPEL LTD: 7/);
+  expect(checked.message).toContain('• KP-101 · TZS 3,750,000 · T 514 ABC · 2026-03-01 → KP-101 (mteja: DELTA LTD)');
+  expect((await talk.says('endelea')).message).toMatch(/^Kabla ya kuweka invoice/);
+  expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Thibitisha makubaliano na KOPEL LTD kwanza/);
+  await talk.says('Tumekubaliana');
+  await talk.says('endelea');
+  const { message, suggestions } = await talk.says('endelea');
+  expect(message).toMatch(/^📌 KOPEL LTD · invoice 2\/7 haijapost: KP-102/);
+
+  const [chip = ''] = suggestions ?? [];
+  expect(chip).toBe('Unda invoice KP-102 mteja KOPEL LTD lori T 900 XYZ tarehe 2026-03-01 USD 1,500');
+  expect((await talk.says(chip)).message).toMatch(
+    /KOPEL LTD · T 900 XYZ[\s\S]*KP-102\n.*USD 1,500 · TZS 3,900,000 \(usd\)/,
+  );
+  expect((await talk.says('ndio')).message).toMatch(
+    /^Invoice imeundwa[\s\S]*Bado invoice 6 za KOPEL LTD hazijapost\.$/,
+  );
+  expect((await talk.says('endelea')).message).toMatch(/invoice 2\/6 haijapost: KP-103/);
+
+  invoiced(talk, 'KP-107', 'KOPEL LTD');
+  const posted = await talk.says('Post zisizokuwa');
+  expect(posted.message).toMatch(/✓ Imewekwa: 1\n {2}• KP-101 /);
+  expect(posted.message).toMatch(/tayari 1:\n {2}• KP-107\n/);
+  expect(posted.message).toMatch(/KP-103 · T 900 XYZ: Invoice tayari imepost/);
+  expect(posted.message).toMatch(/KP-104 · T 900 XYZ · 2026-04-01: hakuna route ya KOPEL LTD — kuna: DELTA LTD/);
+  expect(posted.message).toMatch(/KP-105: kiasi kwenye mstari wake ni cha invoice kadhaa/);
+  expect(created(talk)).toEqual([
+    ['leg-1', '0KP-101', 3_750_000, 0],
+    ['leg-2', 'KP-102', 3_900_000, 1500],
+  ]);
+});
+
+const TWO = 'Statement ya invoice KOPEL\nKP-201 2026-03-01 T 514 ABC 700,000\nKP-202 2026-03-01 T 777 XYZ 800,000';
+
+test('what could not be searched is not created, and a lost answer is looked for first', async () => {
+  const talk = startWithCustomers();
+  let searches = 0;
+  const first = () => {
+    searches += 1;
+    return searches % 2 === 1;
+  };
+  talk.faults.add({ path: '/invoices', method: 'GET', fault: { kind: 'status', status: 500 }, when: first });
+  expect((await talk.says(TWO)).message).toMatch(/• Hazijapost kwa KOPEL LTD: 1\n• Hazikukaguliwa: 1/);
+  talk.faults.clear();
+  expect((await talk.says('Kagua tena')).message).toMatch(/• Hazijapost kwa KOPEL LTD: 2\n/);
+  await talk.says('Tumekubaliana');
+
+  talk.faults.add({ path: '/registration-names', fault: { kind: 'status', status: 500 } });
+  expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Orodha ya registration names haikusomeka/);
+  expect(created(talk)).toEqual([]);
+  talk.faults.clear();
+
+  // Nor can the books be asked whether they have it.
+  talk.faults.add({ path: '/invoices', method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
+  let isSent = false;
+  talk.faults.add({
+    path: '/invoices',
+    method: 'GET',
+    fault: { kind: 'status', status: 500 },
+    when: () => {
+      isSent ||= created(talk).length > 0;
+      return isSent;
+    },
+  });
+  expect((await talk.says('Post zisizokuwa')).message).toMatch(
+    /✓ Imewekwa: 1\n.*KP-202[\s\S]*Haijulikani 1 .*\n {2}• KP-201$/,
+  );
+  talk.faults.clear();
+  talk.restart();
+  expect((await talk.says('Post zisizokuwa')).message).toMatch(/tayari 1:\n {2}• KP-201\n\nStatement yote imepost/);
+  expect(created(talk).map(([, number]) => number)).toEqual(['KP-202', 'KP-201']);
+  expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Nimeelewa/);
+});
+
+test('numbers alone are looked up, and the missing ones gone through', async () => {
+  const talk = startWithCustomers();
+  invoiced(talk, '0KP-7001', 'DELTA LTD');
+  invoiced(talk, 'KP-2023-7002', 'DELTA LTD');
+  const { message, suggestions } = await talk.says('Kagua invoice KP-7001, KP-8881, KP-9991, INV-2024-7002');
+  expect(message).toMatch(/KP-7001 → 0KP-7001 .*0\/00\/000 mbele/);
+  expect(message).toMatch(/INV-2024-7002 → KP-2023-7002 .*mwisho tu wa namba unafanana/);
+  expect(suggestions).toEqual([
+    ...['Post zisizokuwa', 'Unda invoice KP-8881', 'Unda invoice KP-9991', 'Unda invoice INV-2024-7002'],
+  ]);
+  expect((await talk.says('Post zisizokuwa')).message).toMatch(/^📌 Invoice 1\/2 haijapost: KP-8881/);
+  await talk.says('Unda invoice KP-8881 lori T 514 ABC invoice person QIM TRANSPORT kiasi 900000');
+  expect((await talk.says('ndio')).message).toMatch(/Bado invoice 1 hazijapost\. Sema "endelea"/);
+  expect((await talk.says('endelea')).message).toMatch(/^📌 Invoice 1\/1 haijapost: KP-9991[\s\S]*ya mwisho/);
+  expect((await talk.says('Fungua routes')).message).not.toMatch(/Bado invoice/);
+});
+
+test('a list without gaps is closed by any other message, which gets its answer', async () => {
+  const talk = startWithCustomers();
+  invoiced(talk, 'KP-301', 'KOPEL LTD');
+  invoiced(talk, 'KP-302', 'KOPEL LTD');
+  const all = 'Statement ya invoice KOPEL\nKP-301 1,000,000\nKP-302 1,000,000';
+  expect((await talk.says(all)).message).toMatch(/hakuna ya kuongeza\.$/);
+  expect((await talk.says('Tumekubaliana')).message).toMatch(/^Tumekubaliana na KOPEL LTD\./);
+  await talk.says('Fungua routes');
+  expect(talk.opened).toEqual(['routes']);
+  expect(talk.session().customerInvoiceStatementDraft).toBeNull();
+});
+
+test('a picture is only checked, or posted at once on the word for it; whose it is may be told afterwards', async () => {
+  const talk = startWithCustomers();
+  const paper = 'KP-401 2026-03-01 T 514 ABC 700,000\nKP-402 2026-03-01 T 777 XYZ 800,000';
+  pictures.set('scan 7.jpeg', paper).set('KOPEL.jpeg', paper);
+  const handOver = (name: string, words: string) => talk.handsOver([name], words, 'customer_invoice_statement');
+  const nameless = await handOver('scan 7.jpeg', '');
+  expect([nameless.asksForName, nameless.message]).toEqual([true, expect.stringMatching(/^Ni mteja gani\?/)]);
+  const { said } = await handOver('scan 7.jpeg', 'Kagua invoice za KOPEL');
+  expect([said, created(talk)]).toEqual(['Customer invoice statement upload: scan 7.jpeg · KOPEL LTD', []]);
+  const { message } = await handOver('KOPEL.jpeg', 'Post those invoice');
+  expect(message).toMatch(/Hazijapost kwa KOPEL LTD: 2[\s\S]*Imewekwa: 2[\s\S]*Statement yote imepost/);
+  expect([created(talk).length, talk.session().customerInvoiceStatementDraft]).toEqual([2, null]);
+});

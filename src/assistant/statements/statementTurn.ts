@@ -1,0 +1,157 @@
+import { isCancelText } from '../reading/replyWords';
+import type { AssistantSession } from '../turn/session';
+import type { AssistantTurnResult } from '../turn/turn';
+import { asksForNext } from './besideWork';
+import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
+import { textAsksToPost } from './postRequest';
+import { isCustomerStatementAgreeCommand } from './statementCommands';
+import {
+  type CustomerStatementDraft,
+  customerStatementMissingQueries,
+  isSettled,
+  numbersThatAre,
+  openStatement,
+} from './statementDraft';
+
+export const CHECK_AGAIN = 'Kagua tena';
+export const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
+const AGREE = ['Tumekubaliana', 'Ghairi'];
+
+function allPosted(customer: string): string {
+  return `Invoice zote kwenye statement ya ${customer} zimepost kwenye mfumo.`;
+}
+
+/** What can be done with a statement as it stands. */
+export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
+  const { customerLabel, agreedToPost, lines, unanswered } = draft;
+  const missing = numbersThatAre(draft, 'not_posted');
+  if (isSettled(draft)) return AFTER_ALL;
+  const hasToPost = missing.length > 0 || unanswered.length > 0;
+  return [
+    ...(hasToPost ? [agreedToPost ? 'Post zisizokuwa' : 'Tumekubaliana'] : []),
+    ...(numbersThatAre(draft, 'not_checked').length > unanswered.length ? [CHECK_AGAIN] : []),
+    ...postMissingForCustomerSuggestions(customerLabel, missing.slice(0, 2), lines),
+    'Ghairi',
+  ];
+}
+
+function showNext(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
+  const { customerLabel, lines } = draft;
+  const missing = customerStatementMissingQueries(draft.result);
+  const vuzazo = draft.missingVuzazo < missing.length ? draft.missingVuzazo : 0;
+  const number = missing[vuzazo] ?? '';
+  const command = createCommand(customerLabel, number, lines);
+  const hasMore = missing.length - vuzazo > 1;
+  const next = { ...draft, missingVuzazo: Math.min(vuzazo + 1, missing.length - 1) };
+  return {
+    message: [
+      `📌 ${customerLabel} · invoice ${vuzazo + 1}/${missing.length} haijapost: ${number}`,
+      '',
+      'Chaguo:',
+      `• Pakia picha ya invoice ${number} (kitufe 📄)`,
+      `• Andika "${command}" (+ route ikiwa unajua)`,
+      '',
+      hasMore ? 'Baada ya kuipost, sema "endelea" kwa invoice inayofuata.' : 'Hii ndiyo ya mwisho kwenye statement.',
+    ].join('\n'),
+    session: { ...session, customerInvoiceStatementDraft: next },
+    suggestions: [command, 'Pakia invoice', ...(hasMore ? ['endelea'] : [])],
+  };
+}
+
+function agree(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
+  const { customerLabel: customer, result } = draft;
+  const agreed = { ...session, customerInvoiceStatementDraft: { ...draft, agreedToPost: true } };
+  if (isSettled(draft)) {
+    const message = `Tumekubaliana na ${customer}. Invoice zote kwenye statement zimepost tayari.`;
+    return { message, session: agreed };
+  }
+  return {
+    message: [
+      `✓ Tumekubaliana na ${customer}.`,
+      '',
+      `Invoice ${result.notPosted} hazijapost — nitazilinganisha na route (lori + tarehe + mteja ${customer}).`,
+      'Sema "Post zisizokuwa" kuweka zote kwa mara moja, au "endelea" moja moja.',
+    ].join('\n'),
+    session: agreed,
+    suggestions: ['Post zisizokuwa', 'endelea', 'Ghairi'],
+  };
+}
+
+function cancel({ customerLabel, unanswered }: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
+  const silent = unanswered.map(({ number }) => number).join(', ');
+  const doubt = silent && `\n\nHaijulikani kama hizi zimerekodiwa: ${silent}. Angalia kwenye Invoices.`;
+  return {
+    message: `Statement ya invoice ya ${customerLabel} imeghairiwa.${doubt}`,
+    session: { ...session, customerInvoiceStatementDraft: null },
+  };
+}
+
+/** A reply while a statement lies open. It posts nothing itself. */
+export function handleCustomerInvoiceStatementTurn(
+  text: string,
+  session: AssistantSession,
+): AssistantTurnResult | null {
+  const draft = openStatement(session);
+  if (!draft) return null;
+  const { customerLabel: customer, agreedToPost, result } = draft;
+  const reply = (lines: readonly string[], suggestions: readonly string[]) => ({
+    message: lines.join('\n'),
+    session,
+    suggestions,
+  });
+  if (isCancelText(text)) return cancel(draft, session);
+  if (!agreedToPost && isCustomerStatementAgreeCommand(text)) return agree(draft, session);
+  if (isSettled(draft)) {
+    const closed = { ...session, customerInvoiceStatementDraft: null };
+    return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
+  }
+  const missing = customerStatementMissingQueries(result);
+  if (missing.length === 0) {
+    const open = numbersThatAre(draft, 'not_checked').length;
+    return reply(
+      [`Statement ya ${customer}: invoice ${open} hazijakaguliwa. Sema "${CHECK_AGAIN}".`],
+      nextSteps(draft),
+    );
+  }
+  const wantsNext = asksForNext(text) || textAsksToPost(text, session);
+  if (!agreedToPost) {
+    if (wantsNext) {
+      return reply(
+        [
+          `Kabla ya kuweka invoice, thibitisha makubaliano na ${customer}.`,
+          'Sema "Tumekubaliana" au "Ame kubali" baada ya kuzungumza na mteja.',
+        ],
+        AGREE,
+      );
+    }
+    return reply(
+      [
+        `Statement ya ${customer}: invoice ${missing.length} hazijapost.`,
+        'Thibitisha na mteja kwanza — sema "Tumekubaliana", kisha "Post zisizokuwa".',
+      ],
+      ['Tumekubaliana', ...postMissingForCustomerSuggestions(customer, missing.slice(0, 2), draft.lines)],
+    );
+  }
+  if (wantsNext) return showNext(draft, session);
+  return reply(
+    [
+      `Bado invoice ${missing.length} za ${customer} hazijapost.`,
+      'Sema "Post zisizokuwa" kuanza, au "Unda invoice INV-xxx" kwa moja.',
+    ],
+    postMissingForCustomerSuggestions(customer, missing, draft.lines),
+  );
+}
+
+/** The statement after one of its invoices was created by itself. */
+export function afterCreated(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
+  const { customerLabel: customer, result, agreedToPost } = draft;
+  if (isSettled(draft)) {
+    const closed = { ...session, customerInvoiceStatementDraft: null };
+    return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
+  }
+  return {
+    message: `Bado invoice ${result.notPosted} za ${customer} hazijapost.`,
+    session: { ...session, customerInvoiceStatementDraft: draft },
+    suggestions: agreedToPost && result.notPosted > 0 ? ['endelea', 'Post zisizokuwa', 'Ghairi'] : nextSteps(draft),
+  };
+}

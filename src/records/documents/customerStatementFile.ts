@@ -1,0 +1,19 @@
+import {
+  type CustomerStatementLine,
+  parseCustomerInvoiceStatementSheet,
+  parseCustomerInvoiceStatementText,
+} from '../invoices/customerStatementLines';
+import { ocrTextFromDocumentAsset } from './documentText';
+import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
+import { recognizeTextFromImageUri } from './pictureText';
+import { readRawSheetRowsFromAsset } from './workbookRows';
+
+/** The invoices on a customer's statement. `text` is what a picture has been read as already. */
+export async function readCustomerInvoiceStatementRowsFromAsset(
+  file: PickedFileAsset,
+  text = '',
+): Promise<readonly CustomerStatementLine[]> {
+  if (isPdfFile(file)) return parseCustomerInvoiceStatementText(await ocrTextFromDocumentAsset(file));
+  if (!isPictureFile(file)) return parseCustomerInvoiceStatementSheet(await readRawSheetRowsFromAsset(file));
+  return parseCustomerInvoiceStatementText(text.trim() || (await recognizeTextFromImageUri(file.uri, file.file)));
+}
