@@ -80,6 +80,9 @@ const extra = {
   disposableQaSupplierIds: env.DISPOSABLE_QA_SUPPLIER_IDS ?? '',
 };
 
+/** Whichever part of the app asks first, the phone shows these words. */
+const microphonePermission = 'Speak with the assistant, or record a short clip of a breakdown.';
+
 /** @type {import('expo/config').ExpoConfig} */
 const config = {
   name: env.APP_NAME ?? 'QIM HARBO',
@@ -123,8 +126,12 @@ const config = {
       {
         photosPermission: 'Choose a picture from your photos.',
         cameraPermission: 'Take a picture of a document.',
-        microphonePermission: 'Record a short clip of a breakdown.',
+        microphonePermission,
       },
+    ],
+    [
+      'expo-speech-recognition',
+      { microphonePermission, speechRecognitionPermission: 'Write down what you say to the assistant.' },
     ],
     ['expo-location', { locationWhenInUsePermission: 'Tell the office once where your truck is.' }],
   ],

@@ -17,7 +17,7 @@ import { answerRequests, TransportFailure, type TransportReply, type TransportRe
 /** Somebody who talks with the assistant, with the review service as its server, all in one process. */
 export interface Talk {
   /** The reply with its chips. */
-  says(words: string): Promise<AssistantTurnResult>;
+  says(words: string, more?: Pick<AssistantTurnOptions, 'isOverheard'>): Promise<AssistantTurnResult>;
   /** Hands over pictures that `test/platform/textRecognition.ts` knows, and says something beside them. */
   handsOver(names: readonly [string, ...string[]], words?: string, intent?: UploadIntent): Promise<UploadResult>;
   /** Closes the app and opens it again. */
@@ -74,8 +74,8 @@ export function startTalk(role = 'Accountant'): Talk {
     restart() {
       session = readStoredSession(JSON.parse(JSON.stringify(session)));
     },
-    async says(words) {
-      const result = await fastForward(runAssistantTurn(words, session, options()));
+    async says(words, more) {
+      const result = await fastForward(runAssistantTurn(words, session, { ...options(), ...more }));
       session = result.session;
       told.push({ id: 'asked', role: 'user', text: words }, { id: 'told', role: 'assistant', text: result.message });
       return result;

@@ -15,10 +15,10 @@ import { friendlyAskUnavailable, friendlyBriefUnavailable, friendlyServerUnavail
 import { withSuggestions } from './withSuggestions';
 
 /** What the server knows of the one who asks. */
-function userHints({ userContext, voiceVerified }: ActionOptions) {
+function userHints({ userContext, voiceVerified, speechStyleHint }: ActionOptions) {
   if (!userContext) return undefined;
   const { displayName, roleLabel, isAdmin } = userContext;
-  return { displayName, roleLabel, isAdmin, voiceVerified };
+  return { displayName, roleLabel, isAdmin, voiceVerified, speechStyleHint };
 }
 
 /** The server's answer; an empty text when it has none. */

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { type Dispatch, type SetStateAction, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -24,6 +24,10 @@ import type { UploadedFile, UploadIntent } from '../uploads/upload';
 import { isOffered } from '../uploads/uploadTable';
 import { intentOfPrompt } from '../uploads/uploadTexts';
 import { useFileDrop } from '../uploads/useFileDrop';
+import { ListeningBanner } from '../voice/ListeningBanner';
+import { MicrophoneButton } from '../voice/MicrophoneButton';
+import type { HeardText } from '../voice/voiceSession';
+import { isListening, useVoiceState } from '../voice/voiceState';
 import { ChatHeader } from './ChatHeader';
 import { ChatMessages } from './ChatMessages';
 import { type ChatUser, createChat } from './chat';
@@ -57,7 +61,7 @@ interface ChatPageProps {
   readonly role: string;
   readonly initials: string;
   readonly typed: string;
-  onType(text: string): void;
+  readonly onType: Dispatch<SetStateAction<string>>;
 }
 
 const navigation = {
@@ -73,7 +77,9 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const [search, setSearch] = useState('');
   const { token, context, roles } = user;
   const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
-  const { messages, isBusy, progress, held } = useStore(chat.store);
+  const { messages, isBusy, progress, held, voice } = useStore(chat.store);
+  const speech = useVoiceState(voice);
+  const isHearing = isListening(speech);
 
   useEffect(() => {
     void chat.open();
@@ -86,10 +92,30 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const typeOn = useCallback(() => {
     if (isWide) field.current?.focus();
   }, [isWide]);
-  useFocusEffect(typeOn);
+  useFocusEffect(
+    useCallback(() => {
+      // Meanwhile the field isn't there.
+      if (!isHearing) typeOn();
+    }, [isHearing, typeOn]),
+  );
+  useFocusEffect(
+    useCallback(() => {
+      voice?.setOnView(true);
+      return () => voice?.setOnView(false);
+    }, [voice]),
+  );
 
-  function send(words: string): boolean {
-    if (!chat.send(words)) return false;
+  function listen(): void {
+    voice?.startListening((heard) => {
+      if (send(heard.text, heard)) return;
+      // Something else is being answered.
+      onType((now) => `${now} ${heard.text}`.trim());
+      voice.markReplyReady();
+    });
+  }
+
+  function send(words: string, heard?: HeardText): boolean {
+    if (!chat.send(words, heard)) return false;
     // A search would hide what was just said.
     setSearch('');
     typeOn();
@@ -137,6 +163,8 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           search={search}
           onSearch={setSearch}
           disabled={isBusy}
+          voice={voice}
+          onListen={listen}
           onHelp={() => {
             setSearch('');
             chat.help();
@@ -153,32 +181,45 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           progress={progress}
           initials={initials}
           role={roles}
+          voice={voice}
           onSend={send}
           // Above the composer they would cover the chips that go on from a reply.
           proposals={!isWide && isAnswered && prompts}
         />
-        {!isWide && !isAnswered && !isTyping && !held && prompts}
+        {!isWide && !isAnswered && !isTyping && !held && !isHearing && prompts}
         <MessageComposer
           ref={field}
           text={typed}
           onType={onType}
           isBusy={isBusy}
+          hasMicrophone={speech.support.speechInput}
           onSend={() => {
             if (send(typed)) onType('');
           }}
           onFocusChange={setIsTyping}
           above={
-            held && (
-              <UploadPanel
-                {...held}
-                disabled={isBusy}
-                onChoose={(intent) => handOver(intent, held.files)}
-                onCancel={chat.letGo}
-              />
+            <>
+              {held && (
+                <UploadPanel
+                  {...held}
+                  disabled={isBusy}
+                  onChoose={(intent) => handOver(intent, held.files)}
+                  onCancel={chat.letGo}
+                />
+              )}
+              {!isHearing && <ListeningBanner voice={voice} />}
+            </>
+          }
+          inPlace={isHearing && <ListeningBanner voice={voice} />}
+          // Not by the focus: the send button would move away under the finger.
+          below={
+            keyboard === 0 &&
+            !held && (
+              <UploadToolbar disabled={isBusy} onChoose={chooseFor}>
+                <MicrophoneButton voice={voice} isBusy={isBusy} onListen={listen} />
+              </UploadToolbar>
             )
           }
-          // Not by the focus: the send button would move away under the finger.
-          below={keyboard === 0 && !held && <UploadToolbar disabled={isBusy} onChoose={chooseFor} />}
         />
       </View>
       {isWide && <View style={styles.side}>{prompts}</View>}

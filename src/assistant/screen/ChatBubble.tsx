@@ -9,6 +9,8 @@ import { HarboBrandMark } from '@/navigation/chrome/HarboBrandMark';
 import { copyText } from '@/platform/clipboard';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 
+import type { AssistantVoice } from '../voice/assistantVoice';
+import { mayBeRead, useVoiceState } from '../voice/voiceState';
 import { type AssistantMessage, messageTime } from './chatMessage';
 import { EvidenceLinks } from './EvidenceLinks';
 import { splitAssistantEvidence } from './evidence';
@@ -18,14 +20,16 @@ interface ChatBubbleProps {
   readonly showsChips: boolean;
   readonly initials: string;
   readonly role: RoleNames;
+  readonly voice: AssistantVoice | null;
   onSend(words: string): void;
 }
 
-export function ChatBubble({ message, showsChips, initials, role, onSend }: ChatBubbleProps) {
+export function ChatBubble({ message, showsChips, initials, role, voice, onSend }: ChatBubbleProps) {
   const styles = useStyles(buildStyles);
   const isUser = message.role === 'user';
   const { display, links } = isUser ? { display: message.text, links: [] } : splitAssistantEvidence(message.text);
   const copy = useCopy(display);
+  const canBeRead = mayBeRead(display, useVoiceState(voice)) && !isUser;
   const chips = showsChips ? (message.suggestions ?? []) : [];
   return (
     <View style={[styles.row, isUser && styles.userRow]}>
@@ -61,6 +65,16 @@ export function ChatBubble({ message, showsChips, initials, role, onSend }: Chat
           >
             <Text style={[styles.small, styles.copy]}>{copy.isDone ? 'Imenakiliwa' : 'Nakili'}</Text>
           </Pressable>
+          {canBeRead && (
+            <Pressable
+              role="button"
+              aria-label="Listen to this reply"
+              hitSlop={14}
+              onPress={() => void voice?.readAgain(message.text)}
+            >
+              <Text style={[styles.small, styles.copy]}>Sikiliza</Text>
+            </Pressable>
+          )}
         </View>
         {chips.length > 0 && (
           <View style={styles.chips}>

@@ -8,7 +8,10 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
 import type { AssistantUserContext } from '../turn/userContext';
-import { ASSISTANT_NAME, assistantHeaderSubtitle } from './chatTexts';
+import type { AssistantVoice } from '../voice/assistantVoice';
+import { VoiceSwitches } from '../voice/VoiceSwitches';
+import { useVoiceState } from '../voice/voiceState';
+import { ASSISTANT_NAME, assistantHeaderSubtitle, CHAT_TEXTS } from './chatTexts';
 
 interface ChatHeaderProps {
   readonly context: AssistantUserContext;
@@ -17,13 +20,29 @@ interface ChatHeaderProps {
   readonly search: string;
   onSearch(text: string): void;
   readonly disabled: boolean;
+  readonly voice: AssistantVoice | null;
+  onListen(): void;
   onHelp(): void;
   onClear(): void;
 }
 
-export function ChatHeader({ context, hasSearch, search, onSearch, disabled, onHelp, onClear }: ChatHeaderProps) {
+export function ChatHeader({
+  context,
+  hasSearch,
+  search,
+  onSearch,
+  disabled,
+  voice,
+  onListen,
+  onHelp,
+  onClear,
+}: ChatHeaderProps) {
   const styles = useStyles(buildStyles);
+  const { support, autoSpeak } = useVoiceState(voice);
+  const readsReplies = autoSpeak ? CHAT_TEXTS.readsAloud : CHAT_TEXTS.isSilent;
   const { isWide } = useLayoutBreakpoint();
+  // Beside the search there is no room for what a long talk has shown all the time.
+  const hint = support.hint ?? (support.speechOutput && !(isWide && hasSearch) ? readsReplies : '');
   const field = hasSearch && (
     <SearchTextField
       placeholder="Search this chat"
@@ -33,6 +52,12 @@ export function ChatHeader({ context, hasSearch, search, onSearch, disabled, onH
       containerStyle={styles.search}
     />
   );
+  const speech = voice && (
+    <View style={[styles.speech, !isWide && styles.wholeRow]}>
+      <Text style={[styles.hint, isWide && styles.narrow]}>{hint}</Text>
+      <VoiceSwitches voice={voice} isBusy={disabled} onListen={onListen} />
+    </View>
+  );
   return (
     <View style={styles.header}>
       <HarboBrandMark showName={false} size={32} accessibilityLabel="HARBO" />
@@ -41,14 +66,16 @@ export function ChatHeader({ context, hasSearch, search, onSearch, disabled, onH
           {ASSISTANT_NAME}
         </Text>
         <Text numberOfLines={1} style={styles.subtitle}>
-          {assistantHeaderSubtitle(context)}
+          {assistantHeaderSubtitle(context, isWide && (support.speechInput || support.speechOutput))}
         </Text>
       </View>
       {isWide && field}
+      {isWide && speech}
       <View style={styles.tools}>
         <ActionButton tone="quiet" label="Help" disabled={disabled} onPress={onHelp} />
         <ActionButton tone="quiet" label="Clear chat" disabled={disabled} onPress={onClear} />
       </View>
+      {!isWide && speech}
       {!isWide && field}
     </View>
   );
@@ -70,6 +97,10 @@ const buildStyles = (palette: PremiumPalette) =>
     names: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: palette.ink },
     subtitle: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
-    tools: { flexDirection: 'row' },
+    tools: { flexDirection: 'row', alignItems: 'center' },
+    speech: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xs },
+    wholeRow: { width: '100%' },
+    narrow: { maxWidth: 280 },
+    hint: { flexShrink: 1, marginRight: 'auto', fontSize: PREMIUM_TYPE.caption, color: palette.muted },
     search: { flexGrow: 1, flexBasis: 240, minHeight: 44 },
   });

@@ -6,6 +6,7 @@ import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
+import type { AssistantVoice } from '../voice/assistantVoice';
 import { ChatBubble } from './ChatBubble';
 import type { AssistantMessage } from './chatMessage';
 import { CHAT_TEXTS } from './chatTexts';
@@ -20,6 +21,7 @@ interface ChatMessagesProps {
   readonly progress: string;
   readonly initials: string;
   readonly role: RoleNames;
+  readonly voice: AssistantVoice | null;
   /** The end of the talk. */
   readonly proposals: ReactNode;
   onSend(words: string): void;

@@ -15,9 +15,12 @@ interface MessageComposerProps {
   readonly text: string;
   onType(text: string): void;
   readonly isBusy: boolean;
+  readonly hasMicrophone: boolean;
   onSend(): void;
   onFocusChange(isFocused: boolean): void;
   readonly above: ReactNode;
+  /** While it is there, nobody writes. */
+  readonly inPlace: ReactNode;
   readonly below: ReactNode;
 }
 
@@ -43,9 +46,11 @@ export function MessageComposer({
   text,
   onType,
   isBusy,
+  hasMicrophone,
   onSend,
   onFocusChange,
   above,
+  inPlace,
   below,
 }: MessageComposerProps) {
   const styles = useStyles(buildStyles);
@@ -53,6 +58,7 @@ export function MessageComposer({
   const { palette } = usePremiumTheme();
   const { isCompact } = useLayoutBreakpoint();
   const [isFocused, setIsFocused] = useState(false);
+  const placeholder = hasMicrophone ? CHAT_TEXTS.placeholderWithMic : CHAT_TEXTS.placeholder;
   const follow = (now: boolean) => {
     setIsFocused(now);
     onFocusChange(now);
@@ -60,36 +66,38 @@ export function MessageComposer({
   return (
     <View style={styles.bar}>
       {above}
-      <View style={styles.row}>
-        <TextInput
-          ref={ref}
-          aria-label="Message"
-          value={text}
-          onChangeText={onType}
-          placeholder={isCompact ? CHAT_TEXTS.shortPlaceholder : CHAT_TEXTS.placeholder}
-          placeholderTextColor={palette.muted}
-          multiline
-          numberOfLines={rowsFor(text)}
-          returnKeyType="send"
-          submitBehavior="submit"
-          onSubmitEditing={onSend}
-          onKeyPress={(event) => {
-            if (!sendsByEnter(event.nativeEvent)) return;
-            event.preventDefault();
-            onSend();
-          }}
-          onFocus={() => follow(true)}
-          onBlur={() => follow(false)}
-          style={[field.box, field.text, styles.input, isFocused && field.focused]}
-        />
-        <ActionButton
-          label="Tuma"
-          accessibilityLabel="Send message"
-          busy={isBusy}
-          disabled={!text.trim()}
-          onPress={onSend}
-        />
-      </View>
+      {inPlace || (
+        <View style={styles.row}>
+          <TextInput
+            ref={ref}
+            aria-label="Message"
+            value={text}
+            onChangeText={onType}
+            placeholder={isCompact ? CHAT_TEXTS.shortPlaceholder : placeholder}
+            placeholderTextColor={palette.muted}
+            multiline
+            numberOfLines={rowsFor(text)}
+            returnKeyType="send"
+            submitBehavior="submit"
+            onSubmitEditing={onSend}
+            onKeyPress={(event) => {
+              if (!sendsByEnter(event.nativeEvent)) return;
+              event.preventDefault();
+              onSend();
+            }}
+            onFocus={() => follow(true)}
+            onBlur={() => follow(false)}
+            style={[field.box, field.text, styles.input, isFocused && field.focused]}
+          />
+          <ActionButton
+            label="Tuma"
+            accessibilityLabel="Send message"
+            busy={isBusy}
+            disabled={!text.trim()}
+            onPress={onSend}
+          />
+        </View>
+      )}
       {below}
     </View>
   );

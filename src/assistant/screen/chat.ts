@@ -11,7 +11,12 @@ import { generalHelpMessage } from '../help/capabilities';
 import { buildAssistantContext } from '../language/completion';
 import { suggestAssistantFollowUps } from '../language/followUpChips';
 import { parseInboundShareText } from '../language/sharedText';
-import { stripVoiceControlPhrases } from '../language/voiceWishes';
+import {
+  stripVoiceControlPhrases,
+  userWantsSilentReply,
+  userWantsVoiceReply,
+  voiceOnlyRequestMessage,
+} from '../language/voiceWishes';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { remindOfReports } from '../schedules/scheduleActions';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -33,8 +38,11 @@ import { runUpload } from '../uploads/runUpload';
 import type { UploadedFile, UploadIntent } from '../uploads/upload';
 import { validateWebUploadIntent } from '../uploads/uploadIntents';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';
+import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
+import { voiceCode } from '../voice/voiceCode';
+import type { HeardText } from '../voice/voiceSession';
 import { ADVICE_CHIPS, tellAdviceOfDay } from './adviceOfDay';
-import { type AssistantMessage, newMessage, welcomeMessage } from './chatMessage';
+import { type AssistantMessage, newMessage, WELCOME_ID, welcomeMessage } from './chatMessage';
 import type { ChatStorage } from './chatStorage';
 import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
 
@@ -46,6 +54,8 @@ export interface ChatState {
   readonly progress: string;
   /** Files of which the user hasn't said yet what they are for. */
   readonly held: HeldFiles | null;
+  /** Null until its code is here. */
+  readonly voice: AssistantVoice | null;
 }
 
 export interface ChatUser {
@@ -61,8 +71,8 @@ export interface Chat {
   open(): Promise<void>;
   /** Nothing more is said without being asked. */
   close(): void;
-  /** Answers a message; false when another one is being answered. */
-  send(words: string): boolean;
+  /** Answers a message, typed or heard; false when another one is being answered. */
+  send(words: string, heard?: HeardText): boolean;
   /** Reads files for what the user has chosen; false when something else is being answered. */
   handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean;
   /** Asks what files are for; they take the place of earlier ones. */
@@ -74,6 +84,13 @@ export interface Chat {
   fail(error: unknown): void;
   help(): void;
   clear(): void;
+}
+
+/** How a reply is told. */
+interface Telling {
+  /** Aloud also while replies aren't read. */
+  readonly isAskedFor?: boolean;
+  readonly isSilent?: boolean;
 }
 
 /** What the user says, without wishes about the voice and the head of a forwarded message. */
@@ -95,8 +112,21 @@ export function createChat(
   storage: ChatStorage,
   navigation: AssistantNavigation,
 ): Chat {
-  const store = createStore<ChatState>(() => ({ messages: [], isBusy: false, progress: '', held: null }));
-  const welcome = () => welcomeMessage(personalizedWelcomeMessage(context), welcomeChips(context));
+  const store = createStore<ChatState>(() => ({
+    messages: [],
+    isBusy: false,
+    progress: '',
+    held: null,
+    voice: null,
+  }));
+  function welcome(): AssistantMessage {
+    const { voice } = store.getState();
+    const listens = voice?.store.getState().support.speechInput ? { isEnrolled: voice.isEnrolled() } : undefined;
+    return welcomeMessage(
+      personalizedWelcomeMessage(context, { voice: listens }),
+      welcomeChips(context, { voice: listens }),
+    );
+  }
   let session: AssistantSession = emptyAssistantSession();
   /** What the device couldn't read stays as it is there. */
   let mayWrite = false;
@@ -122,10 +152,10 @@ export function createChat(
   /** Below what was said before this visit: nobody's talk is interrupted, and no question that waits for an answer. */
   function advise(text: string, chips: readonly string[], earlier: readonly AssistantMessage[]): boolean {
     const { messages } = store.getState();
-    const isThere = earlier.every((message, place) => messages[place] === message);
+    const isThere = earlier.every(({ id }, place) => messages[place]?.id === id);
     if (!isOpen || !isThere || isAnythingOpen(session)) return false;
     const advice = newMessage('assistant', text, chips);
-    change(() => [...earlier, advice, ...messages.slice(earlier.length)]);
+    change(() => [...messages.slice(0, earlier.length), advice, ...messages.slice(earlier.length)]);
     keep();
     return true;
   }
@@ -151,7 +181,7 @@ export function createChat(
   }
 
   /** Whatever is asked gets a reply, if only why there is none. */
-  async function reply(work: () => Promise<void>): Promise<void> {
+  async function reply(work: () => Promise<void>, telling: Telling = {}): Promise<void> {
     const epoch = currentAuthSessionEpoch();
     // A message may come before the device has told what is open.
     await opening;
@@ -162,23 +192,41 @@ export function createChat(
       if (!authSessionWasReplaced(epoch)) say(newMessage('assistant', assistantErrorMessage(error)));
     } finally {
       store.setState({ isBusy: false, progress: '' });
+      readReply(telling);
     }
   }
 
-  function tell({ message, suggestions }: AssistantTurnResult, words: string): void {
-    say(newMessage('assistant', message, suggestions ?? suggestAssistantFollowUps(words, message)));
+  function readReply({ isAskedFor, isSilent }: Telling): void {
+    const { voice, messages } = store.getState();
+    const newest = messages.at(-1);
+    if (isSilent || newest?.role !== 'assistant') voice?.markReplyReady();
+    else void voice?.speakReply(newest.text, { force: isAskedFor });
   }
 
-  async function answer(words: string): Promise<void> {
+  function tell({ message, suggestions }: AssistantTurnResult, words: string, greeting = ''): void {
+    const chips = suggestions ?? suggestAssistantFollowUps(words, message);
+    say(newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips));
+  }
+
+  async function answer(words: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
     const { held } = store.getState();
     if (nameless && mayBeName(words, nameless)) return read({ ...nameless, words: '', name: words });
     const intent = held && intentFor(words, held);
     if (held && intent) return read({ intent, files: held.files, words });
     if (held && intent === null) return say(newMessage('assistant', CHOOSE_ACTION));
-    const result = await runAssistantTurn(words, session, await turnOptions(store.getState().messages.slice(0, -1)));
+    const options = await turnOptions(store.getState().messages.slice(0, -1));
+    const result = await runAssistantTurn(words, session, { ...options, ...spoken?.options });
     session = result.session;
+    void store.getState().voice?.learn(result, heard);
     if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
-    tell(result, words);
+    tell(result, words, spoken?.greeting);
+  }
+
+  /** Nothing was said but how to reply. */
+  function confirmWish({ isSilent }: Telling): void {
+    const canSpeak = store.getState().voice?.store.getState().support.speechOutput;
+    const aloud = canSpeak ? voiceOnlyRequestMessage() : CHAT_TEXTS.noVoice;
+    say(newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud));
   }
 
   async function read({ intent, files, words, name }: HandedOver): Promise<void> {
@@ -209,16 +257,40 @@ export function createChat(
       const earlier = stored.messages.length > 0 ? stored.messages : [welcome()];
       // Somebody may have written already.
       change((messages) => [...earlier, ...messages]);
-      void tellAdviceOfDay(token, (advice) => advise(advice, ADVICE_CHIPS, earlier));
+      void tellAdviceOfDay(token, (advice) => {
+        const isTold = advise(advice, ADVICE_CHIPS, earlier);
+        if (isTold) readAdvice(advice);
+        return isTold;
+      });
       void remindOfReports((text, chips) => advise(text, chips, earlier));
     } catch {
       change((messages) => [welcome(), ...messages]);
     }
   }
 
+  /** Its beginning, unless somebody speaks. */
+  function readAdvice(advice: string): void {
+    const { voice, isBusy } = store.getState();
+    const beginning = advice
+      .split('\n')
+      .filter((line) => line.trim())
+      .slice(0, 2);
+    if (!isBusy && voice?.store.getState().phase === 'idle') void voice.speakReply(beginning.join(' '));
+  }
+
+  async function openVoice(): Promise<void> {
+    const { openAssistantVoice } = await voiceCode.load();
+    if (!isOpen || store.getState().voice) return;
+    const voice = openAssistantVoice(token, context);
+    store.setState({ voice });
+    await voice.ready;
+    change((messages) => (messages.length === 1 && messages[0]?.id === WELCOME_ID ? [welcome()] : messages));
+  }
+
   function handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean {
     if (store.getState().isBusy || files.length === 0) return false;
     store.setState({ isBusy: true });
+    store.getState().voice?.expectReply();
     if (words.trim()) say(newMessage('user', words.trim()));
     void reply(() => read({ intent, files, words: wordsOf(words) }));
     return true;
@@ -235,22 +307,28 @@ export function createChat(
     store,
     open() {
       isOpen = true;
+      // Without it people write.
+      openVoice().catch(() => {});
       opening ??= restore();
       return opening;
     },
     close() {
       isOpen = false;
+      store.getState().voice?.close();
+      store.setState({ voice: null });
     },
-    send(typed) {
-      if (store.getState().isBusy || !typed.trim()) return false;
+    send(typed, heard) {
+      const { isBusy, voice } = store.getState();
+      if (isBusy || !typed.trim()) return false;
       store.setState({ isBusy: true });
       say(newMessage('user', typed.trim()));
-      const words = wordsOf(typed);
-      if (words) void reply(() => answer(words));
-      else {
-        say(newMessage('assistant', CHAT_TEXTS.noVoiceYet));
-        store.setState({ isBusy: false });
-      }
+      const [isSilent, wantsVoice] = [userWantsSilentReply(typed), userWantsVoiceReply(typed)];
+      if (isSilent || wantsVoice) voice?.setAutoSpeakEnabled(!isSilent);
+      voice?.expectReply();
+      const spoken = voice?.understand(wordsOf(typed), heard);
+      const words = spoken?.words ?? wordsOf(typed);
+      const telling = { isSilent, isAskedFor: wantsVoice || heard !== undefined };
+      void reply(async () => (words ? answer(words, spoken, heard) : confirmWish(telling)), telling);
       return true;
     },
     handOver,

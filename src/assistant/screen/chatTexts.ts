@@ -9,18 +9,35 @@ export const CHAT_TEXTS = {
   tryAsking: 'Jaribu kuuliza',
   placeholder: 'Andika — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
   shortPlaceholder: 'Andika — mfano: Salio QIM',
-  noVoiceYet: 'Majibu ya sauti bado hayapatikani. Nitajibu kwa maandishi.',
+  placeholderWithMic: 'Andika au gusa mic — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
+  noVoice: 'Majibu ya sauti hayapatikani hapa. Nitajibu kwa maandishi.',
+  readsAloud: 'Majibu yanasomwa kwa sauti — gusa spika kuzima',
+  isSilent: 'Gusa spika kusikia majibu kwa sauti',
+  silent: 'Sawa — nitajibu kwa maandishi tu.',
 } as const;
 
-export function assistantHeaderSubtitle({ displayName, roleLabel, isAdmin }: AssistantUserContext): string {
-  return [displayName, isAdmin ? 'Admin' : roleLabel].filter(Boolean).join(' · ');
+const ENROLS = 'Hifadhi sauti yangu';
+
+export function assistantHeaderSubtitle(
+  { displayName, roleLabel, isAdmin }: AssistantUserContext,
+  hasVoice: boolean,
+): string {
+  return [displayName, isAdmin ? 'Admin' : roleLabel, hasVoice && 'sauti & chat'].filter(Boolean).join(' · ');
 }
 
 function bullet(examples: readonly string[], after = ''): string {
   return `• ${examples.map((example) => `"${example}"`).join(' · ')}${after}`;
 }
 
-export function personalizedWelcomeMessage({ displayName, roleLabel, isAdmin }: AssistantUserContext): string {
+/** `voice` where the device can listen. */
+export interface WelcomeOptions {
+  readonly voice?: { readonly isEnrolled: boolean };
+}
+
+export function personalizedWelcomeMessage(
+  { displayName, roleLabel, isAdmin }: AssistantUserContext,
+  { voice }: WelcomeOptions = {},
+): string {
   const forRole = isAdmin
     ? [
         bullet([`${ASSISTANT_EXAMPLE_SPEAKER_NAME} amri — Toa suppliers CSV`, 'Amri Export customers PDF']),
@@ -30,11 +47,15 @@ export function personalizedWelcomeMessage({ displayName, roleLabel, isAdmin }: 
         bullet(['Kuna invoice ngapi hazijalipwa?', 'TRUCK OWNER REPORT …']),
         bullet(['Fanya utafiti kuhusu QIM', 'Chunguza hali ya mfumo']),
       ];
+  const aboutVoice = voice?.isEnrolled
+    ? 'Nimehifadhi sauti yako — najifunza jinsi unavyoongea kila unaposema nami.'
+    : `Sema "${ENROLS}" mara moja ili nikuhifadhi na kujifunza namna yako ya kuongea.`;
   return [
     `Habari ${displayName}! Mimi ni ${ASSISTANT_NAME}.`,
     isAdmin ? 'Nimekutambua kama Admin — una ruhusa kamili ya mfumo.' : `Nimekutambua kama ${roleLabel}.`,
+    ...(voice ? ['', aboutVoice] : []),
     '',
-    'Unaweza kuandika kwa Kiswahili / English — eleza tu unachotaka, nitaelewa:',
+    `Unaweza kuandika ${voice ? 'au kusema ' : ''}kwa Kiswahili / English — eleza tu unachotaka, nitaelewa:`,
     forRole[0],
     bullet(['Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana']),
     forRole[1],
@@ -52,9 +73,14 @@ export function personalizedWelcomeMessage({ displayName, roleLabel, isAdmin }: 
   ].join('\n');
 }
 
-export function welcomeChips({ isAdmin }: AssistantUserContext): readonly string[] {
+export function welcomeChips({ isAdmin }: AssistantUserContext, { voice }: WelcomeOptions = {}): readonly string[] {
   return isAdmin
-    ? ['Nisaidie leo', 'Kuna invoice ngapi hazijalipwa?', 'Unaweza nini?']
+    ? [
+        ...(voice && !voice.isEnrolled ? [ENROLS] : []),
+        'Nisaidie leo',
+        'Kuna invoice ngapi hazijalipwa?',
+        'Unaweza nini?',
+      ]
     : ['Nisaidie leo', 'Muhtasari wa mfumo', 'Unda invoice', 'Kuna invoice ngapi hazijalipwa?'];
 }
 

@@ -1,5 +1,6 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { completeFromTalk } from '../language/completion';
+import { readAnswer } from '../reading/readAnswer';
 import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { isExportAgain } from './conversationMemory';
@@ -10,6 +11,10 @@ import { answerSeveral } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote } from './waitingAnswers';
+
+/** What has checks and reconciliations write to the books, without a "ndio" after it. */
+const POSTS =
+  /\b(?:post|ruhusa|tume ?kubaliana|ame ?kubali\w*|safisha|i?linganisha|weka (?:zote|yote|kila|hizi|zisizokuwa|deposits?|withdraws?))\b/i;
 
 /** One message with what the talk holds so far; the reply brings the session for the next. */
 export async function runAssistantTurn(
@@ -33,6 +38,10 @@ async function answerMessage(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const turn = createTurn(words, session, options);
+  if (options.isOverheard && isAnythingOpen(session) && books(turn.words)) {
+    const said = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
+    return { message: sayItByHand(said), session, suggestions: [said, 'ghairi'] };
+  }
   const result = await answerOpenQuestion(turn);
   if (result) return letWorkGoOn(result, options);
   const request = stripAnnouncement(turn.words);
@@ -40,6 +49,11 @@ async function answerMessage(
   const answerOne = (each: string, current: AssistantSession) => answerRequestOf(createTurn(each, current, options));
   return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
 }
+
+const books = (words: string) => readAnswer(words) === 'yes' || POSTS.test(words);
+
+const sayItByHand = (said: string) =>
+  `Nimesikia "${said}", lakini mic ilijifungua yenyewe. Gusa "${said}" hapa chini au iandike ili nithibitishe.`;
 
 async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;

@@ -25,3 +25,14 @@ test('while the assistant service fails, the live figures answer; offline nobody
   expect(offline.message).not.toMatch(/\d/);
   expect((await talk.says('Fungua trucks')).navigated).toBe(true);
 });
+
+test('a microphone that opened by itself books nothing', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('Balance transfer kutoka QIM kwenda Gurudumu Tyres kiasi 5000 tarehe leo maelezo mafuta');
+  for (const heard of ['ndio', 'post zote']) {
+    const { suggestions } = await talk.says(heard, { isOverheard: true });
+    expect([suggestions, talk.side.bookings]).toEqual([[heard, 'ghairi'], []]);
+  }
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(1);
+});

@@ -2,6 +2,7 @@ import type { RoleNames } from '@/core/roles/roles';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 
 import { prepareAssistantUserText } from '../language/textPreparation';
+import type { VoiceProfile } from '../voice/voiceProfile';
 import type { AssistantSession } from './session';
 import type { AssistantUserContext } from './userContext';
 
@@ -30,8 +31,13 @@ export interface AssistantTurnOptions {
   /** Stores the session before the turn ends: what is in the books must not be sent again after a restart. */
   readonly keepSession?: (session: AssistantSession) => Promise<void>;
   readonly fromVoice?: boolean;
+  /** Hands-free had opened the microphone by itself, and no device check follows: a "ndio" is asked for again. */
+  readonly isOverheard?: boolean;
   /** The message carried the user's own voice phrase. */
   readonly voiceVerified?: boolean;
+  readonly voiceProfile?: VoiceProfile | null;
+  /** For the server that answers questions: how the user speaks. */
+  readonly speechStyleHint?: string;
 }
 
 /**
@@ -60,6 +66,8 @@ export interface AssistantTurnResult {
   readonly exported?: boolean;
   /** The stage that answered. */
   readonly answeredBy?: string;
+  /** The user has enrolled. */
+  readonly voiceProfile?: VoiceProfile;
   /** A draft has ended with this reply: the work behind it goes on. */
   readonly ended?: EndedDraft;
 }

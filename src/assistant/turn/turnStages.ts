@@ -22,6 +22,7 @@ import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
 import { invoiceCheck } from '../statements/invoiceCheck';
+import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
 import { doneByHand, firstOf } from './doneByHand';
 import { formatAuditTrailMessage } from './trail';
@@ -41,9 +42,6 @@ export type TurnStage = Named &
     /** Never answers. */
     | { change(turn: Turn): Turn }
   );
-
-/** What isn't built yet leaves the text to the stages below. */
-const declines = async () => null;
 
 const NO_VOUCHER = 'Hakuna voucher ya ku-export: hujafanya transfer kwenye chat hii. Za zamani ziko Balance transfers.';
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
@@ -86,7 +84,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'bank reconciliation', conversation: bankReconciliation },
   { name: 'customer statement', conversation: customerStatement },
   { name: 'invoice check', conversation: invoiceCheck },
-  { name: 'voice profile commands', answer: declines },
+  { name: 'voice profile commands', answer: handleVoiceProfileCommands },
   { name: 'expense import', answer: doneByHand('expenses', 'expense file, diesel expense, pakia faili, upload') },
   { name: 'customer expense', answer: doneByHand('expenses', 'expense kwa mteja, customer expense') },
   { name: 'supplier statement', answer: doneByHand('suppliers', 'supplier statement, statement ya supplier') },

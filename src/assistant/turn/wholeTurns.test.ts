@@ -198,6 +198,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'supplier statement → suppliers': ['Supplier statement QIM'],
   'supplier top-up': ['Supplier topup kutoka NMB TZS kwenda QIM 500000'],
   'shared cost': ['Iondoe truck T 999 AAA kwenye split'],
+  'voice profile commands': ['Hifadhi sauti yangu'],
   'truck edit': ['Edit truck T 125 DEF registration QIM transfer date 2024-06-30', 'Badilisha lori T 125 DEF'],
 };
 
@@ -208,11 +209,12 @@ const FOLLOW_UPS = ['Na CRDB?', 'Na NMB?', 'Na SELCOM?', 'Na QIM?', 'ndio', 'gha
 const ADVISED = ['Long due orders', 'Angalia safari', 'Lori gani hazionline GPS?', 'Naweza kulipa Gurudumu Tyres'];
 const QUESTIONS = ['daily_summary', 'truck', 'customer', 'free_trucks', 'operations', 'smart_alerts', 'we_owe'];
 
+const WITH_VOICE = { voice: { isEnrolled: false } };
 const WELCOMED = ['Admin', 'Supplier'].map((role) => buildAssistantUserContext(null, role));
 
 /** Those that end with "…" are only beginnings. */
 function examplesIn(user: AssistantUserContext): readonly string[] {
-  const quoted = [...personalizedWelcomeMessage(user).matchAll(/"([^"]+)"/g)].map(([, text = '']) => text);
+  const quoted = [...personalizedWelcomeMessage(user, WITH_VOICE).matchAll(/"([^"]+)"/g)].map(([, text = '']) => text);
   return quoted.filter((text) => !text.endsWith('…'));
 }
 
@@ -221,6 +223,7 @@ async function answerTo(text: string): Promise<string> {
   const turn = runAssistantTurn(text, emptyAssistantSession(), {
     token: 'a.token',
     role: 'Admin',
+    userContext: buildAssistantUserContext({ id: '7' }, 'Admin'),
     showAllModules: false,
     navigation: {
       openTab: (tab) => opened.push(tab),
@@ -256,7 +259,7 @@ test('every prompt, example and chip gets its answer', async () => {
     ...FOLLOW_UP_CHIPS,
     ...ADVISED,
     ...QUESTIONS.flatMap((topic) => ceoIntelSuggestions({ topic, query: 'T 123 ABC' })),
-    ...WELCOMED.flatMap(welcomeChips),
+    ...WELCOMED.flatMap((user) => welcomeChips(user, WITH_VOICE)),
     ...WELCOMED.flatMap(examplesIn),
   ]);
   for (const text of FOLLOW_UPS) proposed.delete(text);

@@ -17,6 +17,7 @@ const NAMES: ReadonlySet<string> = new Set([
   'qim_module_recent',
   'qim_trucks_active_tab_v1',
   'qim_trucks_open_tabs_v1',
+  '@qim_assistant_voice_vocab_v1',
 ]);
 /** The lists of every version, not only of the present one. */
 const PREFIXES = [REPORT_ROWS_PREFIX, LIST_PREFIX, 'assistant-list-cache:', 'zozorede.', '@ceo_harbo_'];

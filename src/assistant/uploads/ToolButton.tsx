@@ -1,0 +1,67 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { chosenLook } from '@/core/theme/chosenLook';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { selectedState } from '@/ui/buttons/selectedState';
+import { Icon, type IconName } from '@/ui/icons/Icon';
+
+import { HoverTip } from './HoverTip';
+
+interface ToolButtonProps {
+  readonly icon: IconName;
+  readonly title: string;
+  readonly subtitle: string;
+  /** For screen readers. */
+  readonly label: string;
+  readonly tip: string;
+  readonly disabled: boolean;
+  readonly selected?: boolean;
+  onPress(): void;
+}
+
+/** One of the tools below the composer. */
+export function ToolButton({ icon, title, subtitle, label, tip, disabled, selected, onPress }: ToolButtonProps) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  return (
+    <HoverTip tip={tip}>
+      <Pressable
+        role="button"
+        aria-label={label}
+        accessibilityHint={tip}
+        {...selectedState(selected)}
+        disabled={disabled}
+        onPress={onPress}
+        style={({ pressed }) => [styles.button, selected && styles.selected, (pressed || disabled) && styles.faint]}
+      >
+        <Icon name={icon} size={20} color={accentText(palette)} />
+        <View>
+          <Text style={styles.title}>{title}</Text>
+          <Text style={styles.subtitle}>{subtitle}</Text>
+        </View>
+      </Pressable>
+    </HoverTip>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    button: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    selected: chosenLook(palette),
+    faint: { opacity: 0.5 },
+    title: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+    subtitle: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
+  });

@@ -1,0 +1,38 @@
+import { tidy } from '../language/phrases';
+
+const PICTURES = /[\u{2600}-\u{27BF}\u{1F300}-\u{1FAFF}]/gu;
+
+/** Cuts a text into pieces that a voice reads one by one, at the ends of sentences where that goes. */
+export function splitForSpeech(text: string, max = 200): readonly string[] {
+  const spoken = text
+    .replace(/[•·]/g, ', ')
+    .replace(/→/g, ' kwenda ')
+    .replace(/\bTZS\b/g, 'shilingi')
+    .replace(/[*_#`]/g, '')
+    .replace(PICTURES, '');
+  const chunks: string[] = [];
+  let chunk = '';
+  for (const sentence of tidy(spoken).split(/(?<=[.!?])\s+/)) {
+    const joined = `${chunk} ${sentence}`.trim();
+    if (joined.length <= max) {
+      chunk = joined;
+      continue;
+    }
+    chunks.push(chunk);
+    chunk = sentence;
+    while (chunk.length > max) {
+      const end = cutIn(chunk, max) + 1;
+      chunks.push(chunk.slice(0, end).trim());
+      chunk = chunk.slice(end).trim();
+    }
+  }
+  return [...chunks, chunk].filter(Boolean);
+}
+
+/** Of a sentence that is too long: behind a comma, else behind a word. */
+function cutIn(sentence: string, max: number): number {
+  const comma = sentence.lastIndexOf(',', max);
+  if (comma >= max / 2) return comma;
+  const blank = sentence.lastIndexOf(' ', max);
+  return blank >= 20 ? blank : max;
+}

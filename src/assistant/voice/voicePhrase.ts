@@ -1,0 +1,43 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { literally } from '../language/phrases';
+import { inferVoiceStyleMatch, wordsOf } from './speechStyle';
+import { defaultVoicePhrase, type VoiceProfile } from './voiceProfile';
+
+export interface VoiceAuthResult {
+  /** The message carries the user's phrase. It proves nobody's identity. */
+  readonly verified: boolean;
+  /** Without the phrase; empty when there was nothing else. */
+  readonly stripped: string;
+  readonly matchedPhrase?: string;
+}
+
+const AFTER_PHRASE = '[,\\s-]*';
+
+/** Finds the phrase by which the user marks a command, or what the recogniser made of it. */
+export function extractVoiceAuthFromText(text: string, profile: VoiceProfile | null): VoiceAuthResult {
+  const typed = text.trim();
+  if (!typed || !profile) return { verified: false, stripped: typed };
+  const said = normalizeAssistantText(typed);
+  const { displayName, voicePhrase, speechStyle } = profile;
+
+  const phrase = [voicePhrase, defaultVoicePhrase(displayName), displayName, ...speechStyle.nameVariants]
+    .map(normalizeAssistantText)
+    .filter((each) => each.length >= 3)
+    .sort((one, other) => other.length - one.length)
+    .find((each) => said === each || said.startsWith(`${each} `) || said.startsWith(`${each},`));
+  if (phrase) {
+    const stripped = typed.replace(new RegExp(`^${literally(phrase)}${AFTER_PHRASE}`, 'i'), '').trim();
+    return { verified: true, stripped, matchedPhrase: phrase };
+  }
+
+  const names = wordsOf(displayName).filter((word) => word.length >= 2);
+  if (names.length >= 2 && said.includes('amri') && names.every((name) => said.includes(name))) {
+    const upToCommand = new RegExp(`^.*?${literally(names.at(-1) ?? '')}\\s*amri${AFTER_PHRASE}`, 'is');
+    const stripped = typed.replace(upToCommand, '').trim() || typed;
+    return { verified: true, stripped, matchedPhrase: defaultVoicePhrase(displayName) };
+  }
+
+  const { matched, reason } = inferVoiceStyleMatch(typed, profile);
+  return { verified: matched, stripped: typed, matchedPhrase: matched ? reason : undefined };
+}

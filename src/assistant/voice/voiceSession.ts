@@ -1,0 +1,297 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { foregroundState, onForegroundChange } from '@/platform/appState';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { speechRecognition } from '@/platform/speechRecognition';
+import { textToSpeech } from '@/platform/textToSpeech';
+
+import { speakAssistantText, stopSpeakingAsync } from './readAloud';
+import {
+  assistantSpeechRecognitionLang,
+  createSpeechRecognitionSession,
+  ensureSpeechRecognitionPermissions,
+  type SpeechCapture,
+} from './speechCapture';
+import type { SpeechStyle } from './speechStyle';
+import { normalizeVoiceTranscript } from './transcript';
+import { isListening, mayBeRead, type VoiceState, type VoiceSupport } from './voiceState';
+import { hindranceTexts, READS_ALOUD } from './voiceTexts';
+import type { VoiceVocabulary } from './voiceVocabulary';
+
+export interface HeardText {
+  readonly text: string;
+  /** Hands-free had opened the microphone: what it heard may not have been meant for it. */
+  readonly isByItself: boolean;
+}
+
+/** What helps to understand the user; asked at each start. */
+export interface SpeechHints {
+  readonly phrases: readonly string[];
+  readonly vocabulary: VoiceVocabulary;
+  readonly style: Pick<SpeechStyle, 'languageMix' | 'sampleCount'>;
+}
+
+/** Listens to the user and reads replies aloud, never both at once. */
+export interface VoiceSession {
+  readonly store: StoreApi<VoiceState>;
+  startListening(onFinalText: (heard: HeardText) => void): void;
+  /** What was heard so far is sent. */
+  stopListening(): void;
+  cancelListening(): void;
+  setHandsFree(isOn: boolean): void;
+  setAutoSpeakEnabled(isOn: boolean): void;
+  /** A message is being answered: until its reply is there, nobody listens or reads. */
+  expectReply(): void;
+  /** Reads the reply, if replies are read; `force` reads this one anyway. Ends with the reading. */
+  speakReply(text: string, options?: { readonly force?: boolean }): Promise<void>;
+  /** Reads an earlier reply again. */
+  readAgain(text: string): Promise<void>;
+  interruptSpeaking(): void;
+  /** The reply to what was heard is on the screen, and isn't read. */
+  markReplyReady(): void;
+  /** A microphone that nobody sees stays closed. */
+  setOnView(isOnView: boolean): void;
+  close(): void;
+}
+
+const AUTO_SPEAK = '@qim_assistant_auto_speak';
+const HANDS_FREE = '@qim_assistant_hands_free';
+const READS_MONEY = '@qim_assistant_speak_finance';
+
+const SILENCE_MS = 1600;
+const MOST_RETRIES = 2;
+const RETRY_MS = 250;
+const LISTEN_AGAIN_MS = 350;
+
+const EVIDENCE = /\[\[evidence:[^\]]+\]\]/g;
+
+export function getVoiceSupport(): VoiceSupport {
+  const speechOutput = textToSpeech.hasVoice();
+  if (speechRecognition.isThere()) return { speechInput: true, speechOutput };
+  const { noRecogniser } = hindranceTexts[speechRecognition.place];
+  return { speechInput: false, speechOutput, hint: speechOutput ? `${noRecogniser} ${READS_ALOUD}` : noRecogniser };
+}
+
+export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
+  const store = createStore<VoiceState>(() => ({
+    support: getVoiceSupport(),
+    phase: 'idle',
+    interimTranscript: '',
+    voiceError: null,
+    autoSpeak: true,
+    handsFree: false,
+    readsMoney: false,
+  }));
+  const { getState, setState } = store;
+  let capture: SpeechCapture | null = null;
+  /** Moves on with each capture that ends: what an earlier one reports late changes nothing. */
+  let generation = 0;
+  let readings = 0;
+  let retries = 0;
+  let later: ReturnType<typeof setTimeout> | undefined;
+  let awaitsReply = false;
+  let isAlive = true;
+  let isOnView = true;
+  let onFinalText: ((heard: HeardText) => void) | null = null;
+
+  function rest(...phases: readonly VoiceState['phase'][]): void {
+    if (phases.includes(getState().phase)) setState({ phase: 'idle' });
+  }
+
+  function endCapture(): void {
+    clearTimeout(later);
+    generation += 1;
+    capture?.abort();
+    capture = null;
+    setState({ interimTranscript: '' });
+  }
+
+  function fail(voiceError: string): void {
+    setState({ voiceError });
+    rest('listening', 'hearing');
+  }
+
+  async function listen(isByItself: boolean): Promise<void> {
+    setState({ voiceError: null });
+    const { support } = getState();
+    if (!support.speechInput) return fail(support.hint ?? '');
+    const permission = await ensureSpeechRecognitionPermissions();
+    if (!permission.granted) return fail(permission.message);
+    await stopSpeakingAsync();
+    endCapture();
+    if (!isAlive || !isOnView || awaitsReply) return;
+
+    const mine = generation;
+    const whileMine =
+      <Inputs extends readonly unknown[]>(act: (...inputs: Inputs) => void) =>
+      (...inputs: Inputs) => {
+        if (generation === mine) act(...inputs);
+      };
+    const { phrases, vocabulary, style } = hints();
+    setState({ phase: 'listening' });
+    capture = createSpeechRecognitionSession(
+      {
+        onInterim: whileMine((interimTranscript: string) => setState({ interimTranscript, phase: 'hearing' })),
+        onFinal: whileMine((heard: string) => {
+          generation += 1;
+          capture = null;
+          const text = normalizeVoiceTranscript(heard, {
+            knownPlates: vocabulary.plates,
+            knownNames: vocabulary.names,
+          });
+          setState({ interimTranscript: '', phase: text ? 'thinking' : 'idle' });
+          if (!text) return;
+          retries = 0;
+          awaitsReply = true;
+          onFinalText?.({ text, isByItself });
+        }),
+        onNoSpeech: whileMine(() => {
+          capture = null;
+          if (!getState().handsFree || retries === MOST_RETRIES) {
+            retries = 0;
+            return rest('listening', 'hearing');
+          }
+          retries += 1;
+          // To the user it is the same microphone, still open.
+          generation += 1;
+          listenLater(RETRY_MS);
+        }),
+        onError: whileMine((message: string) => {
+          capture = null;
+          setState({ interimTranscript: '' });
+          fail(message);
+        }),
+        onEnd: whileMine(() => {
+          capture = null;
+          rest('listening', 'hearing');
+        }),
+      },
+      {
+        contextualPhrases: phrases,
+        recognitionLang: assistantSpeechRecognitionLang(style),
+        silenceMs: SILENCE_MS,
+      },
+    );
+  }
+
+  /** Only with hands-free. A tap in between comes first. */
+  function listenLater(ms: number): void {
+    if (!getState().handsFree || !onFinalText) return;
+    clearTimeout(later);
+    later = setTimeout(() => {
+      const isSeen = isAlive && isOnView && foregroundState() === 'active';
+      if (isSeen && getState().handsFree && !awaitsReply && !capture) void listen(true);
+    }, ms);
+  }
+
+  function replyIsThere(): void {
+    awaitsReply = false;
+    rest('thinking');
+    listenLater(LISTEN_AGAIN_MS);
+  }
+
+  async function read(text: string): Promise<void> {
+    endCapture();
+    readings += 1;
+    const mine = readings;
+    setState({ phase: 'speaking' });
+    await speakAssistantText(text.replace(EVIDENCE, ' '));
+    if (!isAlive || readings !== mine) return;
+    rest('speaking');
+    listenLater(LISTEN_AGAIN_MS);
+  }
+
+  function beQuiet(): void {
+    readings += 1;
+    endCapture();
+    void stopSpeakingAsync();
+    setState({ phase: 'idle' });
+  }
+
+  /** A choice made before the stored one was read is the newer one. */
+  function restore(key: string, field: 'autoSpeak' | 'handsFree' | 'readsMoney'): void {
+    const before = getState()[field];
+    keyValueStore.get(key).then(
+      (stored) => {
+        if ((stored === '0' || stored === '1') && getState()[field] === before) setState({ [field]: stored === '1' });
+      },
+      () => {},
+    );
+  }
+
+  function choose(key: string, isOn: boolean): void {
+    keyValueStore.set(key, isOn ? '1' : '0').catch(() => {});
+  }
+
+  restore(AUTO_SPEAK, 'autoSpeak');
+  restore(HANDS_FREE, 'handsFree');
+  restore(READS_MONEY, 'readsMoney');
+  const stopFollowing = [
+    textToSpeech.onVoices(() => setState({ support: getVoiceSupport() })),
+    onForegroundChange((state) => {
+      if (state !== 'active') beQuiet();
+    }),
+  ];
+
+  const session: VoiceSession = {
+    store,
+    startListening(take) {
+      onFinalText = take;
+      retries = 0;
+      awaitsReply = false;
+      void listen(false);
+    },
+    stopListening() {
+      if (capture) return capture.stop();
+      clearTimeout(later);
+      rest('listening', 'hearing');
+    },
+    cancelListening() {
+      endCapture();
+      retries = 0;
+      setState({ phase: 'idle' });
+    },
+    setHandsFree(handsFree) {
+      setState({ handsFree });
+      choose(HANDS_FREE, handsFree);
+      if (!handsFree && isListening(getState())) session.cancelListening();
+    },
+    setAutoSpeakEnabled(autoSpeak) {
+      if (!autoSpeak) session.interruptSpeaking();
+      setState({ autoSpeak });
+      choose(AUTO_SPEAK, autoSpeak);
+    },
+    expectReply() {
+      readings += 1;
+      endCapture();
+      if (getState().phase === 'speaking') void stopSpeakingAsync();
+      rest('listening', 'hearing', 'speaking');
+      setState({ voiceError: null });
+      awaitsReply = true;
+    },
+    async speakReply(text, { force = false } = {}) {
+      const isWanted = (force || getState().autoSpeak) && foregroundState() === 'active';
+      if (!isWanted || !mayBeRead(text, getState())) return replyIsThere();
+      awaitsReply = false;
+      await read(text);
+    },
+    readAgain: read,
+    interruptSpeaking() {
+      void stopSpeakingAsync();
+      rest('speaking');
+    },
+    markReplyReady() {
+      if (awaitsReply) replyIsThere();
+    },
+    setOnView(isNow) {
+      isOnView = isNow;
+      if (!isNow) beQuiet();
+    },
+    close() {
+      isAlive = false;
+      beQuiet();
+      for (const stop of stopFollowing) stop();
+    },
+  };
+  return session;
+}

@@ -1,0 +1,60 @@
+import { voiceFor } from './speechVoice';
+import type { TextToSpeech } from './textToSpeech';
+
+/** A browser that may not speak yet says nothing at all. */
+const LONGEST_START_MS = 5000;
+
+const speech = typeof window === 'undefined' ? undefined : window.speechSynthesis;
+
+/** What is being spoken: some browsers forget to tell the end of a text that nobody holds. */
+let current: SpeechSynthesisUtterance | undefined;
+let isPrepared = false;
+
+/** Browsers speak only after a tap or a key, and some only when they have spoken during one. */
+function prepare(): void {
+  for (const event of PREPARING) window.removeEventListener(event, prepare, true);
+  isPrepared = true;
+  if (speech && !speech.speaking) {
+    const silence = new SpeechSynthesisUtterance('');
+    silence.volume = 0;
+    speech.speak(silence);
+  }
+}
+
+const PREPARING = ['pointerup', 'keydown'] as const;
+if (speech) for (const event of PREPARING) window.addEventListener(event, prepare, true);
+
+export const textToSpeech: TextToSpeech = {
+  hasVoice: () => speech !== undefined && speech.getVoices().length > 0,
+  onVoices(listener) {
+    speech?.addEventListener?.('voiceschanged', listener);
+    return () => speech?.removeEventListener?.('voiceschanged', listener);
+  },
+  async speak(text, { language, rate }) {
+    if (!speech || !(isPrepared || navigator.userActivation?.hasBeenActive)) return;
+    // Some browsers swallow what follows a needless one.
+    if (speech.speaking || speech.pending) speech.cancel();
+    const voices = speech.getVoices().map((voice) => ({ language: voice.lang, voice }));
+    const own = voices.find(({ voice }) => voice.default) ?? voices[0];
+    const reader = voiceFor(language, voices) ?? own;
+    const spoken = new SpeechSynthesisUtterance(text);
+    spoken.lang = reader?.language ?? language;
+    spoken.voice = reader?.voice ?? null;
+    spoken.rate = rate;
+    current = spoken;
+    await new Promise<void>((resolve) => {
+      const silent = setTimeout(resolve, LONGEST_START_MS);
+      spoken.onstart = () => clearTimeout(silent);
+      // Also a text that was stopped ends as an error.
+      spoken.onend = spoken.onerror = () => {
+        clearTimeout(silent);
+        resolve();
+      };
+      speech.speak(spoken);
+    });
+    if (current === spoken) current = undefined;
+  },
+  async stop() {
+    speech?.cancel();
+  },
+};
