@@ -8,7 +8,9 @@ export function oneOf(list: string): string {
     .map((phrase) => phrase.trim())
     .filter(Boolean)
     .sort((a, b) => b.length - a.length)
-    .map(literally);
+    .map(literally)
+    // People write both.
+    .map((phrase) => phrase.replace(/\bbenk\b/g, 'benki?'));
   return `(?:${phrases.join('|')})`;
 }
 

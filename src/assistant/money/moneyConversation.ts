@@ -42,6 +42,9 @@ const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zili
 const TRY_MAY_BE_BOOKED =
   'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo, au ghairi kabla ya kuanza lingine.';
 
+const UNCHANGED =
+  'Sikuona cha kubadilisha; muhtasari ni uleule. Anza na unachobadilisha, mfano "kiasi 600000" au "tarehe jana".';
+
 /** One that wasn't found: whatever changes the draft answers. */
 const A_NAME = 'name';
 
@@ -78,6 +81,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { takeSlip } = kind;
   const moduleFor = (draft: Draft) => moduleTitle(kind.moduleOf?.(draft) ?? modules[0]);
   const textsFor = (draft: Draft | null) => (typeof kind.texts === 'function' ? kind.texts(draft) : kind.texts);
+
+  const summaryOf = (draft: Draft | undefined) =>
+    draft ? kind.summary({ draft, errors: [], names: [], notes: [] }) : '';
 
   function openIn(session: AssistantSession): Open<Draft> | null {
     const stored: unknown = session[slot];
@@ -217,7 +223,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     const { draft } = open;
     if (isEarlier || rest) {
       const next = { ...open, draft: rest ?? draft, id: newSubmissionId(), booked: [] };
-      const summary = isEarlier ? kind.summary({ draft: next.draft, errors: [], names: [], notes: [] }) : '';
+      const summary = isEarlier ? summaryOf(next.draft) : '';
       return {
         message: isEarlier ? paragraphs(EARLIER_TRY, message, ANOTHER, summary) : message,
         session: { ...holding(session, next), ...last },
@@ -287,7 +293,11 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         return { message: own.message, session: holding(turn.session, asking) };
       }
       const next = await goOn(changed, turn, open);
-      return next && { ...next, message: paragraphs(own?.note ?? '', next.message) };
+      if (!next) return null;
+      // Whoever corrects a summary may say yes without reading it again.
+      const isCorrection = open.isWaiting && !own && said === null && turn.words !== '';
+      const isMissed = isCorrection && summaryOf(openIn(next.session)?.draft) === summaryOf(open.draft);
+      return { ...next, message: paragraphs(own?.note ?? (isMissed ? UNCHANGED : ''), next.message) };
     },
     openIn: (session) => openIn(session)?.draft ?? null,
     takeSlip:

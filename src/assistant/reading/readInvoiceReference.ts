@@ -1,4 +1,4 @@
-import { NUMBER, UNIT } from './readReplyAmount';
+import { NUMBER, UNIT } from './spokenAmount';
 
 /** Not the beginning of "500,000" or "2 milioni". */
 const REFERENCE = String.raw`([a-z0-9][\w/-]{1,40})\b(?![,.]\d|\s*(?:${UNIT}|tzs|tsh|usd)\b)`;
@@ -20,7 +20,7 @@ export function withoutReference(text: string, reference: string | null): string
   return reference ? text.replace(reference, ' ; ') : text;
 }
 
-const MONEY = /[,.]\d{3}|\b(?:kiasi|amount|tzs|tsh|usd|dola|dollars?|shilingi|laki|milioni|million)\b|\$/i;
+const MONEY = /[,.]\d{3}|\b(?:kiasi|amount|tzs|tsh|usd|dola|dollars?|shilingi|laki|elfu|milioni|million)\b|\$/i;
 const LONGEST_REFERENCE = 40;
 
 /** An answer to "Invoice ipi?": it may be nothing but digits, as an amount is. */

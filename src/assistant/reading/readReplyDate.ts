@@ -1,23 +1,63 @@
 import { businessDay, twoDigits } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import { tidy } from '../language/phrases';
 
 export { isCalendarDay } from '@/core/time/calendarDays';
 
+const MONTH_NAMES = [
+  ...['jan(?:uary|uari)?', 'feb(?:ruary|ruari)?', 'mar(?:ch)?|machi', 'apr(?:il|ili)?', 'may|mei', 'june?|juni'],
+  ...['july?|julai', 'aug(?:ust)?|agosti', 'sep(?:t|tember|temba)?', 'oct(?:ober)?|okt(?:oba)?'],
+  ...['nov(?:ember|emba)?', 'dec(?:ember)?|des(?:emba)?'],
+];
+export const MONTHS = MONTH_NAMES.join('|');
+
+const DAYS_AGO: Readonly<Record<string, number>> = { leo: 0, today: 0, jana: 1, yesterday: 1, juzi: 2 };
+/** Replies that are nothing but a day. */
+export const DAY_WORDS = Object.keys(DAYS_AGO);
+
 const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
-const TODAY = /\b(?:leo|today)\b/i;
+const WITH_MONTH = String.raw`(?<![\d.,])\d{1,2}\s+(?:${MONTHS})\b(?:\s+20\d\d\b)?`;
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}\b(?![,./-]\d)`;
+const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}`, 'i');
+const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
-/**
- * The day that a reply names, as written, whether or not the calendar has it. `dayFirst` also reads "5/3/2026", which
- * only some drafts take for a day.
- */
-export function readReplyDate(words: string, { dayFirst = false } = {}): string | null {
+/** Each way to write a day, as the source of an expression. */
+export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|(?:${DAY_WORDS.join('|')})\b)`;
+
+const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)?(?<!\w)${DAY}`, 'gi');
+
+/** What is left for whoever reads names. */
+export function withoutDays(words: string): string {
+  return tidy(words.replace(EACH_DAY, ' '));
+}
+
+const dayText = (year: number, month: number, day: number) => `${year}-${twoDigits(month)}-${twoDigits(day)}`;
+
+/** "5 machi", "tarehe 5": what isn't said is that of the last such day. */
+function lastSuch(text: string): string {
+  const today = businessDay();
+  const [day = '', name = '', ofYear] = text.split(/\s+/);
+  const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7))];
+  const named = MONTH_NAMES.findIndex((names) => new RegExp(`^(?:${names})$`, 'i').test(name)) + 1;
+  if (ofYear) return dayText(Number(ofYear), named, Number(day));
+  const latest = dayText(year, named || month, Number(day));
+  if (latest <= today) return latest;
+  if (named) return dayText(year - 1, named, Number(day));
+  return month === 1 ? dayText(year - 1, 12, Number(day)) : dayText(year, month - 1, Number(day));
+}
+
+/** The day that a reply names, the day before the month, whether or not the calendar has it. */
+export function readReplyDate(words: string): string | null {
   const written = WRITTEN.exec(words)?.[0];
   if (written) return written;
-  const [, day, month, year] = (dayFirst && DAY_FIRST.exec(words)) || [];
-  if (day && month && year) {
-    return `${year.length === 2 ? `20${year}` : year}-${twoDigits(Number(month))}-${twoDigits(Number(day))}`;
-  }
-  return TODAY.test(words) ? businessDay() : null;
+  const [, day, month, year] = DAY_FIRST.exec(words) ?? [];
+  if (day && month && year) return dayText((Number(year) % 100) + 2000, Number(month), Number(day));
+  const named = NAMED.exec(words)?.[0];
+  if (named) return lastSuch(named);
+  const ago = DAYS_AGO[AGO.exec(words)?.[0].toLowerCase() ?? ''];
+  return ago === undefined ? null : addCalendarDays(businessDay(), -ago);
 }
 
 export function askForRealDay(day: string): string {

@@ -102,6 +102,15 @@ test.each([
   ['jumla', null],
   ['PUMA 400000 leo', 400_000],
   ['Lipa 500,000. Kesho', 500_000],
+  ['kiasi 500k', 500_000],
+  ['laki tano', 500_000],
+  ['kutoka QIM elfu 50', 50_000],
+  ['milioni 2 na laki 5', 2_500_000],
+  ['milioni moja na nusu', 1_500_000],
+  ['1,5 milioni', 1_500_000],
+  ['kiasi sio 600000 ni 500000', 500_000],
+  ['badilisha kutoka laki 6 kwenda laki 5', 500_000],
+  ['tarehe 5 500 000', 500_000],
 ])('the reply "%s" names %s', (words, amount) => {
   expect(readReplyAmount(words)).toBe(amount);
 });
@@ -122,11 +131,23 @@ test.each([
   expect(readReplyPlate(words)).toBe(plate);
 });
 
+test.each([
+  ['tarehe 5/3/26', '2026-03-05'],
+  ['kutoka SELCOM jana', '2026-02-28'],
+  ['5 machi 2026', '2026-03-05'],
+  ['28 desemba', '2025-12-28'],
+  ['tarehe 2 kiasi 500000', '2026-02-02'],
+  ['kiasi 500000', null],
+])('on 1 March, "%s" names %s', (words, day) => {
+  jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
+  expect(readReplyDate(words)).toBe(day);
+  jest.useRealTimers();
+});
+
 test('a day is read as it was written, and the calendar may lack it', () => {
   expect([readReplyDate('tarehe 2026-02-31'), isCalendarDay('2026-02-31'), isCalendarDay('2028-02-29')]).toEqual([
     '2026-02-31',
     false,
     true,
   ]);
-  expect([readReplyDate('5/3/26'), readReplyDate('5/3/26', { dayFirst: true })]).toEqual([null, '2026-03-05']);
 });

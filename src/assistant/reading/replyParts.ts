@@ -1,5 +1,7 @@
 import { oneOf, tidy } from '../language/phrases';
-import { CURRENCY, NUMBER, UNIT } from './readReplyAmount';
+import { CURRENCY } from './readReplyAmount';
+import { DAY } from './readReplyDate';
+import { NUMBER, SPOKEN_AMOUNT } from './spokenAmount';
 
 /** A reply cut at its own words and figures: each part may name somebody. */
 export interface ReplyParts<Marker extends string> {
@@ -13,8 +15,7 @@ export interface ReplyParts<Marker extends string> {
   readonly named: Partial<Readonly<Record<Marker, string>>>;
 }
 
-const DAY = String.raw`(?:20\d\d-\d\d-\d\d|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d|leo|today)\b`;
-const WITH_UNIT = String.raw`(?:${NUMBER})\s*(?:(?:${UNIT})\b(?:\s*(?:${CURRENCY})\b)?|(?:${CURRENCY})\b|/=)|milioni\s*(?:${NUMBER})`;
+const WITH_UNIT = String.raw`${SPOKEN_AMOUNT}(?:\s*(?:${CURRENCY})\b)?|(?:${NUMBER})\s*(?:(?:${CURRENCY})\b|/=)`;
 /** Small numbers, long ones and that of an account may belong to a name. */
 const BARE_AMOUNT = String.raw`(?<!\b(?:akaunti|account)\s+)(?:[1-9]\d{0,2}(?: \d{3})+|[1-9][\d,.]{2,14})(?![\w-])`;
 const FIGURE =

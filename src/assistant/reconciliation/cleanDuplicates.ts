@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { CashList } from '@/records/treasury/saveWithdrawal';
 
@@ -10,9 +11,10 @@ import { anywhere } from '../language/phrases';
 import { postOnce } from '../money/postOnce';
 import { type BankEntry, countBy, entryKey, fetchEntryRows, readEntries } from './bankEntries';
 import { bankLineAmount } from './matchStatement';
-import { bookedAmount } from './pairEntries';
-import { readBeforeWriting, runBeforeWriting } from './reconciliationRun';
+import { bookedAmount, MOST_DAYS_APART } from './pairEntries';
+import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
 import type { BankReconDraft } from './reconciliationTypes';
+import { closingBalanceFromUpload } from './statementRows';
 
 const CHARGED = anywhere('bank charges');
 const POSTED =
@@ -43,6 +45,8 @@ export interface Duplicates {
   /** The days and amounts that the books have more often than the bank. */
   readonly groups: number;
   readonly entries: readonly BankEntry[];
+  /** They may as well belong to a line before or after the statement: only a person can tell. */
+  readonly doubtful: readonly BankEntry[];
 }
 
 /**
@@ -66,6 +70,12 @@ export function findDuplicates(list: CashList, entries: readonly BankEntry[], dr
   const days = new Map<string, BankEntry[]>();
   for (const entry of own) days.set(entryKey(entry), [...(days.get(entryKey(entry)) ?? []), entry]);
 
+  const dates = uploadedLines.map(({ date }) => date).sort();
+  const [first = '', last = ''] = [dates[0], dates.at(-1)];
+  // People book up to so many days late or early.
+  const isInside = ({ date }: BankEntry) =>
+    addCalendarDays(date, -MOST_DAYS_APART) >= first && addCalendarDays(date, MOST_DAYS_APART) <= last;
+
   const found = [...days].flatMap(([key, sameDay]) => {
     const lines = onStatement.get(key) ?? 0;
     const isOver = (sameDay[0]?.date ?? '') < readOn;
@@ -73,18 +83,41 @@ export function findDuplicates(list: CashList, entries: readonly BankEntry[], dr
     const extra = most > 0 ? repeated(sameDay).slice(-most) : [];
     return extra.length > 0 ? [extra] : [];
   });
-  return { groups: found.length, entries: found.flat() };
+  const extra = found.flat();
+  return {
+    groups: found.length,
+    entries: extra.filter(isInside),
+    doubtful: extra.filter((entry) => !isInside(entry)),
+  };
+}
+
+/**
+ * Do the books come to the bank's balance once they have what they lack? Then each entry is real: one that no line tells
+ * of may be that of a day before the statement.
+ */
+function agreesWithBank({ draft, ledger }: Run): boolean {
+  const closing = closingBalanceFromUpload(draft.uploadedLines);
+  if (closing === null || ledger.closingBalance === null) return false;
+  const lacking = draft.findings.flatMap(({ bankLine, systemLine, isHint }) =>
+    bankLine && !systemLine && !isHint ? bankLineAmount(bankLine) : [],
+  );
+  const expected = lacking.reduce((sum, amount) => sum + amount, ledger.closingBalance);
+  return Math.abs(expected - closing) < 1;
 }
 
 interface Cleaned {
   readonly groups: number;
   readonly deleted: readonly BankEntry[];
   readonly kept: number;
+  readonly doubtful: readonly BankEntry[];
 }
 
 const LISTS: readonly CashList[] = ['/cash-deposit', '/cash-withdraw'];
 const NAMES: Readonly<Record<CashList, string>> = { '/cash-deposit': 'Deposit', '/cash-withdraw': 'Withdraw' };
 const UNDONE = 'kilichofutwa';
+const AGREES = 'Salio la mfumo na la benk yanalingana, kwa hiyo hakuna kilichofutwa.';
+const DOUBTFUL =
+  '⚠️ Sijafuta hizi: ziko karibu na mwanzo au mwisho wa statement, na huenda ni za siku nje yake. Angalia mwenyewe:';
 const SAMPLES = 8;
 const ERRORS = 5;
 
@@ -97,7 +130,9 @@ export interface CleanedAccount {
 export async function cleanDuplicates(token: string, before: BankReconDraft): Promise<CleanedAccount> {
   const id = newSubmissionId();
   const cleaned = await postOnce({ token, id, deviceCheck: 'cash_withdraw' }, async (sendOnce) => {
-    const { draft } = await runBeforeWriting(token, before, UNDONE);
+    const run = await runBeforeWriting(token, before, UNDONE);
+    if (agreesWithBank(run)) throw new Error(AGREES);
+    const { draft } = run;
     const read = async (list: CashList) => {
       const failure = `Orodha ya ${NAMES[list].toLowerCase()}s haikusomeka`;
       return readEntries(await readBeforeWriting(failure, fetchEntryRows(token, list), UNDONE), draft.currency);
@@ -106,7 +141,7 @@ export async function cleanDuplicates(token: string, before: BankReconDraft): Pr
     const errors: string[] = [];
     let isCutOff = false;
     const clean = async (list: CashList): Promise<Cleaned> => {
-      const { groups, entries: extra } = findDuplicates(list, entries[list], draft);
+      const { groups, entries: extra, doubtful } = findDuplicates(list, entries[list], draft);
       const deleted: BankEntry[] = [];
       for (const entry of extra) {
         if (isCutOff) break;
@@ -131,7 +166,7 @@ export async function cleanDuplicates(token: string, before: BankReconDraft): Pr
         }
       }
       const own = entries[list].filter(({ accountId }) => accountId === draft.accountId).length;
-      return { groups, deleted, kept: own - deleted.length };
+      return { groups, deleted, kept: own - deleted.length, doubtful };
     };
     const deposits = await clean('/cash-deposit');
     return { deposits, withdraws: await clean('/cash-withdraw'), errors };
@@ -141,9 +176,11 @@ export async function cleanDuplicates(token: string, before: BankReconDraft): Pr
     return { message: parseApiError(cleaned.error, 'Imeshindikana kusafisha duplicate.'), hasDeleted: false };
   }
   const { deposits, withdraws, errors } = cleaned.done;
-  const samples = [deposits, withdraws].flatMap(({ deleted }, index) =>
-    deleted.map((entry) => `• ${entryText(LISTS[index] ?? '/cash-deposit', entry, before.currency)}`),
-  );
+  const listed = (which: 'deleted' | 'doubtful') =>
+    [deposits, withdraws].flatMap((cleanedList, index) =>
+      cleanedList[which].map((entry) => `• ${entryText(LISTS[index] ?? '/cash-deposit', entry, before.currency)}`),
+    );
+  const [samples, doubtful] = [listed('deleted'), listed('doubtful')];
   const message = [
     `🧹 **Safisha duplicate — ${before.accountLabel}**`,
     '',
@@ -152,6 +189,7 @@ export async function cleanDuplicates(token: string, before: BankReconDraft): Pr
     `• Imebaki: deposits **${deposits.kept}**, withdraws **${withdraws.kept}**`,
     ...(samples.length > 0 ? ['', 'Mifano iliyofutwa:', ...samples.slice(0, SAMPLES)] : []),
     ...(samples.length > SAMPLES ? [`• … na ${samples.length - SAMPLES} zaidi`] : []),
+    ...(doubtful.length > 0 ? ['', DOUBTFUL, ...doubtful] : []),
     ...(errors.length > 0 ? ['', `⚠️ Makosa ${errors.length} (baadhi hazikufutwa):`, ...errors.slice(0, ERRORS)] : []),
     '',
     'Sema **Linganisha tena** kuona reconciliation baada ya kusafisha.',

@@ -24,11 +24,16 @@ const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger');
 const SUPPLIER_NAMED = /\b(?:supplier|wasambazaji|kwa)\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
-/** What a text says of a line; null for one that says nothing that can be read. */
+/** "Mstari 2 sio bank charge, ni …" */
+const DENIED = /^(?:sio|siyo|si|not)\b.*?(?:[\s,](?:ni|bali|but)\s+|$)/i;
+
+/** What a text says of a line; null where it only says what the line isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
   const fix = lineFixIn(text);
   if (!fix) return null;
-  const { lineIndex, detail } = fix;
+  const { lineIndex } = fix;
+  const detail = fix.detail.replace(DENIED, '');
+  if (fix.detail && !detail) return null;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref });
   if (!detail || IGNORED.test(detail)) return is('ignored');
   if (CHARGE.test(detail)) return is('bank_charge');

@@ -40,7 +40,8 @@ function month(seed: number) {
       category: debit > 0 ? 'withdraw' : 'deposit',
     });
     books.push(entry(''));
-    if (fate === 9 && !isLate) books.push({ ...entry('-again'), isExtra: true });
+    // Near the ends of a statement, a second one may be that of a day outside it.
+    if (fate === 9 && date > 3 && date < 28) books.push({ ...entry('-again'), isExtra: true });
   };
   for (let date = 1; date <= 30; date += 1) {
     add(date, 'LEDGER FEE', 1000);

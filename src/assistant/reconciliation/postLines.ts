@@ -122,7 +122,7 @@ export async function postLines(
       lines.filter(({ outcome }) => outcome === 'booked' || outcome === 'there').map(({ posting }) => posting.finding),
     );
     const findings = draft.findings.filter((finding) => !done.has(finding));
-    return { draft: { ...draft, findings, awaitingConfirmation: findings.length > 0 }, plan, lines };
+    return { draft: { ...draft, findings, awaitingConfirmation: false, offersRest: true }, plan, lines };
   });
   switch (posted.status) {
     case 'done':

@@ -14,7 +14,8 @@ const STARTS = [
 ];
 const STATEMENT = anywhere('bank statement, benk statement');
 const COMPARING = anywhere('reconcil, linganisha, kagua, verify, match');
-const BARE = /^(?:(?:bank|bank statement) reconcil\w*|reconcile bank|linganisha benk|benk statement|bank statement)$/;
+const BARE =
+  /^(?:(?:bank|bank statement) reconcil\w*|reconcile bank|linganisha benki?|benki? statement|bank statement)$/;
 
 export function isBankReconciliationCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
@@ -23,9 +24,9 @@ export function isBankReconciliationCommand(text: string): boolean {
 
 /** The first that fits decides, even when nothing is left of the name. */
 const NAMING = [
-  /\b(?:bank reconcil\w*|reconcile bank|linganisha benk|statement ya benk)\s+(?:ya|for|of|kwa)\s+(.+)/i,
-  /\b(?:linganisha benk|bank reconcil\w*|reconcile bank)\s+([a-z0-9][a-z0-9\s-]{1,30})\s*$/i,
-  /\b(?:benk|bank|akaunti)\s+(.+?)\s+(?:statement|reconcil)/i,
+  /\b(?:bank reconcil\w*|reconcile bank|linganisha benki?|statement ya benki?)\s+(?:ya|for|of|kwa)\s+(.+)/i,
+  /\b(?:linganisha benki?|bank reconcil\w*|reconcile bank)\s+([a-z0-9][a-z0-9\s-]{1,30})\s*$/i,
+  /\b(?:benki?|bank|akaunti)\s+(.+?)\s+(?:statement|reconcil)/i,
 ];
 const NO_NAME = /\b(?:excel|pdf|picha|upload|file|linganisha|reconcil\w*)\b/gi;
 

@@ -108,7 +108,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     systemBalance: ledger.closingBalance,
   });
   const open = reviewableFindings(findings);
-  return { draft: { ...draft, findings: open, awaitingConfirmation: open.length > 0 }, ledger, report };
+  const asked = { awaitingConfirmation: open.length > 0, offersRest: false };
+  return { draft: { ...draft, findings: open, ...asked }, ledger, report };
 }
 
 /** The same before something is written: when the books can't be read, the failure says that nothing was. */

@@ -32,14 +32,17 @@ function enter({ side }: Talk, id: string, date: string, amount: number, descrip
 }
 
 /** Each line is a day, what it was for, and the amount, below 0 for money that went out. */
-function statement(lines: readonly (readonly [number, string, number])[], number = '0150777'): string {
-  let balance = 1_000_000;
+function statement(
+  lines: readonly (readonly [number, string, number])[],
+  { number = '0150777', opening = 1_000_000 } = {},
+): string {
+  let balance = opening;
   const money = (amount: number) => amount.toLocaleString('en-US', { minimumFractionDigits: 2 });
   const rows = lines.map(([date, narration, amount]) => {
     balance += amount;
     return `${day(date)} ${narration} ${money(Math.abs(amount))} ${money(balance)}`;
   });
-  return ['CRDB BANK PLC', `Account No: ${number}`, 'Opening Balance 1,000,000.00', ...rows].join('\n');
+  return ['CRDB BANK PLC', `Account No: ${number}`, `Opening Balance ${money(opening)}`, ...rows].join('\n');
 }
 
 function entriesOf({ side }: Talk): readonly string[] {
@@ -95,6 +98,27 @@ test('fees of each day are posted once, through a lost answer and a restart, and
   expect(entriesOf(talk)).toEqual(fees.map((fee) => (fee === `${day(2)} -1000` ? `${day(3)} -1000` : fee)).sort());
 });
 
+test.each([
+  ['on the first day', 1, 1_000_000, 'Sijafuta hizi'],
+  // Whoever books each fee a day late catches up on the 8th.
+  ['where the balances agree', 8, 49_999_000, 'hakuna kilichofutwa'],
+])('a fee of the day before the statement stays, %s', async (_, date, opening, reply) => {
+  const talk = startTalk();
+  newAccount(talk);
+  pdfs.set(
+    'march.pdf',
+    statement(
+      FEES.map((each) => [each, 'LEDGER FEE', -1000]),
+      { opening },
+    ),
+  );
+  for (const each of [...FEES, date]) enter(talk, `${each}-${entriesOf(talk).length}`, day(each), -1000);
+  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  await talk.says('Ruhusa yangu');
+  expect((await talk.says('Safisha duplicate')).message).toContain(reply);
+  expect(entriesOf(talk)).toHaveLength(FEES.length + 1);
+});
+
 const LINES = [
   [3, 'IB FT FROM KOPEL MINING TO HARBO', 1_180_000],
   [4, 'CASH CHEQUE 0012', -300_000],
@@ -138,6 +162,30 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   expect(entriesOf(talk)).toEqual([`${day(3)} 1000000`, `${day(4)} -300000`, `${day(5)} -9000`]);
 });
 
+test.each([
+  'ndio, lakini subiri',
+  'ilinganisha salio isipokuwa mstari 3',
+  'weka deposits ni nini?',
+  "don't post bank charges",
+  'mstari 2 sio bank charge',
+])('"%s" posts nothing, and neither does a yes after it to what was no question', async (words) => {
+  const talk = await reconcile();
+  await talk.says(words);
+  await talk.says('salio la QIM?');
+  await talk.says('ndio');
+  expect(entriesOf(talk)).toEqual([]);
+});
+
+test('a second yes after the charges posts no deposits, "endelea" does', async () => {
+  const talk = await reconcile();
+  await talk.says('ndio');
+  await talk.says('ndio');
+  expect(entriesOf(talk)).toEqual([`${day(5)} -9000`]);
+  await talk.says('Post bank charges');
+  await talk.says('endelea');
+  expect(entriesOf(talk)).toHaveLength(LINES.length);
+});
+
 test('a slip of a charge is booked once: as a withdrawal, or with the line that it explains', async () => {
   const talk = await reconcile();
   pictures.set(
@@ -158,7 +206,7 @@ test('the number in the statement decides about the account', async () => {
   const other = await talk.handsOver(['march.pdf'], 'Bank reconciliation Kilimo Savings', 'bank_statement');
   expect(other).toMatchObject({ asksForName: true, session: { bankReconDraft: null } });
   expect(other.message).toMatch(/ni ya \*\*CRDB Bank · Collections\*\*.*umetaja \*\*Kilimo Savings Bank/);
-  pdfs.set('march.pdf', statement(LINES, '').replace('CRDB BANK PLC', ''));
+  pdfs.set('march.pdf', statement(LINES, { number: '' }).replace('CRDB BANK PLC', ''));
   const unknown = await talk.handsOver(['march.pdf'], 'Bank reconciliation ABSA', 'bank_statement');
   expect(unknown).toMatchObject({ asksForName: true, message: expect.stringMatching(/^Sikupata akaunti ya benk/) });
 });

@@ -5,10 +5,12 @@ import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-
+import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { invoicePayment, unpaidInvoicesFor } from '../money/invoice-payment/invoicePayment';
 import { moneyRefusal } from '../money/moneyRights';
+import { readAnswer } from '../reading/readAnswer';
 import { isCancelText, isConfirmText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
@@ -38,6 +40,7 @@ import {
   isBankReconSyncBalanceCommand,
   isBankReconWithdrawsOnlyCommand,
   isPaymentPaperCommand,
+  lineFixIn,
   OWNER_COMMAND_PHRASE,
   resolvePrimaryBankReconCommand,
 } from './reconciliationCommands';
@@ -77,6 +80,14 @@ const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   withdrawals: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
   all: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
 };
+const LESS = anywhere(
+  "usi, sitaki, don't, dont, do not, not, sio, siyo, si, hapana, lakini, ila, isipokuwa, kasoro, except, but, without",
+);
+const NOTHING_DONE =
+  'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
+const whatIsLine = (line: number) =>
+  `Mstari ${line} ni nini basi? Andika mfano "mstari ${line} ni malipo ya invoice INV-3017", au "mstari ${line} puuza".`;
+const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false };
 const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
 const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
@@ -129,6 +140,8 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
   if (isAutonomousPostGrant(command)) return acknowledge(draft, turn);
+  const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
+  if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
   if (isBankReconDedupeCommand(command)) return clean(draft, turn);
   if (isBankReconRerunCommand(command)) {
     try {
@@ -144,15 +157,24 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (bankReconWantsShowLines(command)) return say(formatReviewableLines(draft.findings), bankReconSuggestions(draft));
   const fix = parseBankReconLineFixCommand(words);
   if (fix) return fixLine(fix, draft, turn);
+  const line = lineFixIn(words);
+  if (line) return say(whatIsLine(line.lineIndex), ['Onyesha mistari', `mstari ${line.lineIndex} puuza`]);
   if (isPaymentPaperCommand(words) || (words.length > LONG_TEXT && PAPER_WORDS.test(words))) {
     const analysis = parsePaymentPaperText(words);
     const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');
     const suggestions = hasCharge ? ['Post bank charges', 'Ruhusa yangu'] : ['Onyesha mistari', 'Post bank charges'];
     return say(formatPaymentPaperAnalysis(analysis), suggestions);
   }
-  const isYes = isConfirmText(words) && hasPendingBankCharges(draft.findings) && draft.awaitingConfirmation;
+  const isYes = readAnswer(words) === 'yes' && hasPendingBankCharges(draft.findings) && draft.awaitingConfirmation;
   if (isBankReconPostCommand(words) || isYes) return postCharges(draft, turn);
-  return say(MENU, bankReconSuggestions(draft));
+  // A yes to all of this would be none.
+  const message = { message: MENU, suggestions: bankReconSuggestions(draft) };
+  return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
+}
+
+/** Commands with a condition, and questions about them, write nothing. */
+function saysLess(command: string): boolean {
+  return hasQuestionWord(command) || LESS.test(command);
 }
 
 function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
@@ -199,11 +221,13 @@ async function afterWriting(draft: BankReconDraft, { options }: Turn) {
 }
 
 /** A yes is for what was asked last: after a payment it posts nothing. */
-function wantsLines(command: string, { findings, awaitingConfirmation }: BankReconDraft): boolean {
+function wantsLines(command: string, { findings, awaitingConfirmation, offersRest }: BankReconDraft): boolean {
   const hasCharges = hasPendingBankCharges(findings);
   if (hasCharges && isBankReconPostCommand(command)) return false;
   if (isBankReconAutoPostCommand(command)) return true;
-  return !hasCharges && awaitingConfirmation && (isBankReconContinueDepositsCommand(command) || isConfirmText(command));
+  if (hasCharges) return false;
+  if (isBankReconContinueDepositsCommand(command)) return awaitingConfirmation || offersRest === true;
+  return awaitingConfirmation && readAnswer(command) === 'yes';
 }
 
 function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
@@ -355,7 +379,7 @@ export async function goOnAfter({ slot, outcome }: EndedDraft, turn: Turn): Prom
   const back = isBack ? 'Mstari wa benk umerudi kwenye ukaguzi. ' : '';
   return {
     message: `${back}Bank reconciliation inaendelea: mistari ${count} ya ukaguzi.`,
-    session: { ...session, bankReconDraft: { ...next, awaitingConfirmation: false } },
+    session: { ...session, bankReconDraft: { ...next, ...NOTHING_ASKED } },
     suggestions: bankReconSuggestions(next),
   };
 }

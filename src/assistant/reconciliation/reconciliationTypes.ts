@@ -75,6 +75,8 @@ export type BankReconDraft = {
   readonly slipLine?: string;
   /** The last question was this one's: a yes posts. */
   readonly awaitingConfirmation: boolean;
+  /** The charges are posted, and the rest was offered: "endelea" posts it, a second yes doesn't. */
+  readonly offersRest?: boolean;
 };
 
 /** Its fields are those that this app stored. */

@@ -5,7 +5,7 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { asksForRecords } from '../../language/questionTests';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { askForRealDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
@@ -44,7 +44,7 @@ const kind: MoneyKind<Draft> = {
     tellsDeviceCheck: true,
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'supplier', 'kwa', 'to'],
-  loneWords: ['leo', 'today'],
+  loneWords: [...DAY_WORDS],
   read: readBalanceAddDraft,
   starts: (turn) =>
     !asksForRecords(turn) && (isSupplierBalanceAddStart(turn.text) || isSupplierBalanceAddStart(turn.words)),

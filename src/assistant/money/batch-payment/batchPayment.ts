@@ -6,6 +6,7 @@ import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { readAnswer } from '../../reading/readAnswer';
+import { readReplyDate } from '../../reading/readReplyDate';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -35,6 +36,8 @@ export type BatchInvoicePayDraft = {
   readonly bookedCount: number;
   /** Somebody else had paid them meanwhile. */
   readonly skipped: readonly string[];
+  /** As asked for; else each is of the day on which it is paid. */
+  readonly paymentDate?: string;
   readonly awaitingConfirmation: boolean;
 };
 
@@ -57,6 +60,7 @@ function batchIn({ batchInvoicePayDraft: stored }: AssistantSession): BatchInvoi
     position: Number(stored.position) || 0,
     bookedCount: Number(stored.bookedCount) || 0,
     skipped: textsIn(stored.skipped),
+    paymentDate: fieldText(stored.paymentDate) || undefined,
     awaitingConfirmation: stored.awaitingConfirmation === true,
   };
 }
@@ -68,20 +72,20 @@ function sourceOf({ paymentType, accountId, accountLabel, supplierId, supplierLa
 /** "NMB" alone may also be a supplier: then its name is looked up in both lists. */
 function askedSource(query: string | undefined): PaymentSource {
   if (!query) return {};
-  return /\b(?:bank|benk|akaunti)\b/i.test(query)
+  return /\b(?:bank|benki?|akaunti)\b/i.test(query)
     ? { paymentType: 'bank', accountLabel: query }
     : { supplierLabel: query };
 }
 
 /** Of the invoice in hand: by its id, whatever resembles its number. */
 export function invoicePaymentDraftFromBatch(batch: BatchInvoicePayDraft): InvoicePaymentDraft {
-  const { invoiceIds, invoiceLabels, source, position, bookedCount } = batch;
+  const { invoiceIds, invoiceLabels, source, position, bookedCount, paymentDate = businessDay() } = batch;
   return {
     invoiceId: invoiceIds[position],
     invoiceQuery: invoiceLabels[position],
     invoiceNumber: invoiceLabels[position],
     ...source,
-    paymentDate: businessDay(),
+    paymentDate,
     series: bookedCount === 0 ? 'first' : 'next',
   };
 }
@@ -100,7 +104,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
   try {
     const unpaid = await unpaidInvoicesFor(turn);
     const request = asked.sourceQuery ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
-    return showBatch(request, filterInvoicesForBatch(unpaid, request), session);
+    return showBatch(request, filterInvoicesForBatch(unpaid, request), turn);
   } catch (error) {
     return { message: parseApiError(error, PAYMENT_TEXTS.failed), session, suggestions: [words] };
   }
@@ -109,7 +113,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
 function showBatch(
   request: BatchPayRequest,
   { invoices, all }: ReturnType<typeof filterInvoicesForBatch>,
-  session: AssistantSession,
+  { words, session }: Turn,
 ): AssistantTurnResult {
   const message = formatBatchPayPreview(invoices, request);
   if (invoices.length === 0) return { message, session };
@@ -121,6 +125,7 @@ function showBatch(
     position: 0,
     bookedCount: 0,
     skipped: [],
+    paymentDate: readReplyDate(words) ?? undefined,
     awaitingConfirmation: true,
   };
   const cut = all > invoices.length ? `\n\nHizi ni ${invoices.length} za kwanza kati ya ${all}.` : '';

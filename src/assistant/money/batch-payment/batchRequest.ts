@@ -2,9 +2,9 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
-import { parseAmountFromText } from '../../reading/amounts';
 import { parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
+import { withoutDays } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 
 /** Many invoices that shall be paid one after another. */
@@ -56,7 +56,7 @@ const SOURCE = new RegExp(
   'i',
 );
 const AFTER_NAME = new RegExp(
-  `(?:^|\\s)${oneOf('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara, leo, today')}\\b.*$`,
+  `(?:^|\\s)${oneOf('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara')}\\b.*$`,
   'i',
 );
 const NO_SOURCE = /^(?:(?:kwa|supplier|wasambazaji)\s+)+/i;
@@ -67,24 +67,15 @@ function nameIn(text: string | undefined): string | undefined {
 }
 
 function maxAmountIn(text: string): number | undefined {
-  const [, number, unit = ''] =
-    /\b(?:chini ya|below|under|less than)\s+(?:tzs\s*|tsh\s*)?(\d[\d,. ]*)(milioni|million|laki|lak|m|k|elfu|thousand)?\b/i.exec(
-      text,
-    ) ?? [];
-  if (number) {
-    const isInThousands = /^(?:k|elfu|thousand)$/i.test(unit);
-    const amount = isInThousands
-      ? Number(number.replace(/[, ]/g, '')) * 1_000
-      : parseAmountFromText(`${number}${unit}`);
-    return amount || undefined;
-  }
-  return /\b(?:chini|below|under|max|kiasi)\b/i.test(text) ? (readReplyAmount(text) ?? undefined) : undefined;
+  const limit = /\b(?:chini ya|below|under|less than)\s+(.+)/i.exec(text)?.[1];
+  const isNamed = limit !== undefined || /\b(?:chini|below|under|max|kiasi)\b/i.test(text);
+  return isNamed ? (readReplyAmount(limit ?? text) ?? undefined) : undefined;
 }
 
 /** The user's own words. Whoever looks names up sees whether the end of one is a source: "KOPEL SELCOM". */
 export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
   if (!isBatchInvoicePayRequest(text)) return null;
-  const typed = tidy(text);
+  const typed = withoutDays(text);
   const [, before, rest = ''] = BEFORE_INVOICES.exec(typed) ?? [];
   const [, ofCustomer, after = ''] = (!before && AFTER_INVOICES.exec(typed)) || [];
   const told = before ? `${before}${rest}` : after;

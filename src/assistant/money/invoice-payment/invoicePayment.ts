@@ -11,7 +11,7 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { askForRealDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
@@ -84,7 +84,7 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'kutoka', 'from'],
     ...['benk', 'bank', 'akaunti', 'account', 'supplier', 'invoice', 'ankara', 'namba'],
   ],
-  loneWords: ['leo', 'today'],
+  loneWords: [...DAY_WORDS],
   read: readPaymentDraft,
   starts: startsPayment,
   start: ({ text, words }) => startInvoicePaymentDraft(text, words),

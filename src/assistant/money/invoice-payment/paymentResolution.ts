@@ -173,7 +173,8 @@ function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   const shillings = typed === usd ? tzs : rate && Math.round(typed * rate);
   if (isInDollars || shillings) return paid(shillings, typed);
   return {
-    draft: { ...draft, typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined },
+    // What was typed stays, or a yes to this would take the whole balance.
+    draft: { ...draft, amount: undefined, amountUsd: undefined },
     error: `Invoice ${draft.invoiceNumber ?? ''} ni ya TZS na haina rate. Andika kiasi kwa TZS.`,
   };
 }

@@ -23,7 +23,7 @@ function nearest(
 export function accountNearness(accounts: Rows, name: string): Nearness {
   const namesOf = ({ bank_name, account_name, currency }: JsonRecord) =>
     [bank_name, account_name].map(fieldText).flatMap((each) => [each, `${each} ${fieldText(currency)}`]);
-  return nearest(accounts, name.replace(/^(?:benk|bank)\s+/i, ''), namesOf, readBankAccountSearchHaystack);
+  return nearest(accounts, name.replace(/^(?:benki?|bank)\s+/i, ''), namesOf, readBankAccountSearchHaystack);
 }
 
 export function supplierNearness(suppliers: Rows, name: string): Nearness {

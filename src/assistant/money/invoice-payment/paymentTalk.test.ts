@@ -55,6 +55,7 @@ test('a payment is filled in field by field, changed after the summary, and book
   expect(source).toMatch(/^Malipo kutoka wapi\?/);
   expect(suggestions).toContain('HARBO LOGISTICS operations TZS');
   expect((await talk.says('QIM')).message).toMatch(/INV-123 · KOPEL[^•]*• Kiasi: TZS 2,000,000\n• Supplier: QIM\n/);
+  expect((await talk.says('sio INV-123 ni INV-124')).message).toMatch(/^Sikuona cha kubadilisha/);
   await talk.says('invoice INV-124');
   const { message } = await talk.says('ndiyo, lakini kiasi 500000 maelezo: awamu ya 1');
   expect(message).toMatch(/INV-124 · KOPEL[^•]*• Kiasi: TZS 500,000\n[\s\S]*Maelezo: awamu ya 1/);

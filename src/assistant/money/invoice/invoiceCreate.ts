@@ -10,7 +10,7 @@ import { anywhere } from '../../language/phrases';
 
 import { fetchAssistantListCached, loadList } from '../../lists/listCache';
 import { neededList } from '../../lists/neededList';
-import { askForRealDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
@@ -57,7 +57,7 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'namba', 'number', 'invoice', 'lori', 'truck', 'gari', 'route', 'safari'],
     ...['mteja', 'customer', 'person', 'registration', 'tzs', 'usd'],
   ],
-  loneWords: ['leo', 'today'],
+  loneWords: [...DAY_WORDS],
   read: readInvoiceDraft,
   starts: startsInvoice,
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),

@@ -7,8 +7,9 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
-import { CURRENCY, NUMBER, readReplyAmount, UNIT } from '../../reading/readReplyAmount';
+import { CURRENCY, readReplyAmount } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
+import { NUMBER, SPOKEN_AMOUNT } from '../../reading/spokenAmount';
 import { isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
 
 export type OfferedRoute = { readonly id: string; readonly label: string };
@@ -76,7 +77,7 @@ export function emptyInvoiceDraft(): InvoiceCreateDraft {
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS = /\b(?:tzs|tsh|shilingi)\b/i;
 const EACH_AMOUNT = new RegExp(
-  String.raw`(?:${NUMBER})\s*(?:(?:${UNIT})\b\s*)?(?:${CURRENCY})\b|\b(?:${CURRENCY})\s*(?:${NUMBER})(?:\s*(?:${UNIT})\b)?`,
+  String.raw`(?:${SPOKEN_AMOUNT}|${NUMBER})\s*(?:${CURRENCY})\b|\b(?:${CURRENCY})\s*(?:${SPOKEN_AMOUNT}|${NUMBER})`,
   'gi',
 );
 

@@ -1,7 +1,7 @@
 import { asksForRecords } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { readAnswer } from '../../reading/readAnswer';
-import { askForRealDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
@@ -81,7 +81,7 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'month', 'mwezi', 'expense name', 'jina la gharama'],
     ...['supplier', 'benk', 'kutoka'],
   ],
-  loneWords: ['leo', 'today', 'rudisha', 'all trucks'],
+  loneWords: [...DAY_WORDS, 'rudisha', 'all trucks'],
   read: readMonthlyDraft,
   starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
   isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),

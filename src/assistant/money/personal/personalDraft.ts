@@ -11,7 +11,7 @@ import {
 } from '@/records/matching/truckOwners';
 
 import { bankIn } from '../../language/bankWords';
-import { anywhere } from '../../language/phrases';
+import { anywhere, atStart } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
@@ -67,6 +67,7 @@ const partsOf = partsReader(
   ['owner', 'kwa mmiliki, to truck owner, kwa truck owner, truck owner, mmiliki, owner, kwa, to, for, mpaka'],
 );
 const IN_CURRENCY = anywhere('tzs, usd');
+const DENIES = atStart('sio, siyo, si, not');
 
 /** What was named last takes the place of the other source. */
 function sourceIn({ named, opening }: ReturnType<typeof partsOf>, draft: PersonalFinanceDraft, bare: string) {
@@ -111,7 +112,8 @@ export function mergePersonalFinanceFromText(
   const { named, tail } = parts;
   const kind = parseKind(readNote(text).rest);
   const source = sourceIn(parts, draft, parts.bare);
-  const bare = source ? '' : parts.bare;
+  // "Sio Esther" is no note for her.
+  const bare = source || DENIES.test(parts.bare) ? '' : parts.bare;
   const field = bare ? (parts.opening ? 'owner' : nameToFill(draft)) : null;
   const person = withoutCurrency(named.owner || (field === 'owner' ? bare : ''));
   const { owner, description: purpose } = splitOwnerLabelAndDescription(person);
@@ -125,7 +127,7 @@ export function mergePersonalFinanceFromText(
     ...(source ?? ((field === 'supplier' || field === 'bank') && from(field, bare))),
     ...(amount !== null && { amount }),
     ...(description && { description }),
-    date: readReplyDate(rest, { dayFirst: true }) ?? draft.date,
+    date: readReplyDate(rest) ?? draft.date,
   };
 }
 

@@ -9,7 +9,7 @@ import { loadBanks, loadOwners } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { askForRealDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { accountNames, shillingAccounts } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
@@ -78,7 +78,7 @@ const kind: MoneyKind<Draft> = {
     ],
     ...['mmiliki', 'truck owner', 'owner', 'kwa', 'to', 'chanzo'],
   ],
-  loneWords: ['wasambazaji', 'account', 'revenue', 'expense', 'leo', 'today'],
+  loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...DAY_WORDS],
   read: readPersonalDraft,
   starts(turn) {
     const { text, words } = turn;

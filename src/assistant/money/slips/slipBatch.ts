@@ -112,7 +112,7 @@ export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): Sl
     ...batch,
     totalAmount: readReplyAmount(rest) ?? batch.totalAmount,
     narration: note ?? batch.narration,
-    date: readReplyDate(rest, { dayFirst: true }) ?? batch.date,
+    date: readReplyDate(rest) ?? batch.date,
   };
 }
 

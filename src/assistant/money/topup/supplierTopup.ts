@@ -5,7 +5,7 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { askForRealDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { shillingAccounts } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
@@ -46,7 +46,7 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'benk', 'bank', 'akaunti', 'supplier'],
     ...['kutoka', 'from', 'kwenda', 'to'],
   ],
-  loneWords: ['leo', 'today'],
+  loneWords: [...DAY_WORDS],
   read: readTopupDraft,
   starts: (turn) => !asksForRecords(turn) && (isSupplierTopupStart(turn.text) || isSupplierTopupStart(turn.words)),
   isBareStart: ({ text }) => isBareSupplierTopupStart(text),

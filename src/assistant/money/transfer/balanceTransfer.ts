@@ -9,7 +9,7 @@ import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { askForRealDay, isCalendarDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS, isCalendarDay } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
@@ -59,7 +59,7 @@ const kind: MoneyKind<Draft> = {
     failed: 'Balance transfer imeshindikana.',
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'kutoka', 'from', 'kwenda', 'to', 'maelezo', 'note'],
-  loneWords: ['leo', 'today'],
+  loneWords: [...DAY_WORDS],
   read: readTransferDraft,
   starts({ text, words }) {
     const { rest } = readNote(words);

@@ -8,7 +8,7 @@ import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/rec
 import { cleanSupplierFragment, namesKnownSupplier } from '../../language/supplierLabels';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { readReplyDate } from '../../reading/readReplyDate';
+import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 
@@ -70,7 +70,7 @@ function sideToFill(draft: BalanceTransferDraft): 'from' | 'to' | null {
 export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, words = text): BalanceTransferDraft {
   if (isConfirmText(text) || isCancelText(text) || isBareBalanceTransferStart(text)) return draft;
   const { note, rest } = readNote(words);
-  const request = rest.replace(OPENING, '');
+  const request = withoutDays(rest.replace(OPENING, ''));
   const named = sidesIn(request);
   const bare = named.from || named.to ? undefined : nameIn(request);
   const side = bare && bare.split(' ').length <= LONGEST_NAME ? sideToFill(draft) : null;

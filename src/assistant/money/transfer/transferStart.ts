@@ -12,6 +12,7 @@ import {
   namesKnownSupplier,
 } from '../../language/supplierLabels';
 import { isTruckLocationQuery } from '../../language/truckLocationRequest';
+import { withoutDays } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
 
 const START_PHRASE =
@@ -146,14 +147,15 @@ export function startsTransfer(
 ): boolean {
   const said = normalizeAssistantText(text);
   if (OPENS_FIRST.test(said) || ASKS_FOR_RECORDS.test(said)) return false;
-  const named = parseSupplierRoute(words);
+  const request = withoutDays(words);
+  const named = parseSupplierRoute(request);
   const isWhole = isName(named.from) && isName(named.to);
   if (START_PHRASE.test(said) && isWhole) return true;
   if (OTHER_POSTING.test(said) || !isBalanceTransferStart(text)) return false;
   if (START_PHRASE.test(said)) return !named.to || isWhole;
 
   if (beginsWithCommand(words) && !MOVES.test(said)) return false;
-  const { from, to } = parseBareSupplierToRoute(words);
+  const { from, to } = parseBareSupplierToRoute(request);
   if (from || to) return isName(from) && isName(to) && (MONEY.test(said) || namesKnownSupplier(from ?? ''));
-  return hasAmount && namesKnownSupplier(cleanSupplierFragment(words));
+  return hasAmount && namesKnownSupplier(cleanSupplierFragment(request));
 }

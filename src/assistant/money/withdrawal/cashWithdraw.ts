@@ -4,7 +4,7 @@ import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
-import { askForRealDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
@@ -41,7 +41,7 @@ const kind: MoneyKind<Draft> = {
     failed: 'Imeshindikana.',
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
-  loneWords: ['cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', 'leo', 'today'],
+  loneWords: ['cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
   read: readWithdrawalDraft,
   starts: (turn) => !asksForRecords(turn) && (isCashWithdrawStart(turn.text) || isCashWithdrawStart(turn.words)),
   isBareStart: ({ text }) => isBareCashWithdrawStart(text),
