@@ -119,6 +119,35 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     },
   );
 
+  await step('a salary that was paid in full by mistake is reversed, and no longer said to be paid', async () => {
+    const page = await openApp();
+    await openPayroll(page, 'Accountant');
+    const payments = () =>
+      hr.periods.flatMap(({ lines }) => lines.flatMap((line) => line.installments)).flatMap((each) => each.payments);
+    const known = new Set(payments());
+    await press(page, /^Pay [A-Z]/);
+    await press(page, 'Review Payment');
+    await press(page, 'Confirm and record salary payments');
+    await page.getByText('Payment recorded', { exact: true }).waitFor();
+    const [mistake, ...others] = payments().filter((payment) => !known.has(payment));
+    deepEqual([mistake?.isReversed, others], [undefined, []]);
+
+    // Also later, when nothing of it is on view any more.
+    await press(page, 'Done');
+    await press(page, 'Payment history');
+    await page.getByRole('textbox', { name: 'Reason for reversal' }).fill('The wrong employee');
+    await press(page, 'Delete / Reverse Payment');
+    await press(page, 'Reverse');
+    await page
+      .getByText(/^The payment is reversed\./)
+      .first()
+      .waitFor();
+    equal(mistake?.isReversed, true);
+    await page.getByRole('button', { name: 'Review Payment', exact: true }).waitFor();
+    equal(await page.getByText(/^(Payment recorded|All matching installments paid\..*)$/).count(), 0);
+    await page.close();
+  });
+
   await step('a payslip opens over the list, and a file holds whom the list shows', async () => {
     const page = await openApp({ size: 'desktop' });
     await openPayroll(page, 'Accountant');

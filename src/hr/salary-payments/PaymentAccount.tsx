@@ -1,6 +1,5 @@
 import { Text, View } from 'react-native';
 
-import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { salaryAccountChoiceLabel } from '@/records/funding/fundingPicker';
@@ -8,9 +7,9 @@ import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fun
 import { salaryFundingLine } from '@/records/payroll/salaryPaymentSteps';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { DatePickField } from '@/ui/inputs/DatePickField';
-import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import { DollarFields } from './DollarFields';
 import { FundingAccountPicker } from './FundingAccountPicker';
 import { fundingMoney, pickSalaryAccountSource, salaryAccountListHint } from './fundingLists';
 import type { AccountFigures } from './paymentState';
@@ -21,6 +20,9 @@ interface PaymentAccountProps {
   readonly token: string;
   readonly onMessage: HrMessage;
 }
+
+const DOLLARS =
+  'This salary is TZS. A USD account needs the source amount and exchange rate. Recording still does not send a transfer.';
 
 /** When the salaries were paid, and from which account. */
 export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) {
@@ -62,7 +64,9 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
         onSelect={desk.chooseSource}
         onMessage={onMessage}
       />
-      {fundingSourceCurrency(source?.currency) === 'USD' && <DollarFields view={view} />}
+      {fundingSourceCurrency(source?.currency) === 'USD' && (
+        <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => desk.change({ dollars })} />
+      )}
       <Text style={line.short ? styles.error : styles.strong}>{line.text}</Text>
       {[payment.usdIssue, payment.balanceIssue].filter(Boolean).map((issue) => (
         <Text key={issue} style={styles.message}>
@@ -93,34 +97,5 @@ function fundingLine(source: FundingSource | null, { available, deducted }: Acco
       deducted: (deducted ?? 0) * parts,
     },
     (amount) => fundingMoney(amount / parts, source?.currency),
-  );
-}
-
-function DollarFields({ view: { desk, state } }: { readonly view: PaymentView }) {
-  const styles = useStyles(buildCardPageStyles);
-  const { dollars } = state.form;
-  return (
-    <View style={styles.section}>
-      <Text style={styles.hint}>
-        This salary is TZS. A USD account needs the source amount and exchange rate. Recording still does not send a
-        transfer.
-      </Text>
-      <View style={styles.fields}>
-        <FormTextField
-          label="USD source amount"
-          number="amount"
-          value={dollars.amount}
-          onChangeText={(text) => desk.change({ dollars: { ...dollars, amount: formatDecimalAmountTyping(text) } })}
-          containerStyle={styles.small}
-        />
-        <FormTextField
-          label="Exchange rate (TZS per 1 USD)"
-          number="quantity"
-          value={dollars.rate}
-          onChangeText={(text) => desk.change({ dollars: { ...dollars, rate: formatDecimalAmountTyping(text, -1) } })}
-          containerStyle={styles.small}
-        />
-      </View>
-    </View>
   );
 }

@@ -30,9 +30,11 @@ export function PaymentHead({ view: { state, payment, recorded } }: { readonly v
         <Text style={styles.text}>
           {`${target.payrollMonth || target.month}. ${INSTALLMENTS[target.installment].title}.`}
         </Text>
-        <Text style={styles.strong}>
-          {`${payrollHeadcount(target.rows).employees} employees. Amount ${payrollMoney(payment.totals.recording)}.`}
-        </Text>
+        {target.rows.length > 0 && (
+          <Text style={styles.strong}>
+            {`${payrollHeadcount(target.rows).employees} employees. Amount ${payrollMoney(payment.totals.recording)}.`}
+          </Text>
+        )}
       </View>
       {recorded !== '' && (
         <View role="status" style={[styles.card, styles.waiting]}>

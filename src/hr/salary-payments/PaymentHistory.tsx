@@ -6,6 +6,7 @@ import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { readableMoment } from '@/core/time/businessTime';
 import { methodLabel } from '@/records/payroll/payMethods';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -17,6 +18,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { createHistoryDesk, reversalQuestion, type SalaryPaymentRecord } from './paymentHistory';
 import type { PaymentRow } from './paymentState';
 import type { PaymentView } from './paymentView';
+import { forgetRecording } from './recordSalaries';
 
 interface PaymentHistoryProps {
   readonly view: PaymentView;
@@ -44,7 +46,9 @@ export function PaymentHistory({ view: { desk, busy }, token, person, onRecorded
     const question = reversalQuestion(who, payment, why);
     if (!(await confirmAction('Reverse this payment?', question, { confirmText: 'Reverse', destructive: true })))
       return;
-    await desk.press('reversal', () => history.reverse(payment), 'The payment was not reversed.');
+    // It may be the one that stands above as recorded.
+    const work = () => history.reverse(payment).finally(forgetRecording);
+    await desk.press('reversal', work, 'The payment was not reversed.');
     await onRecorded();
   }
 
@@ -120,5 +124,5 @@ export function PaymentHistory({ view: { desk, busy }, token, person, onRecorded
 
 function postingLine(payment: SalaryPaymentRecord): string {
   const { isReversed, amount, paidOn, recordedAt, method, fundingSourceName, reference } = payment;
-  return `${isReversed ? 'Reversed' : 'Posted'} · ${formatMoneyWhole(amount)} · Payment Date ${paidOn} · Recorded ${recordedAt || '—'} · paid by ${methodLabel(method)} · funding ${fundingSourceName} · ${reference}`;
+  return `${isReversed ? 'Reversed' : 'Posted'} · ${formatMoneyWhole(amount)} · Payment Date ${paidOn} · Recorded ${readableMoment(Date.parse(recordedAt))} · paid by ${methodLabel(method)} · funding ${fundingSourceName} · ${reference}`;
 }

@@ -9,10 +9,13 @@ import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import type { PaymentRow } from './paymentState';
 import type { PaymentView } from './paymentView';
 
 interface PaymentReceiptsProps {
   readonly view: PaymentView;
+  /** Who is chosen. */
+  readonly people: readonly PaymentRow[];
   readonly token: string;
   /** The host's query for the payroll plan. */
   readonly query: string;
@@ -24,11 +27,11 @@ const FORMATS = [
 ] as const;
 
 /** Copies of what was recorded for these people. */
-export function PaymentReceipts({ view: { desk, state, recordedIds }, token, query }: PaymentReceiptsProps) {
+export function PaymentReceipts({ view: { desk, state, recordedIds }, people, token, query }: PaymentReceiptsProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { rows, installment } = state.target;
+  const { installment } = state.target;
   // Who was paid in full has left the selection by now.
-  const paid = new Set([...recordedIds, ...rows.filter((row) => row.paid > 0).map(({ employeeId }) => employeeId)]);
+  const paid = new Set([...recordedIds, ...people.filter((row) => row.paid > 0).map(({ employeeId }) => employeeId)]);
   const count = paid.size;
 
   async function download(format: string): Promise<string> {

@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { fundingMoney } from './fundingLists';
 import type { PaymentView } from './paymentView';
-import { isPaidItem, isReadyItem, previewItemReasons } from './salaryBatch';
+import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons } from './salaryBatch';
 
 const MOST_ITEMS = 12;
 
@@ -34,6 +34,7 @@ function summaryLines({ state, payment, recorded }: PaymentView): readonly FactL
   const { source, figures, totals } = payment;
   const money = (amount: number | null) => (amount === null ? '—' : fundingMoney(amount, source?.currency));
   const { expectedAvailable } = state;
+  const count = state.target.rows.length;
   const after = recorded
     ? { label: 'Expected after this batch', amount: expectedAvailable }
     : { label: 'Expected available after recording', amount: figures.after };
@@ -44,7 +45,7 @@ function summaryLines({ state, payment, recorded }: PaymentView): readonly FactL
           label: 'Funding source available balance BEFORE payment',
           text: source ? money(figures.available) : 'Choose a source',
         },
-    { label: `${state.target.rows.length} employees`, text: payrollMoney(totals.recording) },
+    ...(count > 0 ? [{ label: `${count} employees`, text: payrollMoney(totals.recording) }] : []),
     { label: 'Account', text: source?.name ?? 'No account selected' },
     ...(after.amount === null ? [] : [{ label: after.label, text: money(after.amount) }]),
   ];
@@ -60,7 +61,7 @@ function ServerReview({ view: { state, payment } }: { readonly view: PaymentView
   const methodOf = (item: (typeof items)[number]) => item.actualMethod || form.methods[item.employeeId];
   const methods = countPayMethods(items.map((item) => ({ method: methodOf(item) })));
   const ready = items.filter((item) => isReadyItem(item) || item.selcomEligible).length;
-  const blocked = items.filter(({ outcome }) => outcome === 'failed').length;
+  const blocked = items.filter(isBlockedItem).length;
   const problem = answer.sendBlockReason || answer.blockReason || previewItemReasons(answer).join(' ');
   const after = payment.figures.after;
   return (

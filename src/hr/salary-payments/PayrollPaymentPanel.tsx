@@ -5,6 +5,7 @@ import { useStore } from 'zustand';
 import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PaymentAccount } from './PaymentAccount';
@@ -17,7 +18,7 @@ import { PaymentReview } from './PaymentReview';
 import { createPaymentDesk, paymentStateOf } from './paymentDesk';
 import type { PaymentTarget } from './paymentForm';
 import type { PaymentView } from './paymentView';
-import { recordingWords, salaryRecording } from './recordSalaries';
+import { peopleOf, recordingWords, salaryRecording } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 /** Enters salaries that were paid into the books: of the chosen people, for one installment. It sends no money. */
@@ -38,8 +39,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const isRecording = latest !== null && latest.end === null;
   const busy = isRecording || state.busy.has('reversal');
   const payment = paymentStateOf(state, busy);
-  const place = `salary:${month.slice(0, 7)}/${installment}/`;
-  const ids = (latest?.records ?? []).filter((name) => name.startsWith(place)).map((name) => name.slice(place.length));
+  const ids = peopleOf(latest, payment.batch);
   const ofInstallment = ids.length > 0 ? latest : null;
   const end = ofInstallment?.end?.status;
   const recorded = end === 'recorded' || end === 'found' ? (ofInstallment?.said ?? '') : '';
@@ -58,6 +58,31 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
         : { text: ofInstallment.said, isGood: recorded !== '' },
   };
 
+  const person = rows.length === 1 ? rows[0] : rows.length === 0 ? props.onlyOne : null;
+  const history = person && (
+    <PaymentHistory key={person.employeeId} view={view} token={token} person={person} onRecorded={onRecorded} />
+  );
+  const receipts = <PaymentReceipts view={view} people={person ? [person] : rows} token={token} query={query} />;
+  // Nobody is left to be paid: what was paid stands alone.
+  if (rows.length === 0 && !isRecording && (recorded || history)) {
+    return (
+      <View role="group" aria-label="Salary payment panel" style={styles.section}>
+        {recorded !== '' && (
+          <>
+            <PaymentHead view={view} />
+            <PaymentReview view={view} />
+          </>
+        )}
+        {history}
+        {receipts}
+        {onCancel && (
+          <View style={styles.row}>
+            <ActionButton label="Done" tone="plain" onPress={onCancel} />
+          </View>
+        )}
+      </View>
+    );
+  }
   return (
     <View role="group" aria-label="Salary payment panel" style={styles.section}>
       <PaymentHead view={view} />
@@ -77,10 +102,8 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
       <Text style={styles.hint}>
         Personal expenses and rent are paid on their own screen. This confirmation records salary only.
       </Text>
-      <PaymentReceipts view={view} token={token} query={query} />
-      {rows.length === 1 && rows[0] && (
-        <PaymentHistory key={rows[0].employeeId} view={view} token={token} person={rows[0]} onRecorded={onRecorded} />
-      )}
+      {receipts}
+      {history}
     </View>
   );
 }

@@ -3,7 +3,6 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
-import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { LONG_MONTHS } from '@/core/time/businessTime';
@@ -21,10 +20,14 @@ import { ClerkEmployees } from './ClerkEmployees';
 import { ClerkLinkedExpense } from './ClerkLinkedExpense';
 import { CLERK_METHODS, ClerkRows } from './ClerkRows';
 import { type ClerkHost, clerkStateOf, createClerkDesk } from './clerkDesk';
+import { DollarFields } from './DollarFields';
 import { FundingAccountPicker } from './FundingAccountPicker';
 import { MonthSummary } from './MonthSummary';
-import { recordingWords, salaryRecording } from './recordSalaries';
+import { peopleOf, recordingWords, salaryRecording } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
+
+const DOLLARS =
+  'This salary is TZS. A USD account needs a reviewed conversion. Recording still does not send a transfer.';
 
 /** Where a clerk enters salaries that were paid. It shows nobody's salary: only what is due, paid and left. */
 export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
@@ -124,30 +127,7 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
             />
             {fundingSourceCurrency(source?.currency) === 'USD' && (
               <View style={styles.section}>
-                <Text style={styles.hint}>
-                  This salary is TZS. A USD account needs a reviewed conversion. Recording still does not send a
-                  transfer.
-                </Text>
-                <View style={styles.fields}>
-                  <FormTextField
-                    label="USD source amount"
-                    number="amount"
-                    value={form.dollars.amount}
-                    onChangeText={(text) =>
-                      desk.change({ dollars: { ...form.dollars, amount: formatDecimalAmountTyping(text) } })
-                    }
-                    containerStyle={styles.small}
-                  />
-                  <FormTextField
-                    label="Exchange rate (TZS per 1 USD)"
-                    number="quantity"
-                    value={form.dollars.rate}
-                    onChangeText={(text) =>
-                      desk.change({ dollars: { ...form.dollars, rate: formatDecimalAmountTyping(text, -1) } })
-                    }
-                    containerStyle={styles.small}
-                  />
-                </View>
+                <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => desk.change({ dollars })} />
                 <Text style={styles.text}>{`TZS salary ${payrollMoney(totals.recording)}`}</Text>
               </View>
             )}
@@ -185,9 +165,9 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
             {preview && !isReviewed && (
               <Text style={styles.message}>Preview again before recording. The amounts or source changed.</Text>
             )}
-            {latest && (
+            {latest && (isRecording || peopleOf(latest, batch).length > 0) && (
               <Text role="status" style={styles.strong}>
-                {latest.end ? latest.said : recordingWords(latest)}
+                {isRecording ? recordingWords(latest) : latest.said}
               </Text>
             )}
             <View style={styles.row}>

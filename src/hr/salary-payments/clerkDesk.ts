@@ -21,7 +21,7 @@ import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import type { Preview } from './paymentState';
 import { settledWords } from './recordedWords';
 import { type BatchEnd, isRecordingSalaries, recordSalaries, reviewSalaries, settleSalaries } from './recordSalaries';
-import { differentAmounts, isPaidItem, isReadyItem, type SalaryBatchAnswer } from './salaryBatch';
+import { differentAmounts, isBlockedItem, isPaidItem, isReadyItem, type SalaryBatchAnswer } from './salaryBatch';
 
 /** An expense payment that the books have. */
 export interface ExpenseHit {
@@ -187,7 +187,7 @@ function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: bool
       return `${item.employeeName} ${sum}`;
     });
   const failed = items
-    .filter(({ outcome }) => outcome === 'failed')
+    .filter(isBlockedItem)
     .map(({ employeeName, reason }) => `${employeeName}: ${reason || 'Failed'}`);
   return joinFilled(
     [

@@ -16,9 +16,9 @@ import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 import { chooseHistoricalLinks, NO_LINKS, readBooksEntries } from './booksLinks';
 import { type FundingLists, NO_FUNDING, pickSalaryAccountSource, withChosen } from './fundingLists';
 import { FUNDING_SOURCES, readFunding } from './fundingReads';
-import { firstPaymentForm, followTarget, type PaymentForm, type PaymentTarget } from './paymentForm';
+import { firstPaymentForm, followTarget, isSameInstallment, type PaymentForm, type PaymentTarget } from './paymentForm';
 import { batchTitle, type PaymentState, type Preview, paymentState } from './paymentState';
-import { recordedWords, settledWords } from './recordedWords';
+import { leftAfter, recordedWords, settledWords } from './recordedWords';
 import { type BatchEnd, isRecordingSalaries, recordSalaries, reviewSalaries, settleSalaries } from './recordSalaries';
 import { isReadyItem, previewItemReasons } from './salaryBatch';
 
@@ -54,6 +54,7 @@ export interface PaymentDesk extends Desk<PaymentDeskState> {
 const NEW_PAYMENT =
   'New salary payment does not link an old transfer. Confirm creates one salary expense on the selected funding account. It does not send Selcom. The supplier available balance is a ledger figure, not proof that money reached the employees.';
 const TYPING_MS = 300;
+const NOTHING_SAID = { text: '', isGood: true };
 
 /** What follows from a desk's form; `busy` while anything is being recorded. */
 export function paymentStateOf(state: DeskState<PaymentDeskState>, busy: boolean): PaymentState {
@@ -65,9 +66,9 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
   let isAccountPicked = false;
   const links = createLatestGate();
   const reviews = createLatestGate();
-  const tell = (text: string, isGood: boolean, inShort = text) => {
+  const tell = (text: string, isGood: boolean) => {
     desk.store.setState({ said: { text, isGood } });
-    if (text) host.onMessage(inShort, isGood ? 'ok' : 'err');
+    if (text) host.onMessage(text, isGood ? 'ok' : 'err');
   };
   const desk = createDesk<PaymentDeskState>(
     {
@@ -75,7 +76,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       form: firstPaymentForm(target),
       lists: LOADING,
       preview: null,
-      said: { text: '', isGood: true },
+      said: NOTHING_SAID,
       isLookingForLinks: false,
       expectedAvailable: null,
     },
@@ -142,24 +143,33 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
     setState({ preview: null });
   }
 
-  /** The host reads its rows again: without a clear answer as well, for nobody knows what they are owed now. */
-  async function tellHost(end: BatchEnd, sent: PaymentState): Promise<void> {
-    const result = (count: number, amount: number) =>
-      ({ recorded: true, count, amount, remainingAfter: sent.remainingAfter }) as const;
-    if (end.status === 'recorded') {
+  /**
+   * Tells the end of a batch. The panel reads it from `salaryRecording`: it may be about another installment by now.
+   * The host reads its rows again, without a clear answer as well, for nobody knows what they are owed now. `sent` is
+   * null for a batch of an earlier panel, of which nobody knows what it left. `asked` is the host as it was then.
+   */
+  async function tellEnd(end: BatchEnd, words: string, sent: PaymentState | null, asked: PaymentHost): Promise<void> {
+    const isGood = end.status === 'recorded' || end.status === 'found';
+    setState({ said: NOTHING_SAID, expectedAvailable: isGood && sent ? sent.figures.after : null });
+    host.onMessage(words, isGood ? 'ok' : 'err');
+    if (end.status === 'recorded' && sent) {
       const { items } = end.answer;
       const done = items.filter(isReadyItem);
-      const amount = done.length > 0 ? sumOf(done, ({ recording }) => recording) : sent.totals.recording;
-      await host.onRecorded(result(items.length || sent.batch.payouts.length, amount));
+      await asked.onRecorded({
+        recorded: true,
+        count: items.length || sent.batch.payouts.length,
+        amount: done.length > 0 ? sumOf(done, ({ recording }) => recording) : sent.totals.recording,
+        remainingAfter: leftAfter(end.answer, sent),
+      });
     } else if (end.status === 'found') {
-      await host.onRecorded(
-        result(
-          end.payments.length,
-          sumOf(end.payments, ({ amount }) => amount),
-        ),
-      );
+      await asked.onRecorded({
+        recorded: true,
+        count: end.payments.length,
+        amount: sumOf(end.payments, ({ amount }) => amount),
+        remainingAfter: sent?.remainingAfter ?? null,
+      });
     } else {
-      await host.onRecorded();
+      await asked.onRecorded();
     }
   }
 
@@ -188,6 +198,8 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       const form = followTarget(before.form, before.target, target);
       if (form === before.form && target === before.target) return;
       if (form !== before.form) clearPreview();
+      // What was said of one installment isn't true of another.
+      if (!isSameInstallment(target, before.target)) setState({ said: NOTHING_SAID, expectedAvailable: null });
       const subject = linkSubject();
       setState({ target, form });
       if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
@@ -242,31 +254,26 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       const [reason] = preview ? previewItemReasons(preview.answer) : [];
       const issue = refusal() || sent.gate.reason || reason;
       if (issue) return tell(issue, false);
-      const { batch, figures } = sent;
+      const { batch } = sent;
       const facts = { ...sent, rows: target.rows };
       const wordsOf = (end: BatchEnd) => recordedWords(end, facts);
+      const asked = host;
       const end = await recordSalaries(token, { batch, title: batchTitle(target, batch), wordsOf });
       if (!end) return;
-      const isGood = end.status === 'recorded' || end.status === 'found';
       // What was refused says why in the review, if it still is about that batch; everything else needs a new one.
       const reviewed = JSON.stringify(batch);
       const answer = end.status === 'refused' && reviewed === JSON.stringify(now().batch) ? end.answer : null;
-      setState({
-        preview: answer && { answer, reviewed },
-        expectedAvailable: isGood ? figures.after : null,
-      });
-      tell(wordsOf(end), isGood, recordedWords(end, facts, true));
-      await tellHost(end, sent);
+      setState({ preview: answer && { answer, reviewed } });
+      await tellEnd(end, recordedWords(end, facts, true), sent, asked);
     },
     async settle(open) {
-      const sent = now();
       const reference = fieldText(open.contents.at(-1)?.batch_reference);
       const wordsOf = (end: BatchEnd) => settledWords(end, reference);
+      const asked = host;
       const end = await settleSalaries(token, open, wordsOf);
       if (!end) return;
       clearPreview();
-      tell(wordsOf(end), end.status === 'found');
-      await tellHost(end, sent);
+      await tellEnd(end, wordsOf(end), null, asked);
     },
   };
 }

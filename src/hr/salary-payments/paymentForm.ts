@@ -58,11 +58,16 @@ function savedMethods({ rows }: PaymentTarget, chosen: PaymentForm['methods']): 
   );
 }
 
+/** Whether both are about the same installment of the same month. */
+export function isSameInstallment(one: PaymentTarget, other: PaymentTarget): boolean {
+  return one.month === other.month && one.installment === other.installment;
+}
+
 /** What has changed between two targets: each makes other parts of a form old. */
 function changesOf(before: PaymentTarget, now: PaymentTarget) {
   const textOf = (part: (target: PaymentTarget) => unknown) => [before, now].map((each) => JSON.stringify(part(each)));
   const differs = (part: (target: PaymentTarget) => unknown) => new Set(textOf(part)).size > 1;
-  const isOtherInstallment = differs(({ month, installment }) => [month, installment]);
+  const isOtherInstallment = !isSameInstallment(before, now);
   return {
     isOtherDay: isOtherInstallment || differs(({ installmentDueOn }) => installmentDueOn),
     isOtherPeople:

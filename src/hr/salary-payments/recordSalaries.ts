@@ -10,7 +10,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { readPayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 
 import { isWritten, readSalaryBatchAnswer, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
-import { batchStanding, readStoredPayments, type StoredPayment } from './salaryEvidence';
+import { batchStanding, paymentsWithoutReference, readStoredPayments, type StoredPayment } from './salaryEvidence';
 
 /** What became of a batch that was to be recorded. */
 export type BatchEnd =
@@ -52,13 +52,21 @@ export const salaryRecording = createStore<{ readonly latest: SalaryRecording | 
 sessionChanged.add(() => salaryRecording.setState({ latest: null }));
 
 /** Whose salaries a batch pays: until its end is known, nothing else pays these. */
-export function salaryRecords({
-  period_start,
-  installment,
-  payouts,
-}: Pick<SalaryBatch, 'period_start' | 'installment' | 'payouts'>): readonly RecordName[] {
-  const place = `${period_start.slice(0, 7)}/${installment}`;
-  return payouts.map(({ employee_id }) => `salary:${place}/${employee_id}` as const);
+export function salaryRecords(batch: Place & Pick<SalaryBatch, 'payouts'>): readonly RecordName[] {
+  return batch.payouts.map(({ employee_id }) => `${placeName(batch)}${employee_id}` as const);
+}
+
+type Place = Pick<SalaryBatch, 'period_start' | 'installment'>;
+
+function placeName({ period_start, installment }: Place) {
+  return `salary:${period_start.slice(0, 7)}/${installment}/` as const;
+}
+
+/** Whom a batch was for, when it was of this month and installment; nobody otherwise. */
+export function peopleOf(recording: SalaryRecording | null, place: Place): readonly string[] {
+  const start = placeName(place);
+  const records = recording?.records.filter((name) => name.startsWith(start)) ?? [];
+  return records.map((name) => name.slice(start.length));
 }
 
 export function isRecordingSalaries(): boolean {
@@ -66,9 +74,14 @@ export function isRecordingSalaries(): boolean {
   return latest !== null && latest.end === null;
 }
 
-/** Asks what recording a batch would do. Nothing is written, and how the last one ended is put away. */
-export async function reviewSalaries(token: string, batch: SalaryBatch): Promise<SalaryBatchAnswer> {
+/** How the last batch ended is put away: something else is done now, or it was reversed. */
+export function forgetRecording(): void {
   if (!isRecordingSalaries()) salaryRecording.setState({ latest: null });
+}
+
+/** Asks what recording a batch would do. Nothing is written. */
+export async function reviewSalaries(token: string, batch: SalaryBatch): Promise<SalaryBatchAnswer> {
+  forgetRecording();
   return readSalaryBatchAnswer(await fetchAuthedResourcePost(PATH, token, batch, { onlyReads: true }));
 }
 
@@ -175,14 +188,15 @@ async function findBatch(token: string, open: OpenSubmission, failure: string): 
 
 async function readStanding(token: string, { contents }: OpenSubmission) {
   const sent = contents.at(-1) ?? {};
-  const reference = new URLSearchParams({ reference: fieldText(sent.batch_reference) });
+  const reference = fieldText(sent.batch_reference);
   const days = new URLSearchParams({
     period_start: fieldText(sent.period_start),
     period_end: fieldText(sent.period_end),
   });
   const [stored, summary] = await Promise.all([
-    fetchAuthedResource(`${PATH}/by-reference?${reference}`, token),
-    fetchAuthedResource(`/hr/payroll/summary?${days}`, token),
+    reference && fetchAuthedResource(`${PATH}/by-reference?${new URLSearchParams({ reference })}`, token),
+    fetchAuthedResource(`/hr/payroll/summary?${days}`, token).then(readPayrollMonthSummary),
   ]);
-  return batchStanding(sent, readStoredPayments(stored), readPayrollMonthSummary(summary));
+  const payments = reference ? readStoredPayments(stored) : paymentsWithoutReference(summary, sent.installment);
+  return batchStanding(sent, payments, summary);
 }

@@ -5,7 +5,7 @@ import { counted, moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrol
 import type { PaymentTarget } from './paymentForm';
 import type { PaymentState } from './paymentState';
 import type { BatchEnd } from './recordSalaries';
-import { isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
+import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 import type { StoredPayment } from './salaryEvidence';
 
 /** Enough to recognise a batch by; the list of employees has all of them. */
@@ -34,6 +34,12 @@ export function settledWords(end: BatchEnd, reference: string): string {
   }
 }
 
+/** What is left to be paid after a batch: also what was sent for whom the server left out. */
+export function leftAfter({ items }: SalaryBatchAnswer, { batch, remainingAfter }: Omit<Sent, 'rows'>): number {
+  const refused = new Set(items.filter(isBlockedItem).map(({ employeeId }) => employeeId));
+  return remainingAfter + sumOf(batch.amounts, ({ employee_id, amount }) => (refused.has(employee_id) ? amount : 0));
+}
+
 /** What the user reads of the end of a batch; `inShort` without its people. */
 export function recordedWords(end: BatchEnd, sent: Sent, inShort = false): string {
   return end.status === 'recorded'
@@ -45,15 +51,12 @@ function refusedWords({ answer, message }: Extract<BatchEnd, { status: 'refused'
   return (answer && previewItemReasons(answer).join(' ')) || message;
 }
 
-function answeredWords(
-  answer: SalaryBatchAnswer,
-  { batch, source, remainingAfter, rows }: Sent,
-  inShort: boolean,
-): string {
+function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean): string {
+  const { batch, source, rows } = sent;
   const { items } = answer;
   const done = items.filter((item) => isReadyItem(item) || item.outcome === '');
   const paidBefore = items.filter(isPaidItem).length;
-  const blocked = items.filter(({ outcome }) => outcome === 'failed').length;
+  const blocked = items.filter(isBlockedItem).length;
   const recorded = done.length || items.length || rows.length;
   const sums = new Map(batch.amounts.map(({ employee_id, amount }) => [employee_id, amount]));
   const people: readonly RecordedPerson[] =
@@ -69,7 +72,7 @@ function answeredWords(
       `${payrollMoney(sumOf(people, ({ recording }) => recording))}.`,
       `Account ${source?.name || answer.fundingSourceName || 'SALARY ACCOUNT'}.`,
       `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,
-      `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(remainingAfter)}.`,
+      `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(leftAfter(answer, sent))}.`,
       ...previewItemReasons(answer),
       !inShort && lines.join('; ') + (others > 0 ? `; and ${others} more.` : ''),
     ],

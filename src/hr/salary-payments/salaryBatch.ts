@@ -89,6 +89,10 @@ export function isPaidItem({ outcome }: SalaryBatchItem): boolean {
   return outcome === 'duplicate';
 }
 
+export function isBlockedItem({ outcome }: SalaryBatchItem): boolean {
+  return outcome === 'failed';
+}
+
 /** Why some of them can't be paid. */
 export function previewItemReasons({ items }: SalaryBatchAnswer): readonly string[] {
   return items

@@ -19,6 +19,17 @@ export function readStoredPayments(reply: unknown): readonly StoredPayment[] {
   }));
 }
 
+/** Of an installment, what was booked without any reference. */
+export function paymentsWithoutReference(
+  { installments }: PayrollMonthSummary,
+  installment: unknown,
+): readonly StoredPayment[] {
+  const people = installments.find(({ label }) => label === installment)?.employees ?? [];
+  return people.flatMap(({ employeeName, payments }) =>
+    payments.filter(({ reference }) => !reference).map((payment) => ({ ...payment, employeeName })),
+  );
+}
+
 /** What the books say of a batch. */
 export type BatchStanding =
   | { readonly status: 'stored'; readonly payments: readonly StoredPayment[] }

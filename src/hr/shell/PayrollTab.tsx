@@ -33,6 +33,7 @@ export function PayrollTab() {
   const { token, rights, store, onMessage, choosePayrollMonth } = useHrShell();
   const payrollMonth = useHrState((state) => state.payrollMonth);
   const salaryVisits = useHrState((state) => state.salaryVisits);
+  const wanted = useHrState((state) => state.wantedSalaries);
   const period = payrollMonthPeriod(payrollMonth || businessDay());
   const month = period?.periodStart.slice(0, 7) ?? '';
   return (
@@ -50,6 +51,7 @@ export function PayrollTab() {
             token={token}
             onMessage={onMessage}
             month={month}
+            wanted={wanted}
             onMonth={(next) => choosePayrollMonth(`${next}-01`)}
             onSecondInstallment={(secondInstallmentOn) => store.setState({ secondInstallmentOn })}
             PaymentPanel={PayrollPaymentPanel}

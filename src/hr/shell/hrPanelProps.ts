@@ -10,7 +10,7 @@ import type { PayrollPaymentRow } from '@/records/payroll/payEligibility';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import type { HrEmployeeRow, HrMessage } from './hrShell';
+import type { HrEmployeeRow, HrMessage, WantedSalaries } from './hrShell';
 import type { PayrollMonthSummary } from './payrollMonthSummary';
 
 /** What the panels of HR are given. `hrPanels.ts` says where each one is loaded from. */
@@ -30,6 +30,8 @@ export interface PayrollSummaryPanelProps extends Tells {
   readonly month: string;
   /** A whole month that was chosen in the panel. */
   onMonth(month: string): void;
+  /** What the user came to pay, another object each time; null when that is open. */
+  readonly wanted: WantedSalaries | null;
   /** When the second installment of its month is due, as soon as that is known, and again when it changes. */
   onSecondInstallment(day: string): void;
   /** Opens in the panel for those who were chosen. */
@@ -81,7 +83,10 @@ export interface PayrollPaymentPanelProps extends Tells {
   readonly periodEnd: string;
   /** The host's query for the payroll plan. */
   readonly query: string;
+  /** Who of the chosen people can be paid now. */
   readonly rows: readonly PayrollPaymentRow[];
+  /** The only one who is chosen, also when nothing is left to be paid: a payment in full can be reversed too. */
+  readonly onlyOne?: PayrollPaymentRow | null;
   /** Without a result after a reversal or a deletion. */
   onRecorded(result?: PayrollPaymentResult): Promise<void>;
   readonly onCancel?: () => void;
@@ -114,7 +119,8 @@ export interface EmployeeProfilePanelProps extends Tells {
   /** Empty when nobody is selected any more. */
   onEmployeeId(id: string): void;
   readonly canPay: boolean;
-  onOpenPayroll(): void;
+  /** To pay this installment of the control month. */
+  onOpenPayroll(kind: PayKind): void;
   readonly surface: 'overview' | 'employees';
   /** A day in the payroll month, YYYY-MM-DD. */
   readonly payrollOn: string;

@@ -8,6 +8,7 @@ import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { HrNotice } from '@/navigation/workspace/moduleTab';
 import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
+import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -36,8 +37,13 @@ export interface HrState {
   readonly secondInstallmentOn: string;
   /** The notice that the user followed last. */
   readonly notice: HrNotice | null;
-  /** How often the user came to pay salaries. */
+  /** How often the user came to pay salaries, and which ones the last time. */
   readonly salaryVisits: number;
+  readonly wantedSalaries: WantedSalaries | null;
+}
+
+export interface WantedSalaries {
+  readonly installment: InstallmentChoice;
 }
 
 interface HrList<Row> {
@@ -64,7 +70,7 @@ export interface HrShell {
   readonly trucks: Desk<HrList<TypeaheadOption>>;
   readonly suppliers: Desk<HrList<TypeaheadOption>>;
   openTab(tab: HrTab): void;
-  openSalaryPayments(): void;
+  openSalaryPayments(wanted?: WantedSalaries): void;
   /** Goes where the module was opened for. */
   follow(entry: HrEntry): void;
   chooseEmployee(id: string): void;
@@ -109,6 +115,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
       secondInstallmentOn: month.secondInstallmentOn,
       notice,
       salaryVisits: tab === 'payroll' ? 1 : 0,
+      wantedSalaries: null,
     },
     tellInLine,
   );
@@ -130,8 +137,8 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
   }
 
   const openTab = (tab: HrTab) => store.setState({ tab, message: '' });
-  const openSalaryPayments = () => {
-    store.setState(({ salaryVisits }) => ({ salaryVisits: salaryVisits + 1 }));
+  const openSalaryPayments = (wantedSalaries: WantedSalaries | null = null) => {
+    store.setState(({ salaryVisits }) => ({ salaryVisits: salaryVisits + 1, wantedSalaries }));
     openTab('payroll');
   };
 
@@ -165,7 +172,8 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
         payrollMonthPeriod(payrollMonth)?.label !== payrollMonthPeriod(store.getState().payrollMonth)?.label;
       store.setState({
         payrollMonth,
-        ...(isOther && { secondInstallmentOn: proposedSecondInstallment(payrollMonth) }),
+        // What was said of one month would read as if it were of the next.
+        ...(isOther && { secondInstallmentOn: proposedSecondInstallment(payrollMonth), message: '' }),
       });
     },
     onMessage,

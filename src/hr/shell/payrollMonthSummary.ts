@@ -1,4 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { moneyInt } from '@/records/payroll/payrollAmounts';
 
 export interface InstallmentPayment {
   readonly paidOn: string;
@@ -42,8 +44,7 @@ export interface PayrollMonthSummary {
 }
 
 function shillings(value: unknown): number {
-  const amount = Math.round(Number(value ?? 0));
-  return Number.isFinite(amount) ? amount : 0;
+  return moneyInt(amountOrNull(value));
 }
 
 export function readPayrollMonthSummary(reply: unknown): PayrollMonthSummary {

@@ -77,6 +77,23 @@ export interface PayrollPaymentRow {
   readonly preferredMethod: PayMethod | null;
 }
 
+/** Null for who isn't on this installment. */
+export function paymentRow(row: PayrollPlanRow, choice: InstallmentChoice): PayrollPaymentRow | null {
+  const installment = installmentPart(row, choice);
+  if (!installment) return null;
+  const { employeeId, employeeCode, employeeName, preferredMethod, assignedTruck } = row;
+  return {
+    employeeId,
+    employeeCode,
+    employeeName,
+    preferredMethod,
+    allocationLabel: assignedTruck || row.allocationLabel || row.allocationGroup || 'Not allocated',
+    due: moneyInt(installment.amount),
+    paid: moneyInt(installment.paid),
+    remaining: moneyInt(installment.remaining ?? installment.amount),
+  };
+}
+
 /** What can be paid of a selection, in its order. */
 export function selectedPayRows(
   rows: readonly PayrollPlanRow[],
@@ -86,18 +103,6 @@ export function selectedPayRows(
   const byId = new Map(rows.map((row) => [row.employeeId, row]));
   return selectedIds.flatMap((id) => {
     const row = byId.get(id);
-    const installment = row && installmentPart(row, choice);
-    if (!installment || payExclusion(row, choice)) return [];
-    const { employeeId, employeeCode, employeeName, preferredMethod, assignedTruck } = row;
-    return {
-      employeeId,
-      employeeCode,
-      employeeName,
-      preferredMethod,
-      allocationLabel: assignedTruck || row.allocationLabel || row.allocationGroup || 'Not allocated',
-      due: moneyInt(installment.amount),
-      paid: moneyInt(installment.paid),
-      remaining: moneyInt(installment.remaining ?? installment.amount),
-    };
+    return row && !payExclusion(row, choice) ? (paymentRow(row, choice) ?? []) : [];
   });
 }

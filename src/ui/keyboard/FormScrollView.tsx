@@ -64,7 +64,7 @@ export function FormScrollView({
       }}
     >
       {head && (
-        <ScrollingHead page={container} scrollPast={host.scrollPast}>
+        <ScrollingHead page={container} scrollPast={host.scrollPast} onHeight={host.onHeadHeight}>
           {head}
         </ScrollingHead>
       )}

@@ -8,10 +8,11 @@ interface ScrollingHeadProps extends PropsWithChildren {
   readonly page: RefObject<ScrollView | null>;
   /** Scrolls until so much of the content's upper end is out of sight. */
   scrollPast(height: number): void;
+  onHeight(height: number): void;
 }
 
 /** The first part of a page's content. Scrolling up brings it back from anywhere. */
-export function ScrollingHead({ page, scrollPast, children }: ScrollingHeadProps) {
+export function ScrollingHead({ page, scrollPast, onHeight, children }: ScrollingHeadProps) {
   const head = useRef<View>(null);
   const height = useRef(0);
   const isCrowded = useIsCrowded();
@@ -19,11 +20,13 @@ export function ScrollingHead({ page, scrollPast, children }: ScrollingHeadProps
   useEffect(() => {
     if (isCrowded) scrollPast(height.current);
   }, [isCrowded, scrollPast]);
+  useEffect(() => () => onHeight(0), [onHeight]);
   return (
     <View
       ref={head}
       onLayout={({ nativeEvent }) => {
         height.current = nativeEvent.layout.height;
+        onHeight(height.current);
       }}
       style={styles.head}
     >

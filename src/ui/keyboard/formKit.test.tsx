@@ -41,6 +41,7 @@ describe('the container that shows a field', () => {
   const host = (y: number, height: number, contentHeight: number, activatedAt = 0): FormScrollHost => ({
     frame: { x: 0, y, width: 300, height },
     contentHeight,
+    headHeight: 0,
     activatedAt,
     userScrolled: false,
     async refreshFrame() {},

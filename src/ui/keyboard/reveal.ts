@@ -66,7 +66,9 @@ export async function ensureFieldVisible(
 /** The same for what a press has opened, which may also stand further up. */
 export async function revealOpened(part: Measurable | null | undefined): Promise<void> {
   const measured = await measureField(part);
-  const top = measured?.host?.frame?.y ?? 0;
+  const { frame, headHeight = 0 } = measured?.host ?? {};
+  // On the way up, the page's head comes back over its content.
+  const top = (frame?.y ?? 0) + headHeight;
   if (measured && measured.frame.y < top) measured.host?.scrollBy(measured.frame.y - top - PART_GAP);
   else await ensureFieldVisible(part, 0, 'focus');
 }

@@ -9,6 +9,8 @@ export interface FormScrollHost {
   /** In the window; null until it is measured. */
   readonly frame: Frame | null;
   readonly contentHeight: number;
+  /** Of what comes back over the content as soon as it is scrolled up; 0 for nothing. */
+  readonly headHeight: number;
   /** When it was mounted or last touched. */
   readonly activatedAt: number;
   /** The user has dragged it since a field last took the focus. */
@@ -36,6 +38,8 @@ export interface ScrollHostBinding<T> {
   onScrollBeginDrag(): void;
   /** Scrolls down until so much of the content's upper end is out of sight. */
   scrollPast(height: number): void;
+  /** For the returning head of the content; 0 when it goes. */
+  onHeadHeight(height: number): void;
 }
 
 /** A field lies inside a container when its middle is at most this far outside of it. */
@@ -121,6 +125,7 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
   const host = {
     frame: null as Frame | null,
     contentHeight: 0,
+    headHeight: 0,
     activatedAt: Date.now(),
     userScrolled: false,
     async refreshFrame() {
@@ -159,6 +164,9 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
     },
     // At once: the next letter would stop it half-way.
     scrollPast: (height) => host.scrollBy(Math.max(0, height - offsetNow()), false),
+    onHeadHeight(height) {
+      host.headHeight = height;
+    },
   };
   return { host, binding };
 }

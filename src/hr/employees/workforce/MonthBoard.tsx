@@ -1,3 +1,4 @@
+import type { PayKind } from '@/records/payroll/installmentNames';
 import { counted } from '@/records/payroll/payrollAmounts';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
@@ -12,7 +13,7 @@ const CARDS: ReadonlyMap<string, string> = new Map([
 interface MonthBoardProps {
   /** Otherwise it only tells the list what it knows. */
   readonly isShown: boolean;
-  onOpenPayroll(): void;
+  onOpenPayroll(kind: PayKind): void;
 }
 
 /** The board of the payroll month. It may narrow the list to some people. */

@@ -2,7 +2,7 @@ import { payrollPlanQuery } from '@/records/payroll/planRow';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
-import { payDrawerRows } from './payDrawerRows';
+import { chosenPayRows, payDrawerRows } from './payDrawerRows';
 import { usePayFacts } from './usePayFacts';
 import { planOfMonth } from './workforceDesk';
 
@@ -18,6 +18,12 @@ export function PayDrawer() {
   if (!paying || !payroll || !PayrollPaymentPanel) return null;
   const { month, period, secondInstallmentOn } = payroll;
   const close = () => workforce.store.setState({ paying: null });
+  const known = {
+    people: people ?? [],
+    payById,
+    methodOf: (id: string) => plan?.rows.get(id)?.preferredMethod ?? null,
+  };
+  const [onlyOne, ...others] = chosenPayRows(paying, known);
   return (
     <SheetWindow title="Pay salaries" maxWidth={760} onClose={close}>
       <PayrollPaymentPanel
@@ -29,11 +35,8 @@ export function PayDrawer() {
         periodStart={period.periodStart}
         periodEnd={period.periodEnd}
         query={payrollPlanQuery(month, secondInstallmentOn)}
-        rows={payDrawerRows(paying, {
-          people: people ?? [],
-          payById,
-          methodOf: (id) => plan?.rows.get(id)?.preferredMethod ?? null,
-        })}
+        rows={payDrawerRows(paying, known)}
+        onlyOne={others.length === 0 ? onlyOne : null}
         onRecorded={async () => {
           await workforce.hearPaid();
           onMessage('Payroll card, totals and funding were refreshed from saved payments.', 'ok');

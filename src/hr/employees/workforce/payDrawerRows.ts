@@ -14,13 +14,18 @@ interface Known {
   methodOf(employeeId: string): PayMethod | null;
 }
 
-/** What is still to be paid of an installment, in the order of the choice. Whoever has it all is left out. */
-export function payDrawerRows({ ids, installment }: PayChoice, known: Known): readonly PayrollPaymentRow[] {
+/** What is still to be paid of an installment. Whoever has it all is left out. */
+export function payDrawerRows(choice: PayChoice, known: Known): readonly PayrollPaymentRow[] {
+  return chosenPayRows(choice, known).filter(({ remaining }) => remaining > 0);
+}
+
+/** How an installment of the chosen people stands, in the order of the choice. */
+export function chosenPayRows({ ids, installment }: PayChoice, known: Known): readonly PayrollPaymentRow[] {
   return ids.flatMap((id) => {
     const person = known.people.find((row) => row.id === id);
     const { due, paid } = partOf(known.payById.get(id), installment);
     const remaining = Math.max(0, due - paid);
-    if (!person || remaining === 0) return [];
+    if (!person) return [];
     const { employeeCode, fullName: employeeName, allocationLabel } = person;
     const preferredMethod = known.methodOf(id);
     return { employeeId: id, employeeCode, employeeName, allocationLabel, due, paid, remaining, preferredMethod };

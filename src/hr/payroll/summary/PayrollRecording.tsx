@@ -11,6 +11,7 @@ import {
   installmentPart,
   type PayrollPaymentRow,
   payExclusion,
+  paymentRow,
   selectedPayRows,
 } from '@/records/payroll/payEligibility';
 import { counted, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
@@ -70,10 +71,16 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
   const correction = useRevealed(toShow === 'correction', shown);
   // Those of another month aren't paid by mistake.
   const payRows = isOld ? [] : selectedPayRows(plan.rows, selected, installment);
+  const chosen = !isOld && selected.length === 1 && plan.rows.find(({ employeeId }) => employeeId === selected[0]);
+  const onlyOne = chosen ? paymentRow(chosen, installment) : null;
 
   async function showRecorded(result?: PayrollPaymentResult) {
+    // After a reversal, what was said of the payment isn't true any more.
+    if (!result) desk.change(() => ({ said: '' }));
     await desk.load();
-    if (!result) return;
+    const now = desk.store.getState();
+    // It would read as if it were of the installment that the user has gone on to.
+    if (!result || now.installment !== installment || now.month !== plan.month) return;
     const people = `${counted(result.count, 'employee')}, ${payrollMoney(result.amount)}`;
     desk.change(() => ({
       said:
@@ -109,6 +116,7 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
             periodEnd={plan.periodEnd}
             query={payrollPlanQuery(plan.month, isOld ? plan.secondInstallmentOn : secondOn)}
             rows={payRows}
+            onlyOne={onlyOne}
             onRecorded={showRecorded}
             onCancel={() => desk.change(() => ({ isPaying: false }))}
           />
@@ -135,7 +143,7 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
       <View style={styles.section}>
         <EmployeeCards desk={desk} visible={visible} secondOn={secondOn} isOld={isOld} />
         <StaysInSight>
-          <SelectedForPayment payRows={payRows} onContinue={() => desk.change(openPayment)} />
+          <SelectedForPayment payRows={payRows} onlyOne={onlyOne} onContinue={() => desk.change(openPayment)} />
         </StaysInSight>
       </View>
     </>
@@ -144,10 +152,11 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
 
 interface SelectedForPaymentProps {
   readonly payRows: readonly PayrollPaymentRow[];
+  readonly onlyOne: PayrollPaymentRow | null;
   onContinue(): void;
 }
 
-function SelectedForPayment({ payRows, onContinue }: SelectedForPaymentProps) {
+function SelectedForPayment({ payRows, onlyOne, onContinue }: SelectedForPaymentProps) {
   const styles = useStyles(buildCardPageStyles);
   const { employees } = payrollHeadcount(payRows);
   return (
@@ -158,12 +167,16 @@ function SelectedForPayment({ payRows, onContinue }: SelectedForPaymentProps) {
           {`${employees} eligible employees. ${payrollMoney(sumOf(payRows, ({ remaining }) => remaining))}.`}
         </Text>
       </View>
-      <ActionButton
-        label="Continue"
-        accessibilityLabel="Continue to salary payment"
-        disabled={payRows.length === 0}
-        onPress={onContinue}
-      />
+      {payRows.length === 0 && onlyOne && onlyOne.paid > 0 ? (
+        <ActionButton tone="plain" label="Payment history" onPress={onContinue} />
+      ) : (
+        <ActionButton
+          label="Continue"
+          accessibilityLabel="Continue to salary payment"
+          disabled={payRows.length === 0}
+          onPress={onContinue}
+        />
+      )}
     </View>
   );
 }

@@ -32,13 +32,14 @@ import {
   secondInstallmentOf,
 } from './payrollDesk';
 import { shiftMonth } from './payrollMonths';
+import { changeInstallment } from './payrollSelection';
 import { visibleRows } from './visibleRows';
 
 const HELP = 'Choose month and installment, then pay eligible unpaid employees. Preparation stays in details below.';
 
 /** A payroll month: it is prepared, approved, corrected and exported here, and its employees are chosen to be paid. */
 export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
-  const { token, month, onMessage, PaymentPanel } = props;
+  const { token, month, wanted, onMessage, PaymentPanel } = props;
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() =>
     createPayrollDesk(token, month, (text, isError) => onMessage(text, isError ? 'err' : 'ok')),
@@ -46,6 +47,10 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   const state = useStore(desk.store);
   useDesk(desk);
   const chooseMonth = useSharedMonth(props, desk);
+  useEffect(() => {
+    const rows = desk.store.getState().plan.value?.rows ?? [];
+    if (wanted) desk.change((now) => changeInstallment(now, wanted.installment, rows));
+  }, [desk, wanted]);
   const { search, filter, sort, onlyMissingSalary, withQa, payFilter, installment, payslip } = state;
   const plan = state.plan.value;
   const visible = visibleRows(plan?.rows ?? [], {

@@ -2,6 +2,8 @@ import { Text, View } from 'react-native';
 
 import { codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
+import { fundingMoney } from '@/hr/salary-payments/fundingLists';
+import type { FundingSource } from '@/records/funding/fundingSources';
 import { QA_EMPLOYEE_CODE } from '@/records/payroll/payEligibility';
 import { moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
 import { installmentScope, monthlyNetScopes, type QaPerson } from '@/records/payroll/payrollScopes';
@@ -17,7 +19,7 @@ interface PayrollTotalsProps {
   readonly plan: PayrollPlan;
   readonly visible: readonly PayrollPlanRow[];
   readonly withQa: boolean;
-  readonly salaryAccount: number | null | undefined;
+  readonly salaryAccount: FundingSource | null | undefined;
   readonly batch: StoredBatch | null | undefined;
 }
 
@@ -56,9 +58,9 @@ export function PayrollTotals({ plan, visible, withQa, salaryAccount, batch }: P
             {fundingLine(need)}
           </Text>
         ))}
-        {salaryAccount !== null && salaryAccount !== undefined && (
+        {salaryAccount && (
           <Text style={styles.strong}>
-            {`SALARY ACCOUNT available ${payrollMoney(salaryAccount)} (live ledger, not a preview).`}
+            {`SALARY ACCOUNT available ${fundingMoney(salaryAccount.available, salaryAccount.currency)} (live ledger, not a preview).`}
           </Text>
         )}
         {batch && (

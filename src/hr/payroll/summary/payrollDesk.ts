@@ -10,10 +10,14 @@ import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
+import { pickSalaryAccountSource, readFundingLists } from '@/hr/salary-payments/fundingLists';
+import { FUNDING_SOURCES } from '@/hr/salary-payments/fundingReads';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import type { FundingSource } from '@/records/funding/fundingSources';
 import { proposedSecondInstallment } from '@/records/payroll/controlMonth';
 import type { PlanInstallmentLabel } from '@/records/payroll/installmentNames';
 import { counted, moneyInt, sumOf } from '@/records/payroll/payrollAmounts';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import {
   isPayrollDraftLine,
   type PayrollApprovalStep,
@@ -28,7 +32,7 @@ import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
 import { downloadedWords, preparedWords } from './answerWords';
 import { type ExportScope, type ExportView, exportChoice } from './payrollExport';
-import { monthInWords, WHOLE_MONTH } from './payrollMonths';
+import { monthInWords } from './payrollMonths';
 import { type PayrollPlan, type Payslip, readPayrollPlan, readPayslip } from './payrollPlan';
 import { choose, type PayrollSelection } from './payrollSelection';
 import { visibleRows } from './visibleRows';
@@ -65,8 +69,8 @@ export interface PayrollState extends PayrollSelection {
   /** How many answers are on their way. */
   readonly reading: number;
   readonly notes: Loaded<ReadonlyMap<string, EmployeeNotes>>;
-  /** What the account has from which salaries are paid; null without such an account. */
-  readonly salaryAccount: Loaded<number | null>;
+  /** The account that salaries are paid from; null without such an account. */
+  readonly salaryAccount: Loaded<FundingSource | null>;
   /** Null when the books don't have it. */
   readonly batch: Loaded<StoredBatch | null>;
   readonly exportView: ExportView;
@@ -175,14 +179,10 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
     },
   });
   readInto(desk, 'salaryAccount', {
-    of: ['/hr/payroll/funding-sources'],
+    of: [FUNDING_SOURCES],
     async ask() {
-      const reply = await fetchAuthedResource(`/hr/payroll/funding-sources?${fresh()}`, token);
-      const { suppliers, banks } = isJsonRecord(reply) ? reply : {};
-      const account = [...recordsIn(suppliers), ...recordsIn(banks)].find(({ name }) =>
-        /salary account/i.test(fieldText(name)),
-      );
-      return amountOrNull(account?.available);
+      const reply = await fetchAuthedResource(`${FUNDING_SOURCES}?${fresh()}`, token);
+      return pickSalaryAccountSource(readFundingLists(reply));
     },
   });
   const recorded = recordedSalaryBatch();
@@ -222,7 +222,7 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
       setState({
         month: next,
         pending: null,
-        ...(WHOLE_MONTH.test(next) && {
+        ...(isWholeMonth(next) && {
           ...choose(state, ''),
           secondDate: null,
           selected: [],

@@ -46,13 +46,11 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
   // The pages are of very different length: a new one begins at its head.
   const page = `${mode} ${filling}`;
   const [seen, setSeen] = useState(page);
-  const head = useRevealed(seen !== page, () => setSeen(page));
+  const card = useRevealed(!isOpening && seen !== page, () => setSeen(page));
   const title = isForEmployee ? 'Create new group' : 'Shared Costs';
   return (
-    <View role="group" aria-label={title} style={styles.card}>
-      <View ref={head}>
-        <PageHead title={title} help={HELP} />
-      </View>
+    <View ref={card} role="group" aria-label={title} style={styles.card}>
+      <PageHead title={title} help={HELP} />
       {!isEditing && <Notice told={told} />}
       {plan && <RemovalPlan desk={desk} plan={plan} />}
       {isForEmployee && <Text style={styles.hint}>{FOR_EMPLOYEE}</Text>}
