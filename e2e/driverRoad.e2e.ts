@@ -24,10 +24,22 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Hitilafu');
   };
 
-  await step('a breakdown arrives once, with its photo, though the app ended while it was sent', async () => {
-    await signInAs(page, service, 'Driver');
+  await signInAs(page, service, 'Driver');
+
+  await step('a breakdown is written down though the app was started without a line', async () => {
+    service.faults.add({ fault: { kind: 'no connection' } });
+    await page.reload();
     await openBreakdowns();
     await page.getByLabel('Short description').fill(FAULT);
+    await press('Send report / Tuma ripoti');
+    await page.getByText('Your trip has not been read yet.', { exact: false }).waitFor();
+    service.faults.clear();
+    await page.getByRole('dialog').getByRole('button', { name: 'Retry' }).first().click();
+    await page.getByText(/^Truck T .* · Trip \d/).waitFor();
+    await until(async () => (await page.getByLabel('Short description').inputValue()) === FAULT);
+  });
+
+  await step('it arrives once, with its photo, though the app ended while it was sent', async () => {
     await press('Tyre / Tairi');
     await photograph('Add photo / Piga picha', await photoOf(page, 'A tyre'));
     await page.getByText('1 photo(s).').waitFor();
@@ -140,9 +152,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-async function until(isSo: () => boolean): Promise<void> {
+async function until(isSo: () => boolean | Promise<boolean>): Promise<void> {
   const end = Date.now() + 30_000;
-  while (!isSo()) {
+  while (!(await isSo())) {
     if (Date.now() > end) throw new Error(`It never came: ${isSo}`);
     await new Promise((resolve) => setTimeout(resolve, 50));
   }

@@ -1,9 +1,8 @@
 import { type ReactNode, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
-import { useStyles } from '@/core/theme/useStyles';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
 
 import { DriverReadFailure } from './DriverReadFailure';
@@ -17,18 +16,14 @@ interface DriverPanelSlotProps<Name extends DriverPanelName> {
 /** One of the panels. On a weak line its code may not arrive: then it is asked for again here. */
 export function DriverPanel<Name extends DriverPanelName>({ name, props }: DriverPanelSlotProps<Name>): ReactNode {
   const { t } = useDriverLanguage();
-  const styles = useStyles(buildStyles);
   const [attempt, setAttempt] = useState(0);
   const source: (typeof driverPanels)[Name] = driverPanels[name];
-  if (!source) {
-    return <Text style={styles.note}>{t('Sehemu hii bado haijawa tayari.', 'This part is not ready yet.')}</Text>;
-  }
   return (
     <LazyComponent
       key={`${name} ${attempt}`}
       source={source}
       props={props}
-      whileLoading={<ActivityIndicator aria-label={t('Inafungua…', 'Opening…')} style={styles.wait} />}
+      whileLoading={<ActivityIndicator aria-label={t('Inafungua…', 'Opening…')} style={layout.wait} />}
       whenFailed={() => (
         <DriverReadFailure
           message={t(
@@ -42,8 +37,4 @@ export function DriverPanel<Name extends DriverPanelName>({ name, props }: Drive
   );
 }
 
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    note: { padding: PREMIUM_SPACE.lg, fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.ink },
-    wait: { padding: PREMIUM_SPACE.xl },
-  });
+const layout = StyleSheet.create({ wait: { padding: PREMIUM_SPACE.xl } });

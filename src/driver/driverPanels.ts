@@ -48,7 +48,10 @@ export interface TripDocumentsProps extends TokenProps {
   onCroppingChange?(isCropping: boolean): void;
 }
 
-export type BreakdownProps = TripPanelProps;
+export interface BreakdownProps extends TripPanelProps {
+  /** The trips couldn't be read yet: the driver may well have a truck. */
+  readonly isTripUnread?: boolean;
+}
 
 export interface ServiceRequestProps extends TripPanelProps {
   readonly driverName: string;
@@ -74,9 +77,8 @@ export interface DriverPanelProps {
 
 export type DriverPanelName = keyof DriverPanelProps;
 
-/** Null for one that isn't built yet: its place says so. */
 type DriverPanels = {
-  readonly [Name in DriverPanelName]: LazyCode<ComponentType<DriverPanelProps[Name]>> | null;
+  readonly [Name in DriverPanelName]: LazyCode<ComponentType<DriverPanelProps[Name]>>;
 };
 
 /** Home, trip and menu show them by name, through `DriverPanel`; their code comes when they are first opened. */

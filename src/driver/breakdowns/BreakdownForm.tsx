@@ -24,14 +24,16 @@ interface BreakdownFormProps extends BreakdownProps {
   readonly desk: BreakdownsDesk;
 }
 
-export function BreakdownForm({ desk, truckPlate, tripNumber }: BreakdownFormProps) {
+export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: BreakdownFormProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { draft, told, voiceNote, busy } = useStore(desk.store);
   return (
     <View role="group" aria-label="New report / Ripoti mpya" style={styles.card}>
       <View>
-        <Text style={styles.heading}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'No active trip'}`}</Text>
+        {!isTripUnread && (
+          <Text style={styles.heading}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'No active trip'}`}</Text>
+        )}
         <Text style={styles.warning}>
           Stop safely before recording or sending. Simama salama kwanza. A report does not pay anyone.
         </Text>

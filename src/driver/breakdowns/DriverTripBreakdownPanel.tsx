@@ -18,8 +18,8 @@ import { createBreakdownsDesk } from './breakdownsDesk';
 
 /** Reports a fault of the truck, and follows what the office does about it. */
 export function DriverTripBreakdownPanel(props: BreakdownProps) {
-  const { token, truckId, tripId } = props;
-  return <Breakdowns key={[token, truckId, tripId].join(' ')} {...props} />;
+  const { token, truckId, tripId, isTripUnread } = props;
+  return <Breakdowns key={[token, truckId, tripId, isTripUnread].join(' ')} {...props} />;
 }
 
 function Breakdowns(props: BreakdownProps) {

@@ -71,7 +71,8 @@ export function createBreakdownsDesk({
   token,
   truckId,
   tripId,
-}: Pick<BreakdownProps, 'token' | 'truckId' | 'tripId'>): BreakdownsDesk {
+  isTripUnread,
+}: Pick<BreakdownProps, 'token' | 'truckId' | 'tripId' | 'isTripUnread'>): BreakdownsDesk {
   const first: BreakdownsState = {
     reports: LOADING,
     isFormOpen: true,
@@ -263,6 +264,14 @@ export function createBreakdownsDesk({
     },
     async send(t) {
       const refuse = (text: string) => setState({ told: { text, isError: true } });
+      if (isTripUnread) {
+        return refuse(
+          t(
+            'Safari yako bado haijasomwa. Ripoti iko kwenye simu hii. Ukipata mtandao bonyeza Jaribu tena hapo juu.',
+            'Your trip has not been read yet. The report is kept on this phone. Press Retry above when you have a connection.',
+          ),
+        );
+      }
       if (!truckId) return refuse('No assigned truck.');
       if (!getState().draft.description.trim()) return refuse('Enter a short description.');
       let reportId = '';

@@ -71,6 +71,7 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
   const stored = createStoredDraft(`harbo.dieselDraft.${tripId ?? 'none'}.${routeId ?? 'none'}`);
   const road = ['dsl', tripId ?? 'x', routeId ?? 'x'].join('-');
   const timedKey = () => `${road}-${Date.now()}`;
+  let restored: Promise<unknown> = Promise.resolve();
   let requestKey = '';
 
   const read = readInto(desk, 'snapshot', {
@@ -90,6 +91,7 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
 
   /** On a new phone, the first key may be that of a request which is open already. */
   async function knownKey(): Promise<string> {
+    await restored;
     if (!requestKey) {
       const { unresolved } = state().snapshot.value ?? (await readAgain());
       requestKey = unresolved ? timedKey() : road;
@@ -98,7 +100,10 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
     return requestKey;
   }
 
-  const save = () => stored.save({ ...state().draft, requestKey });
+  async function save(): Promise<void> {
+    await restored;
+    await stored.save({ ...state().draft, requestKey });
+  }
 
   /** False when an earlier request, written differently, has arrived in its place. */
   async function post(content: JsonRecord): Promise<boolean> {
@@ -161,21 +166,24 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
   return {
     ...desk,
     async restore() {
-      const kept = await stored.read();
-      if (!kept) return;
-      requestKey ||= fieldText(kept.requestKey);
-      const { draft } = state();
-      // What was typed while the draft was read stays.
-      const text = (name: keyof DieselDraft) => draft[name] || (typeof kept[name] === 'string' ? kept[name] : '');
-      desk.store.setState({
-        draft: {
-          litres: text('litres'),
-          reason: text('reason'),
-          odometer: text('odometer'),
-          remaining: text('remaining'),
-          additional: text('additional'),
-        },
-      });
+      restored = (async () => {
+        const kept = await stored.read();
+        if (!kept) return;
+        requestKey ||= fieldText(kept.requestKey);
+        const { draft } = state();
+        // What was typed while the draft was read stays.
+        const text = (name: keyof DieselDraft) => draft[name] || (typeof kept[name] === 'string' ? kept[name] : '');
+        desk.store.setState({
+          draft: {
+            litres: text('litres'),
+            reason: text('reason'),
+            odometer: text('odometer'),
+            remaining: text('remaining'),
+            additional: text('additional'),
+          },
+        });
+      })();
+      await restored;
     },
     type(part) {
       desk.store.setState(({ draft }) => ({ draft: { ...draft, ...part } }));

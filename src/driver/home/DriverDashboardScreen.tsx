@@ -82,6 +82,14 @@ function DriverHome({ token }: { readonly token: string }) {
       setPanel(action.focus);
     }
   };
+  const tripsFailure = (
+    <TripsFailure
+      trips={trips}
+      readAt={readAt}
+      fallback={t('Dashibodi haikusasishwa.', 'Failed to load driver dashboard.')}
+      onRetry={desk.load}
+    />
+  );
   return (
     <>
       <FormScrollView
@@ -101,12 +109,7 @@ function DriverHome({ token }: { readonly token: string }) {
             onPress={refresh}
           />
         </View>
-        <TripsFailure
-          trips={trips}
-          readAt={readAt}
-          fallback={t('Dashibodi haikusasishwa.', 'Failed to load driver dashboard.')}
-          onRetry={desk.load}
-        />
+        {tripsFailure}
         <View style={page.halves}>
           <View style={page.half}>
             {trip && (
@@ -140,6 +143,8 @@ function DriverHome({ token }: { readonly token: string }) {
           trip={trip}
           route={route}
           lastTrip={trips.value?.[0] ?? null}
+          isTripUnread={!trips.value}
+          tripsFailure={tripsFailure}
         />
       )}
     </>

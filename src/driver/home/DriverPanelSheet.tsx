@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -12,7 +12,7 @@ import { DriverPanel } from '../DriverPanel';
 import { DriverRow } from '../DriverRow';
 import { buildDriverStyles } from '../driverStyles';
 import { type DriverRoute, type DriverTripRow, routeStatus } from '../trips/tripRows';
-import { choicesAt, type PanelKey, panelBefore, SHEET_TITLES } from './panelSheet';
+import { choicesAt, isOfTrip, type PanelKey, panelBefore, SHEET_TITLES } from './panelSheet';
 
 interface SheetContext {
   readonly token: string;
@@ -21,16 +21,19 @@ interface SheetContext {
   readonly route: DriverRoute | null;
   /** The truck of the latest trip, for who has none now. */
   readonly lastTrip: DriverTripRow | null;
+  readonly isTripUnread: boolean;
 }
 
 interface DriverPanelSheetProps extends SheetContext {
   readonly panel: PanelKey;
+  /** Why the trips aren't known, and the way to try again. */
+  readonly tripsFailure: ReactNode;
   /** Another panel, or null to close. */
   onPanel(panel: PanelKey | null): void;
 }
 
 /** Fills the screen with one of the panels, or with a choice of them. */
-export function DriverPanelSheet({ panel, onPanel, ...opened }: DriverPanelSheetProps) {
+export function DriverPanelSheet({ panel, tripsFailure, onPanel, ...opened }: DriverPanelSheetProps) {
   const own = useStyles(buildStyles);
   const styles = useStyles(buildDriverStyles);
   const insets = useSafeAreaInsets();
@@ -42,12 +45,19 @@ export function DriverPanelSheet({ panel, onPanel, ...opened }: DriverPanelSheet
     setIsCropping(false);
     onPanel(next);
   };
-  const fills = (panel === 'documents' && context.route?.id) || panel === 'location';
+  // Nobody is told that he has no truck before the trips were read. A breakdown can be written down meanwhile.
+  const isWaiting = context.isTripUnread && isOfTrip(panel);
+  const fills = !isWaiting && ((panel === 'documents' && context.route?.id) || panel === 'location');
   const choices = choicesAt(panel);
   const body = choices ? (
     choices.map(({ key, label }) => <DriverRow key={key} title={label} onPress={() => go(key)} />)
   ) : (
-    <PanelBody panel={panel} {...context} onCroppingChange={setIsCropping} />
+    <>
+      {isWaiting && tripsFailure}
+      {(!isWaiting || panel === 'breakdown') && (
+        <PanelBody panel={panel} {...context} onCroppingChange={setIsCropping} />
+      )}
+    </>
   );
   return (
     <OverlayWindow
@@ -59,9 +69,11 @@ export function DriverPanelSheet({ panel, onPanel, ...opened }: DriverPanelSheet
         {!isCropping && (
           <View style={own.head}>
             <ActionButton tone="quiet" icon="arrow-back" label="Back / Rudi" onPress={() => go(panelBefore(panel))} />
-            <Text role="heading" style={own.title}>
-              {SHEET_TITLES[panel]}
-            </Text>
+            {SHEET_TITLES[panel] !== '' && (
+              <Text role="heading" style={own.title}>
+                {SHEET_TITLES[panel]}
+              </Text>
+            )}
           </View>
         )}
         {fills ? (
@@ -81,7 +93,8 @@ interface PanelBodyProps extends SheetContext {
   onCroppingChange(isCropping: boolean): void;
 }
 
-function PanelBody({ panel, token, driverName, trip, route, lastTrip, onCroppingChange }: PanelBodyProps) {
+function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps) {
+  const { token, driverName, trip, route, lastTrip, isTripUnread } = context;
   const styles = useStyles(buildDriverStyles);
   const known = {
     token,
@@ -118,7 +131,7 @@ function PanelBody({ panel, token, driverName, trip, route, lastTrip, onCropping
         />
       );
     case 'breakdown':
-      return <DriverPanel name="DriverTripBreakdownPanel" props={known} />;
+      return <DriverPanel name="DriverTripBreakdownPanel" props={{ ...known, isTripUnread }} />;
     case 'service':
       return <DriverPanel name="DriverServiceRequestPanel" props={{ ...known, driverName }} />;
     case 'diesel':

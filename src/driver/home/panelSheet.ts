@@ -44,6 +44,13 @@ export function choicesAt(key: PanelKey): readonly { readonly key: PanelKey; rea
   return key === 'money' || key === 'fleet' ? CHOICES[key] : undefined;
 }
 
+/** They are about the driver's truck and trip. */
+const TRIP_PANELS: readonly PanelKey[] = ['documents', 'location', 'breakdown', 'service', 'diesel'];
+
+export function isOfTrip(key: PanelKey): boolean {
+  return TRIP_PANELS.includes(key);
+}
+
 /** Where "Back" leads: to the choice that the panel came from, or out of the sheet. */
 export function panelBefore(key: PanelKey): PanelKey | null {
   if (CHOICES.money.some((choice) => choice.key === key)) return 'money';

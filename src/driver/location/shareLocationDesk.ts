@@ -198,6 +198,7 @@ export function createShareLocationDesk({
         return;
       }
       setState({ sendState: 'sending', told: NOTHING_TOLD });
+      const sentKey = requestKey;
       const content = {
         truck_id: truckId,
         trip_id: tripId,
@@ -216,8 +217,8 @@ export function createShareLocationDesk({
             token,
             {
               path: SHARES,
-              form: requestKey,
-              newKey: requestKey,
+              form: sentKey,
+              newKey: sentKey,
               content,
               send: ({ idempotencyKey }) =>
                 mutateAuthedResource('POST', SHARES, token, { ...content, client_request_key: idempotencyKey }),
@@ -232,6 +233,8 @@ export function createShareLocationDesk({
             },
           );
           await stored.remove();
+          // A landmark typed from now on belongs to the next pin.
+          if (requestKey === sentKey) requestKey = '';
           return end.status === 'stored' || end.isAsSent ? undefined : earlierWords(t);
         },
         (error) =>

@@ -20,6 +20,7 @@ const NO_ARRIVAL = 'Not recorded — confirm arrival at loading/offloading. Trip
 export function OverstayLocationCard({ location, busy, disabled, onRequest }: OverstayLocationCardProps) {
   const styles = useStyles(buildDriverStyles);
   const { name, arrival, freeDays, isByFullDays, startsOn, explanation, status, action } = location;
+  const reason = allowanceReasonLabel(action, action.canRequest ? '' : 'Overstay is not available on this trip.');
   return (
     <View role="group" aria-label={name} style={styles.card}>
       <View>
@@ -34,7 +35,7 @@ export function OverstayLocationCard({ location, busy, disabled, onRequest }: Ov
         <Text style={styles.text}>{requestStatusLabel(status)}</Text>
       </View>
       <RequestButton label="Omba overstay" busy={busy} disabled={disabled || !action.canRequest} onPress={onRequest} />
-      <Text style={styles.muted}>{allowanceReasonLabel(action, 'Overstay is not available on this trip.')}</Text>
+      {reason !== '' && <Text style={styles.muted}>{reason}</Text>}
     </View>
   );
 }

@@ -41,7 +41,7 @@ function ServiceList(props: ServiceRequestProps) {
   useDesk(desk);
   useEffect(() => void desk.restore(), [desk]);
   const { requests, current, sendState, told } = useStore(desk.store);
-  const status = driverRequestStatusLabel(sendState);
+  const status = driverRequestStatusLabel(current && isSubmitted(current) ? 'sent' : sendState);
   const others = requests.value?.filter(({ id }) => id !== current?.id) ?? [];
   return (
     <>

@@ -210,7 +210,12 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
           const path = apiPath`/fleet/service-requests/${current.id}/items/${jobId}/driver-confirm`;
           const body = isResolved ? { resolved: true } : { resolved: false, reason: reason.trim() || 'Not fixed' };
           try {
-            show(await mutateAuthedResource('POST', path, token, body));
+            await mutateAuthedResource('POST', path, token, body).then(show, async (error: unknown) => {
+              if (!isUnclearWriteError(error)) throw error;
+              // The list tells whether the tick has arrived.
+              const now = (await readAgain()).find(({ id }) => id === current.id);
+              if (!now || now.items.some((job) => job.id === jobId && job.canDriverTick)) throw error;
+            });
             if (getState().reasons[jobId] === reason) {
               setState((state) => ({ reasons: { ...state.reasons, [jobId]: '' } }));
             }

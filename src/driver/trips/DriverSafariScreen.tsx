@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, RefreshControl, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
@@ -149,6 +149,9 @@ function NextStep({ desk, trip, route }: NextStepProps) {
   );
 }
 
+/** Of the screen's height: what the bars above and below leave. */
+const CROPPING_SHARE = 0.8;
+
 interface DocumentsProps {
   readonly token: string;
   readonly trip: DriverTripRow;
@@ -159,6 +162,8 @@ function Documents({ token, trip, route }: DocumentsProps) {
   const { t } = useDriverLanguage();
   // The papers stay those of the route for which they were opened, also once it is closed.
   const [opened, setOpened] = useState<DriverRoute | null>(null);
+  const [isCropping, setCropping] = useState(false);
+  const { height } = useWindowDimensions();
   const shown = opened && (trip.routes.find(({ id }) => id === opened.id) ?? opened);
   return (
     <View style={layout.documents}>
@@ -170,10 +175,19 @@ function Documents({ token, trip, route }: DocumentsProps) {
         onPress={() => setOpened(opened ? null : route)}
       />
       {shown && (
-        <DriverPanel
-          name="DriverTripDocumentsPanel"
-          props={{ token, routeId: shown.id, routeStatus: shown.status, tripStatus: trip.status }}
-        />
+        // In a page that scrolls, a photo would get no room of its own: its corners are dragged with a thumb.
+        <View style={isCropping && { minHeight: height * CROPPING_SHARE }}>
+          <DriverPanel
+            name="DriverTripDocumentsPanel"
+            props={{
+              token,
+              routeId: shown.id,
+              routeStatus: shown.status,
+              tripStatus: trip.status,
+              onCroppingChange: setCropping,
+            }}
+          />
+        </View>
       )}
     </View>
   );

@@ -22,7 +22,7 @@ const STATUSES = [
 /** What drivers report from the road, and where they were. */
 export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const { breakdowns: desk } = useMaintenance();
+  const { breakdowns: desk, rights } = useMaintenance();
   const { filters, faults, shares, error } = useStore(desk.store);
   useDesk(desk);
   const field = (label: string, name: Exclude<keyof FaultFilters, 'status'>) => (
@@ -45,11 +45,13 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
         chosen={filters.status}
         onChoose={(status) => desk.filter({ status })}
       />
-      <View style={styles.fields}>
-        {field('Filter truck id', 'truckId')}
-        {field('Filter severity', 'severity')}
-        {field('Filter assignee id', 'assigneeId')}
-      </View>
+      {rights.canManage && (
+        <View style={styles.fields}>
+          {field('Filter truck id', 'truckId')}
+          {field('Filter severity', 'severity')}
+          {field('Filter assignee id', 'assigneeId')}
+        </View>
+      )}
       {error !== '' && (
         <Text role="alert" style={styles.error}>
           {error}

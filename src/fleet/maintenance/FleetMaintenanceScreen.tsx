@@ -93,12 +93,8 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
             </Text>
           )}
           {reminder.value ? <ReminderBlock reminder={reminder.value} /> : null}
-          <FilterChips
-            label="Section"
-            choices={rights.canManage ? SECTIONS : SECTIONS.slice(0, 1)}
-            chosen={section}
-            onChoose={show}
-          />
+          {/* Drivers and owners have only the faults. */}
+          {rights.canManage && <FilterChips label="Section" choices={SECTIONS} chosen={section} onChoose={show} />}
           {section === 'faults' && <FaultSection focusId={focusId} />}
           {section === 'service' && (
             <>
@@ -192,7 +188,6 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
   const { fault, busy } = useStore(fleet.store);
   return (
     <View style={styles.section}>
-      <BreakdownInboxPanel focusId={focusId} />
       <View style={[styles.card, styles.form]}>
         <FormTextField
           label="Fault description"
@@ -207,6 +202,7 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
           style={styles.send}
         />
       </View>
+      <BreakdownInboxPanel focusId={focusId} />
     </View>
   );
 }

@@ -45,6 +45,8 @@ export function createMaintenanceDesks(
     breakdowns: createBreakdownDesk(token),
     chooseVehicle(vehicle) {
       fleet.store.setState({ vehicle });
+      // Drivers and owners have neither of these forms.
+      if (!rights.canManage) return;
       service.vehicleChosen();
       tyres.vehicleChosen();
     },

@@ -24,7 +24,7 @@ const KINDS = [
 
 export function PayRequestForm({ desk, children }: PayRequestFormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { kind, amount, reason, errors, busy } = useStore(desk.store);
+  const { workspace, kind, amount, reason, errors, busy } = useStore(desk.store);
   const { setState } = desk.store;
   return (
     <>
@@ -50,6 +50,8 @@ export function PayRequestForm({ desk, children }: PayRequestFormProps) {
       <ActionButton
         label="Submit request"
         busy={busy.has('pay request')}
+        // Until then nobody knows whose request it is.
+        disabled={workspace.status === 'loading'}
         onPress={() => void desk.submit()}
         style={styles.send}
       />
