@@ -158,6 +158,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await notice.click();
     await page.getByRole('region', { name }).waitFor();
     equal(await page.getByRole('tab', { name: 'Deductions & Loans' }).getAttribute('aria-selected'), 'true');
+    await expectAccessible(page);
     await page.close();
   });
 

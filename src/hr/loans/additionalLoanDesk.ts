@@ -135,8 +135,8 @@ export function createAdditionalLoanDesk(
           const { funding } = getState();
           if (!funding) throw new Error('Choose the bank, cash, or supplier before recording the disbursement.');
           const told = await disburseLoan(token, loan.id, funding, shown);
-          // The account has less now: for the next loan it is chosen anew.
-          setState({ funding: null, payableId: '' });
+          // The account has less now: for the next loan it is chosen anew. The statement is from before the payment.
+          setState({ funding: null, payableId: '', statement: [] });
           return told;
         },
         FAILED,

@@ -218,6 +218,8 @@ export interface PendingDirectAssignment {
 /** The editors below belong to one employee, or to one who isn't saved yet. */
 interface AllocationEditorProps<Pending> extends Tells {
   readonly employeeId?: string;
+  /** In the employee's form, the form's own button comes first. */
+  readonly isInForm?: boolean;
   onPending(pending: Pending | null): void;
   readonly onSaved?: () => void;
 }

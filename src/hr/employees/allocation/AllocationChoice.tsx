@@ -8,7 +8,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 import { GroupMembership } from './GroupMembership';
-import type { PendingAllocation } from './pendingAllocation';
+import { type PendingAllocation, pendingAllocationText } from './pendingAllocation';
 
 type AllocationKind = PendingAllocation['kind'];
 
@@ -39,7 +39,7 @@ export interface AllocationChoiceProps {
 export function AllocationChoice({ summaryOf, ...props }: AllocationChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
   const { panels } = useEmployeePanel();
-  const [kind, setKind] = useState<AllocationKind | 'none'>('none');
+  const [kind, setKind] = useState<AllocationKind | 'none'>(props.pending?.kind ?? 'none');
   const offered = KINDS.filter(({ editor }) => panels[editor] !== null);
   if (offered.length === 0) return null;
   const label = offered.find(({ id }) => id === kind)?.label;
@@ -61,7 +61,8 @@ export function AllocationChoice({ summaryOf, ...props }: AllocationChoiceProps)
             ? 'No allocation is selected. Saving these details does not create a truck assignment or a cost-group membership. Choose one only when you want to add it.'
             : 'The truck or group you choose is saved when you press Save Changes. Saving it does not record a salary payment.'}
       </Text>
-      {kind !== 'none' && <AllocationEditor kind={kind} {...props} />}
+      {props.pending && <Text style={styles.strong}>{`Not saved yet: ${pendingAllocationText(props.pending)}`}</Text>}
+      {kind !== 'none' && <AllocationEditor kind={kind} isInForm={!summaryOf} {...props} />}
     </View>
   );
 }
@@ -71,13 +72,15 @@ function AllocationEditor({
   employeeId,
   jobTitle,
   salary,
+  isInForm,
   onPending,
-}: AllocationChoiceProps & { readonly kind: AllocationKind }) {
+}: AllocationChoiceProps & { readonly kind: AllocationKind; readonly isInForm: boolean }) {
   const { token, panels, onMessage, workforce } = useEmployeePanel();
   const { DirectTruckAssign, OwnerPersonalAllocationPanel } = panels;
   const shared = {
     token,
     employeeId,
+    isInForm,
     onMessage,
     // What the editor has saved itself doesn't wait any more.
     onSaved: () => {

@@ -40,7 +40,7 @@ export function AllocationTab({ employee, current }: AllocationTabProps) {
         jobTitle={record.value?.job_title ?? current?.jobTitle ?? ''}
         salary={current?.salaryAmount ?? 0}
         pending={allocation}
-        onPending={(pending) => employee.store.setState({ allocation: pending })}
+        onPending={employee.holdAllocation}
         summaryOf={(kind, label) =>
           kind === 'owner_personal'
             ? 'Saving this routes only the component you enter. Direct truck assignments and truck cost groups already saved are left as they are.'

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 
-import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fetchAllocationTrucks } from '@/hr/salary-costs/assignment/storeAllocation';
 import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
-import { truckPickOption } from '@/hr/shell/truckPickOption';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 
-type GroupMembershipProps = Pick<SalaryCostGroupAssignProps, 'employeeId' | 'onPending' | 'onSaved'>;
+type GroupMembershipProps = Pick<SalaryCostGroupAssignProps, 'employeeId' | 'isInForm' | 'onPending' | 'onSaved'>;
 
 /** Puts somebody into a cost group, which can be made on the way: then the choice goes on where it was left. */
 export function GroupMembership(props: GroupMembershipProps) {
@@ -57,13 +57,13 @@ export function GroupMembership(props: GroupMembershipProps) {
 }
 
 function useTrucks(isWanted: boolean): readonly TypeaheadOption[] {
-  const { token } = useEmployeePanel();
+  const { token, onMessage } = useEmployeePanel();
   const [trucks, setTrucks] = useState<readonly TypeaheadOption[]>([]);
   useEffect(() => {
     if (!isWanted) return;
-    void fetchAuthedArrayQuiet('/hr/allocation/trucks', token).then((rows) =>
-      setTrucks(rows.flatMap((row) => truckPickOption(row) ?? [])),
+    fetchAllocationTrucks(token).then(setTrucks, (error: unknown) =>
+      onMessage(parseApiError(error, 'The trucks could not be loaded.')),
     );
-  }, [isWanted, token]);
+  }, [isWanted, token, onMessage]);
   return trucks;
 }

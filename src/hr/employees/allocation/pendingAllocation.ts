@@ -1,5 +1,8 @@
-import { postOnce } from '@/core/desks/postOnce';
-import { apiPath } from '@/core/http/apiPath';
+import {
+  storeDirectAssignment,
+  storeMembership,
+  storeOwnerAllocation,
+} from '@/hr/salary-costs/assignment/storeAllocation';
 import type { PendingDirectAssignment, PendingGroupMembership, PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
 
 /** Who bears somebody's salary, chosen and not saved yet: it waits for the save of the employee. */
@@ -12,56 +15,28 @@ const NO_PAYMENT = 'No salary payment was created.';
 
 /** Saves it, and says so. */
 export async function postAllocation(token: string, employeeId: string, pending: PendingAllocation): Promise<string> {
-  const employee = { hr_employee_id: employeeId };
   switch (pending.kind) {
-    case 'direct': {
-      const { truckId, truckLabel, role, effectiveFrom, effectiveTo } = pending;
-      await postOnce(token, '/hr/direct-truck-assignments', {
-        ...employee,
-        truck_id: truckId,
-        role,
-        effective_from: effectiveFrom,
-        ...(effectiveTo && { effective_to: effectiveTo }),
-      });
-      return `Assigned to ${truckLabel} from ${effectiveFrom}. ${NO_PAYMENT}`;
-    }
-    case 'group': {
-      const { groupId, groupName, effectiveOn, employeePercent, fixedAmounts } = pending;
-      await postOnce(token, apiPath`/hr/salary-cost-groups/${groupId}/members`, {
-        ...employee,
-        effective_on: effectiveOn,
-        ...(employeePercent !== null && { employee_percent: employeePercent }),
-        fixed_amounts: fixedAmounts,
-        // With a share, the employee's other groups keep theirs.
-        replace_existing: employeePercent === null,
-      });
-      return `Added to ${groupName} from ${effectiveOn}. ${NO_PAYMENT}`;
-    }
-    case 'owner_personal': {
-      const { ownerId, truckId, label, componentAmount, effectiveOn, amount, sharePercent } = pending;
-      await postOnce(token, '/hr/owner-personal-allocations', {
-        ...employee,
-        component_id: componentId(label),
-        component_label: label,
-        component_amount: componentAmount,
-        owner_id: ownerId,
-        truck_id: truckId,
-        effective_on: effectiveOn,
-        amount,
-        share_percent: sharePercent,
-      });
-      return `Truck owner personal expense saved from ${effectiveOn}. ${NO_PAYMENT}`;
-    }
+    case 'direct':
+      await storeDirectAssignment(token, employeeId, pending);
+      return `Assigned to ${pending.truckLabel} from ${pending.effectiveFrom}. ${NO_PAYMENT}`;
+    case 'group':
+      await storeMembership(token, employeeId, pending);
+      return `Added to ${pending.groupName} from ${pending.effectiveOn}. ${NO_PAYMENT}`;
+    case 'owner_personal':
+      await storeOwnerAllocation(token, employeeId, pending);
+      return `Truck owner personal expense saved from ${pending.effectiveOn}. ${NO_PAYMENT}`;
   }
 }
 
-/** The server tells the parts of a salary by it. */
-export function componentId(label: string): string {
-  const words = label
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-|-$/g, '');
-  return words.slice(0, 80) || 'salary';
+export function pendingAllocationText(pending: PendingAllocation): string {
+  switch (pending.kind) {
+    case 'direct':
+      return `${pending.role} on ${pending.truckLabel} from ${pending.effectiveFrom}`;
+    case 'group':
+      return `${pending.groupName} from ${pending.effectiveOn}`;
+    case 'owner_personal':
+      return `${pending.label} borne by a truck owner from ${pending.effectiveOn}`;
+  }
 }
 
 /** What somebody is about to change, in words. */

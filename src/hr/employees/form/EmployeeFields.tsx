@@ -10,6 +10,7 @@ import { FoldingSection } from '@/ui/inputs/FoldingSection';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { AllocationChoice } from '../allocation/AllocationChoice';
+import type { PendingAllocation } from '../allocation/pendingAllocation';
 import { useWorkforce } from '../EmployeePanelContext';
 import { EMPLOYMENT_STATUSES, EMPLOYMENT_TYPES, employmentStatusEffect } from '../record/employeeRecord';
 import { DraftText } from './DraftText';
@@ -22,11 +23,12 @@ interface EmployeeFieldsProps {
   readonly form: EmployeeForm;
   readonly title: string;
   readonly saveLabel: string;
+  onAllocation(pending: PendingAllocation | null): void;
   onCancel(): void;
 }
 
 /** The form of an employee, new or known. */
-export function EmployeeFields({ form, title, saveLabel, onCancel }: EmployeeFieldsProps) {
+export function EmployeeFields({ form, title, saveLabel, onAllocation, onCancel }: EmployeeFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { draft, errors, allocation, busy } = useStore(form.store);
   const { opened } = form;
@@ -92,7 +94,7 @@ export function EmployeeFields({ form, title, saveLabel, onCancel }: EmployeeFie
         jobTitle={draft.job_title}
         salary={form.savedSalary.value?.amount ?? 0}
         pending={allocation}
-        onPending={(next) => form.store.setState({ allocation: next })}
+        onPending={onAllocation}
       />
       <View style={styles.row}>
         <ActionButton label={saveLabel} busy={isSaving} onPress={() => void form.save()} />

@@ -5,5 +5,13 @@ import type { EmployeeForm } from './employeeForm';
 /** Stands in the place of the list. */
 export function NewEmployee({ form }: { readonly form: EmployeeForm }) {
   const { profile } = useEmployeePanel();
-  return <EmployeeFields form={form} title="Add employee" saveLabel="Save" onCancel={profile.drop} />;
+  return (
+    <EmployeeFields
+      form={form}
+      title="Add employee"
+      saveLabel="Save"
+      onAllocation={(allocation) => form.store.setState({ allocation })}
+      onCancel={profile.drop}
+    />
+  );
 }

@@ -98,7 +98,15 @@ export function createEmployeeForm(
           const intent = compensationIntent(state.salary, schedule);
           if (intent.action === 'error') refuse({ salary: intent.error }, intent.error);
           setState({ errors: {} });
-          const sent = { form, opened: opened ?? null, draft, statusOn, salary: intent, allocation: state.allocation };
+          const sent = {
+            form,
+            opened: opened ?? null,
+            draft,
+            statusOn,
+            salary: intent,
+            keepsSchedule: opened !== undefined && state.salary.schedule === schedule,
+            allocation: state.allocation,
+          };
           const saved = await saveEmployee(token, sent);
           onSaved(saved, state);
           if (saved.unsaved) throw new Error(saved.note);

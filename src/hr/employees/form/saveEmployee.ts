@@ -14,7 +14,7 @@ import {
   employmentStatusEffect,
   readEmployee,
 } from '../record/employeeRecord';
-import { recordSalaryEvent } from '../salary/salaryCalls';
+import { fetchSalaryProfile, recordSalaryEvent } from '../salary/salaryCalls';
 import type { CompensationIntent } from '../salary/salaryEntry';
 
 export interface EmployeeToSave {
@@ -26,6 +26,8 @@ export interface EmployeeToSave {
   /** From when a changed status counts. */
   readonly statusOn: string;
   readonly salary: CompensationIntent;
+  /** Only the amount of the salary was changed. */
+  readonly keepsSchedule: boolean;
   readonly allocation: PendingAllocation | null;
 }
 
@@ -50,7 +52,11 @@ export async function saveEmployee(token: string, sent: EmployeeToSave): Promise
     note: [`The employee was saved, but ${note}`, parseApiError(error, ' ').trim()].filter(Boolean).join(' '),
   });
   try {
-    if (salary.action === 'save') await recordSalaryEvent(token, id, salary.body);
+    if (salary.action === 'save') {
+      // Each salary names a schedule: that of today, which a colleague may have changed since the form was opened.
+      const now = sent.keepsSchedule && (await fetchSalaryProfile(token, id)).schedule;
+      await recordSalaryEvent(token, id, { ...salary.body, ...(now && { payment_schedule: now }) });
+    }
     if (salary.action === 'schedule') {
       const body = { payment_schedule: salary.schedule };
       await mutateAuthedResource('POST', apiPath`/hr/employees/${id}/schedule`, token, body);

@@ -6,6 +6,7 @@ import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import type { HrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
@@ -14,7 +15,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { AllocationTab } from '../allocation/AllocationTab';
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { EmployeePanelContext, useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import { EmployeeFields } from '../form/EmployeeFields';
 import { SalaryScheduleCard } from '../salary/SalaryScheduleCard';
 import { EmployeeOverview } from './EmployeeOverview';
@@ -29,6 +30,18 @@ interface EmployeeProps {
 
 /** The record of one employee, with its tabs. */
 export function EmployeePane({ employee }: EmployeeProps) {
+  const panel = useEmployeePanel();
+  const [onMessage] = useState((): HrMessage => {
+    return (sentence, tone = 'err') => employee.tell(sentence, tone === 'err');
+  });
+  return (
+    <EmployeePanelContext value={{ ...panel, onMessage }}>
+      <EmployeeRecord employee={employee} />
+    </EmployeePanelContext>
+  );
+}
+
+function EmployeeRecord({ employee }: EmployeeProps) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useEmployeePanel();
   const { tab, record, form } = useStore(employee.store);
@@ -66,16 +79,18 @@ function TabChips({ employee }: EmployeeProps) {
   const [isMoreOpen, setMoreOpen] = useState(MORE_TABS.some((more) => more.tab === tab));
   return (
     <View style={own.chips}>
-      <FilterChipRow label="Employee record" wraps>
-        {[...MAIN_TABS, ...(isMoreOpen ? MORE_TABS : [])].map((chip) => (
-          <FilterChip
-            key={chip.tab}
-            role="tab"
-            label={chip.label}
-            selected={chip.tab === tab}
-            onPress={() => employee.showTab(chip.tab)}
-          />
-        ))}
+      <FilterChipRow label="Parts of the record" wraps>
+        <View role="tablist" aria-label="Employee record" style={own.tabs}>
+          {[...MAIN_TABS, ...(isMoreOpen ? MORE_TABS : [])].map((chip) => (
+            <FilterChip
+              key={chip.tab}
+              role="tab"
+              label={chip.label}
+              selected={chip.tab === tab}
+              onPress={() => employee.showTab(chip.tab)}
+            />
+          ))}
+        </View>
         <FilterChip label={isMoreOpen ? 'Less' : 'More'} onPress={() => setMoreOpen(!isMoreOpen)} />
       </FilterChipRow>
     </View>
@@ -113,7 +128,15 @@ function EmployeeDetails({ employee }: EmployeeProps) {
   const { record, form, busy } = useStore(employee.store);
   const { value } = record;
   if (form) {
-    return <EmployeeFields form={form} title="Edit employee" saveLabel="Save Changes" onCancel={employee.endEdit} />;
+    return (
+      <EmployeeFields
+        form={form}
+        title="Edit employee"
+        saveLabel="Save Changes"
+        onAllocation={employee.holdAllocation}
+        onCancel={employee.endEdit}
+      />
+    );
   }
   return (
     <>
@@ -165,7 +188,7 @@ function Loans({ employee, canEdit }: EmployeeProps & { readonly canEdit: boolea
       canEdit={canEdit}
       onChanged={(message, extra) => {
         onMessage(message, 'ok');
-        if (extra) employee.salary.type({ loanDeduction: String(extra.loanDeduction) });
+        if (extra) employee.salary.proposeLoanDeduction(extra.loanDeduction);
         void workforce.load();
       }}
     />
@@ -177,4 +200,6 @@ const own = StyleSheet.create({
   head: { alignItems: 'flex-end', justifyContent: 'space-between' },
   title: { flexShrink: 1 },
   chips: { marginHorizontal: -PREMIUM_SPACE.md },
+  // The chips wrap together with "More", which is no tab.
+  tabs: { display: 'contents' },
 });

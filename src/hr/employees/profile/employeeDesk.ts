@@ -20,7 +20,7 @@ interface EmployeeState {
   readonly record: Loaded<Employee>;
   /** While the employee is being edited. */
   readonly form: EmployeeForm | null;
-  /** Chosen in the Allocation tab: it goes out with the next save of the employee. */
+  /** Chosen and not saved yet: it goes out with the next save of the employee. */
   readonly allocation: PendingAllocation | null;
 }
 
@@ -33,10 +33,14 @@ export interface EmployeeDesk extends Desk<EmployeeState> {
   /** The record that a notice led to. */
   readonly focusId: string;
   readonly salary: SalaryDesk;
+  /** Everything that is done for this employee tells here what became of it. */
+  readonly tell: TellInLine;
   showTab(tab: ProfileTab): void;
   /** Opens the form once the employee's own record is there. */
   edit(): Promise<boolean>;
   endEdit(): void;
+  /** The form and the Allocation tab show and save the same choice. */
+  holdAllocation(allocation: PendingAllocation | null): void;
   /** Whether something typed would be lost. */
   isChanged(): boolean;
 }
@@ -89,6 +93,7 @@ export function createEmployeeDesk(
     id,
     focusId,
     salary,
+    tell: tellInLine,
     showTab(next) {
       const { tab: before } = getState();
       setState({ tab: next });
@@ -123,10 +128,15 @@ export function createEmployeeDesk(
         'This employee could not be opened for editing.',
       );
     },
-    endEdit: () => setState({ form: null }),
+    // The form shows the chosen allocation too: it goes with it.
+    endEdit: () => setState({ form: null, allocation: null }),
+    holdAllocation(next) {
+      setState({ allocation: next });
+      getState().form?.store.setState({ allocation: next });
+    },
     isChanged() {
-      const { form } = getState();
-      return form?.isChanged() === true || isSalaryChanged(salary.store.getState());
+      const { form, allocation: held } = getState();
+      return held !== null || form?.isChanged() === true || isSalaryChanged(salary.store.getState());
     },
   };
 }

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { createMembershipDesk } from '@/hr/salary-costs/assignment/groupMembershipDesk';
 import { currentDialog } from '@/platform/dialogs';
 
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
@@ -130,6 +131,33 @@ it('says that the employee is there when the salary was refused, and keeps what 
   expect(onEmployeeId).toHaveBeenLastCalledWith('new');
 });
 
+it('puts somebody into a group once, also from another place after a lost answer', async () => {
+  const members: JsonRecord[] = [];
+  let isDown = false;
+  const { panel, pane, line } = openPanel({
+    'GET /hr/salary-cost-groups/g': () => (isDown ? LOST : ok({ id: 'g', name: 'Yard', method: 'equal', members })),
+    'POST /hr/salary-cost-groups/g/members': (sent) => {
+      members.push({ employeeId: 'a', effectiveFrom: sent.effective_on, employeePercent: sent.employee_percent });
+      isDown = true;
+      return LOST;
+    },
+  });
+  panel.open({ id: 'a', isEdited: true });
+  const form = await formOf(pane);
+  const now = pane();
+  if (now.kind !== 'employee') throw new Error('Nobody is open.');
+  const share = { groupId: 'g', groupName: 'Yard', effectiveOn: '2027-01-01', employeePercent: 40, fixedAmounts: [] };
+  now.employee.holdAllocation({ kind: 'group', ...share });
+  await form.save();
+  expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/^The employee was saved, but the truck or group/), true);
+
+  isDown = false;
+  const editor = createMembershipDesk('token', 'a', { share: '40', effectiveOn: '2027-01-01' }, () => {});
+  await editor.open('g');
+  expect(await editor.save()).toBe(true);
+  expect(members).toHaveLength(1);
+});
+
 it('records a salary once, whatever answer of it or of its schedule is lost', async () => {
   let isScheduleLost = true;
   const { panel, pane, line, salaries } = openPanel({
@@ -157,6 +185,37 @@ it('records a salary once, whatever answer of it or of its schedule is lost', as
     'POST /hr/employees/a/salary-schedule',
     'POST /hr/employees/a/salary-schedule',
   ]);
+});
+
+it('says whose save has failed once somebody else is open', async () => {
+  let refuse = (_: Answer) => {};
+  const late = new Promise<Answer>((resolve) => {
+    refuse = resolve;
+  });
+  const { panel, pane, line } = openPanel({ 'POST /hr/employees/a/salary-schedule': () => late });
+  panel.open({ id: 'a', tab: 'salary' });
+  const now = pane();
+  if (now.kind !== 'employee') throw new Error('Nobody is open.');
+  await Promise.all([now.employee.load(), now.employee.salary.load()]);
+  const saving = now.employee.salary.save();
+  panel.open({ id: 'b' });
+  refuse({ status: 422, data: { success: false, message: 'This month is closed.' } });
+  await saving;
+  expect(line).toHaveBeenLastCalledWith('Asha: This month is closed.', true);
+});
+
+it('saves a deduction with the schedule that a colleague has chosen meanwhile', async () => {
+  const { panel, pane, salaries } = openPanel();
+  panel.open({ id: 'a', tab: 'salary' });
+  const now = pane();
+  if (now.kind !== 'employee') throw new Error('Nobody is open.');
+  const { salary } = now.employee;
+  await salary.load();
+  salary.type({ nssf: '30,000' });
+  salaries.a = { payment_schedule: 'split', installment_split: { mode: 'equal' } };
+  await salary.save();
+  const [sent] = sentRequests.filter(({ method }) => method === 'POST');
+  expect(sent?.body).toMatchObject({ payment_schedule: 'split', split_mode: 'equal', nssf: 30_000 });
 });
 
 it('does not take a custom split for ready whose first part is missing', async () => {

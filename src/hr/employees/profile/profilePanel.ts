@@ -68,7 +68,14 @@ export function createProfilePanel(
   }
 
   function openNow(opening: EmployeeOpening): EmployeeDesk {
-    const employee = createEmployeeDesk(token, opening, { onSaved: hearSaved, onPreview }, tellInLine);
+    // What is told once somebody else is open says whom it is about.
+    const tell: TellInLine = (sentence, isError) => {
+      const { pane } = getState();
+      if (pane.kind !== 'employee' || pane.employee.id === opening.id) return tellInLine(sentence, isError);
+      const name = employee.store.getState().record.value?.full_name ?? 'Another employee';
+      if (sentence) tellInLine(`${name}: ${sentence}`, isError);
+    };
+    const employee: EmployeeDesk = createEmployeeDesk(token, opening, { onSaved: hearSaved, onPreview }, tell);
     openings += 1;
     show({ kind: 'employee', employee, opening: openings });
     onEmployeeId(opening.id);

@@ -27,10 +27,13 @@ interface SalaryState {
   readonly profile: Loaded<SalaryProfile>;
   /** What was changed since; everything else is as the profile has it. */
   readonly typed: Partial<SalaryFields>;
+  /** What a new loan takes off each month, until the schedule is saved with it. */
+  readonly proposed: Partial<SalaryFields>;
 }
 
 export interface SalaryDesk extends Desk<SalaryState> {
   type(fields: Partial<SalaryFields>): void;
+  proposeLoanDeduction(amount: number): void;
   save(): Promise<boolean>;
   /** Ends the later events, so that the salary recorded last is that of today. */
   makeCurrent(): Promise<boolean>;
@@ -50,7 +53,7 @@ const NOT_READY =
   'Choose an equal split or enter the 15th amount. A split schedule without installment amounts is not ready.';
 
 /** The card's fields: as the employee's record has them, with what was typed since. */
-export function salaryFields({ profile, typed }: SalaryState): SalaryFields {
+export function salaryFields({ profile, typed, proposed }: SalaryState): SalaryFields {
   const saved = profile.value;
   const text = (amount: number | null | undefined) => (amount ? groupThousands(String(amount)) : '');
   return {
@@ -61,13 +64,14 @@ export function salaryFields({ profile, typed }: SalaryState): SalaryFields {
     fifteenth: text(saved?.fifteenth),
     nssf: text(saved?.nssf),
     loanDeduction: text(saved?.loanDeduction),
+    ...proposed,
     ...typed,
   };
 }
 
 /** Whether something typed isn't saved. */
-export function isSalaryChanged({ profile, typed }: SalaryState): boolean {
-  return Object.keys(changedFields(salaryFields({ profile, typed: {} }), salaryFields({ profile, typed }))).length > 0;
+export function isSalaryChanged(state: SalaryState): boolean {
+  return Object.keys(changedFields(salaryFields({ ...state, typed: {} }), salaryFields(state))).length > 0;
 }
 
 /** How the month would be paid with what the card holds now. */
@@ -88,9 +92,9 @@ export function createSalaryDesk(
   { employeeId, typed = {}, onPreview }: SalaryDeskFor,
   tellInLine: TellInLine,
 ): SalaryDesk {
-  const desk = createDesk<SalaryState>({ profile: LOADING, typed }, tellInLine);
+  const desk = createDesk<SalaryState>({ profile: LOADING, typed, proposed: {} }, tellInLine);
   const { getState, setState } = desk.store;
-  readInto(desk, 'profile', {
+  const readProfile = readInto(desk, 'profile', {
     of: ['/hr/employees'],
     ask: () => inWords(fetchSalaryProfile(token, employeeId), 'This profile tab is not available.'),
   });
@@ -135,21 +139,22 @@ export function createSalaryDesk(
   return {
     ...desk,
     type: (fields) => setState((state) => ({ typed: { ...state.typed, ...fields } })),
+    proposeLoanDeduction(amount) {
+      const { loanDeduction: _, ...typed } = getState().typed;
+      setState({ typed, proposed: { loanDeduction: groupThousands(String(amount)) } });
+    },
     save: () =>
       desk.press(
         'salary',
         async () => {
+          requireSavable(salaryFields(getState()));
+          // The server takes the whole schedule: what wasn't typed here goes out as a colleague may have left it.
+          const now = await readProfile();
+          if (now.status !== 'ready') throw new Error(now.message);
           const fields = salaryFields(getState());
-          const hasEvent = fields.amount.trim() !== '';
-          const event = hasEvent ? explicitSalaryPayload(fields) : null;
-          if (event && 'error' in event) throw new Error(event.error);
-          if (!isPaySchedule(fields.schedule)) throw new Error(CHOOSE_SCHEDULE);
-          if ([fields.nssf, fields.loanDeduction, fields.fifteenth].some((text) => !(parseAmountInput(text) >= 0))) {
-            throw new Error(UNREADABLE_AMOUNT);
-          }
+          requireSavable(fields);
           const isReady = isScheduleReady(fields);
-          if (!isReady && !hasEvent) throw new Error(NOT_READY);
-          const saved = hasEvent ? await saveEvent(fields) : '';
+          const saved = hasSalaryEvent(fields) ? await saveEvent(fields) : '';
           if (!isReady) {
             forget({ date: fields.date });
             return saved;
@@ -160,6 +165,7 @@ export function createSalaryDesk(
           });
           keepSaved(fields);
           forget(fields);
+          setState({ proposed: {} });
           return saved
             ? `${saved} Schedule saved. No salary payment or loan recovery was recorded.`
             : 'Salary schedule saved. No salary payment, loan disbursement, or recovery was recorded.';
@@ -205,6 +211,20 @@ export function createSalaryDesk(
       }),
     });
   }
+}
+
+function hasSalaryEvent({ amount }: SalaryFields): boolean {
+  return amount.trim() !== '';
+}
+
+function requireSavable(fields: SalaryFields): void {
+  const event = hasSalaryEvent(fields) ? explicitSalaryPayload(fields) : null;
+  if (event && 'error' in event) throw new Error(event.error);
+  if (!isPaySchedule(fields.schedule)) throw new Error(CHOOSE_SCHEDULE);
+  if ([fields.nssf, fields.loanDeduction, fields.fifteenth].some((text) => !(parseAmountInput(text) >= 0))) {
+    throw new Error(UNREADABLE_AMOUNT);
+  }
+  if (!event && !isScheduleReady(fields)) throw new Error(NOT_READY);
 }
 
 /** A custom split needs what the 15th brings. */

@@ -20,6 +20,7 @@ export function PaySelection({ visible, payById, dueDates }: PaySelectionProps) 
   const { workforce, canPay, onMessage } = useEmployeePanel();
   const selected = useWorkforce((state) => state.selected);
   if (!canPay || selected.size === 0) return null;
+  const count = visible.filter(({ id }) => selected.has(id)).length;
 
   function pay() {
     const paying = payableSelection(visible, selected, payById, dueDates);
@@ -30,7 +31,7 @@ export function PaySelection({ visible, payById, dueDates }: PaySelectionProps) 
   return (
     <StaysInSight>
       <View style={styles.bar}>
-        <ActionButton label={`Pay selected (${selected.size})`} onPress={pay} />
+        <ActionButton label={`Pay selected (${count})`} onPress={pay} />
         <ActionButton tone="quiet" label="Clear" onPress={() => workforce.store.setState({ selected: new Set() })} />
       </View>
     </StaysInSight>

@@ -17,7 +17,7 @@ export function WorkforceNames({ rows }: RowsProps) {
   const { profile } = useEmployeePanel();
   const openId = useStore(profile.store, ({ pane }) => (pane.kind === 'employee' ? pane.employee.id : ''));
   return (
-    <View role="list" aria-label="Employees" style={styles.frame}>
+    <View role="group" aria-label="Employees" style={styles.frame}>
       {useDrawnRows(rows).map((row) => {
         const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isArchived(row));
         const isOpen = row.id === openId;

@@ -163,7 +163,7 @@ export function totalsText(totals: WorkforceTotals, { place }: Pick<WorkforceFil
   const { companyCount, filteredCount, filteredPersonal } = totals;
   const salary = (amount: number | null) => (amount === null ? 'not stored' : formatMoneyWhole(amount));
   if (place !== 'personal') {
-    return `Filtered ${filteredCount} of ${companyCount} · take-home ${salary(totals.filteredSalary)}. Company-wide ${salary(totals.companySalary)}.`;
+    return `Filtered ${filteredCount} of ${companyCount} · base salary ${salary(totals.filteredSalary)}. Company-wide ${salary(totals.companySalary)}.`;
   }
   const personal = filteredPersonal === null ? 'amount not stored' : formatMoneyWhole(filteredPersonal);
   const people = `${filteredCount} employee${filteredCount === 1 ? '' : 's'}`;

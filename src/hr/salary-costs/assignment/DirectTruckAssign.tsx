@@ -40,10 +40,12 @@ function AssignEditor(props: DirectTruckAssignProps) {
     onPending(pendingOf({ ...state, ...part }));
   };
   const save = async () => {
-    onPending(pendingOf(state));
+    const pending = pendingOf(state);
+    if (!pending) return;
+    onPending(pending);
     if (!employeeId) {
       onMessage(`${role} on ${truck.label} from ${effectiveFrom} will be saved when you press Save Changes.`, 'ok');
-    } else if (await desk.save()) {
+    } else if (await desk.save(pending)) {
       onPending(null);
       onSaved?.();
     }
@@ -91,6 +93,7 @@ function AssignEditor(props: DirectTruckAssignProps) {
       </View>
       {truck.id !== '' && <Text style={styles.hint}>{desk.summary()}</Text>}
       <ActionButton
+        tone={props.isInForm ? 'plain' : 'primary'}
         style={styles.send}
         label={employeeId ? 'Save truck assignment' : 'Use this truck when the employee is saved'}
         busy={busy.size > 0}

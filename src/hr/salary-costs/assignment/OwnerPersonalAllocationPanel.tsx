@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -45,7 +45,13 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
   const { owners, stored, entries, busy } = useStore(desk.store);
   const pending = pendingOwnerAllocation(entries, defaultSalary);
   const content = JSON.stringify(pending);
-  const tell = useEffectEvent(() => onPending(pending));
+  // An empty editor that has just opened doesn't drop what the host holds.
+  const told = useRef('null');
+  const tell = useEffectEvent(() => {
+    if (content === told.current) return;
+    told.current = content;
+    onPending(pending);
+  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the host hears of every other content
   useEffect(() => tell(), [content]);
 
@@ -127,6 +133,7 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
         />
       )}
       <ActionButton
+        tone={props.isInForm ? 'plain' : 'primary'}
         style={styles.send}
         label="Save truck owner personal expense"
         busy={busy.size > 0}

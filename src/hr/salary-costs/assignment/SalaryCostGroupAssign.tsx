@@ -120,6 +120,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
           {group.method === 'fixed' && <Amounts desk={desk} state={state} />}
           {reviewed !== '' && <Text style={styles.hint}>{reviewed}</Text>}
           <ActionButton
+            tone={props.isInForm ? 'plain' : 'primary'}
             style={styles.send}
             label={
               !employeeId

@@ -2,10 +2,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { inWords, readInto } from '@/core/desks/readInto';
-import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
-import { storeOnce } from '@/core/http/storeOnce';
-import { fieldText } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
 import type { PendingGroupMembership } from '@/hr/shell/hrPanelProps';
@@ -19,6 +16,7 @@ import {
   type SalaryCostGroupSummary,
 } from '../groups/costGroups';
 import { firstOfMonth } from '../groups/groupEntries';
+import { storeMembership } from './storeAllocation';
 
 export interface MembershipState {
   readonly search: string;
@@ -95,40 +93,7 @@ export function createMembershipDesk(
           const { group } = state;
           const pending = pendingMembership(state);
           if (!group || !pending) throw new Error(WRONG_SHARE);
-          let { members } = await fetchCostGroup(token, group.id);
-          const end = await storeOnce(
-            token,
-            {
-              path: apiPath`/hr/salary-cost-groups/${group.id}/members`,
-              content: {
-                hr_employee_id: employeeId,
-                effective_on: pending.effectiveOn,
-                employee_percent: pending.employeePercent,
-                fixed_amounts: pending.fixedAmounts,
-                replace_existing: pending.employeePercent === null,
-              },
-              form: `member ${employeeId}`,
-              title: `A membership in ${group.name}`,
-            },
-            {
-              alike: ({ effective_on: from, employee_percent: percent = null }) =>
-                members.filter(
-                  (member) =>
-                    member.employeeId === employeeId &&
-                    member.effectiveFrom === fieldText(from) &&
-                    member.employeePercent === percent,
-                ),
-              idOf: ({ effectiveFrom, employeePercent }) => `${effectiveFrom} ${employeePercent}`,
-              async readAgain() {
-                members = (await fetchCostGroup(token, group.id)).members;
-              },
-            },
-          );
-          if (end.status === 'found' && !end.isAsSent) {
-            throw new Error(
-              `An earlier membership in ${group.name} was saved, when no answer came. Look at it before you add another share.`,
-            );
-          }
+          await storeMembership(token, employeeId, pending);
           setState({ reviewed: '' });
           return `${group.name} assigned. No expense or salary payment was created.`;
         },

@@ -30,11 +30,17 @@ export function EmployeeChoice({ desk, employees, mayCreate }: EmployeeChoicePro
   const fits = ({ full_name, employee_code }: HrEmployeeRow) =>
     [full_name, employee_code].some((text) => fieldText(text).toLowerCase().includes(typed));
   const isKnown = new Set(created.map(({ id }) => fieldText(id)));
-  const rows = [...created, ...employees.filter(({ id }) => !isKnown.has(fieldText(id)))].filter(fits);
+  const everybody = [...created, ...employees.filter(({ id }) => !isKnown.has(fieldText(id)))];
+  // Whoever looks for another one still sees whose cost is about to be saved.
+  const isChosen = ({ id }: HrEmployeeRow) => fieldText(id) === employeeId;
+  const found = everybody.filter((row) => !isChosen(row) && fits(row));
+  const rows = [...everybody.filter(isChosen), ...found];
   return (
     <>
       <SearchTextField placeholder="Search employee name or number" value={search} onChangeText={setSearch} />
-      {rows.length === 0 && <Text style={styles.text}>{`No employee matches “${search.trim()}”.`}</Text>}
+      {typed !== '' && !everybody.some(fits) && (
+        <Text style={styles.text}>{`No employee matches “${search.trim()}”.`}</Text>
+      )}
       <ScrollView style={LIST} nestedScrollEnabled keyboardShouldPersistTaps="handled">
         {rows.slice(0, MOST_ROWS).map((row) => {
           const id = fieldText(row.id);

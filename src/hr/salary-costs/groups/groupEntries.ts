@@ -73,13 +73,17 @@ export function keptWithOldShare(
   opened: SalaryCostGroup,
   saved: SalaryCostGroup,
 ): readonly string[] {
-  const stored = new Map(saved.members.map((member) => [member.employeeId, member.employeePercent]));
-  const before = new Set(opened.members.map(({ employeeId }) => employeeId));
+  const sharesIn = ({ members }: SalaryCostGroup) =>
+    new Map(members.map((member) => [member.employeeId, member.employeePercent]));
+  const stored = sharesIn(saved);
+  const before = sharesIn(opened);
   return entries.employees
     .filter(({ id, sharePercent }) => {
       const typed = sharePercent.trim() ? parseAmountInput(sharePercent) : null;
       const hasAmount = before.has(id) && Object.keys(entries.amounts).some((key) => key.startsWith(`${id} `));
-      return stored.has(id) && (stored.get(id) !== typed || hasAmount);
+      // A share that nobody typed here may be a colleague's by now.
+      const isTyped = before.get(id) !== typed;
+      return stored.has(id) && ((isTyped && stored.get(id) !== typed) || hasAmount);
     })
     .map(({ label }) => label);
 }

@@ -124,9 +124,21 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
       const { search, showsArchived } = getState();
       const rows = await inWords(fetchCostGroups(token, search, showsArchived), 'Saved groups could not be loaded.');
       void readCosts(rows);
+      void readViewed();
       return rows;
     },
   });
+
+  /** People come into the group that is on view from other pages too. */
+  async function readViewed(): Promise<void> {
+    const { mode, opened } = getState();
+    if (mode !== 'view' || !opened) return;
+    const mine = page;
+    const group = await fetchCostGroup(token, opened.id).catch(() => null);
+    if (!group || !mine.current || getState().mode !== 'view') return;
+    filled = openedGroupSelection(group);
+    setState({ opened: group, entries: filled });
+  }
 
   /** One after another: thirty groups at once would hold up the whole app. */
   async function readCosts(rows: readonly SalaryCostGroupSummary[]): Promise<void> {
@@ -223,7 +235,8 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
     host?.onChanged();
     const { effectiveFrom } = group;
     const kept = keptWithOldShare(entries, opened, group);
-    if (effectiveFrom !== entries.effectiveOn) {
+    const isOtherDay = entries.effectiveOn !== opened.effectiveFrom;
+    if (isOtherDay && effectiveFrom !== entries.effectiveOn) {
       if (mine.current) fill(group, 'edit');
       throw new Error(
         `The effective date is still ${effectiveFrom || 'missing'}. ${entries.effectiveOn} was not stored. Trucks and payroll history were left unchanged.`,

@@ -59,6 +59,16 @@ it('sends only what the user has changed, and leaves whom a colleague has added'
   expect(writes()).toEqual(['end', 'name']);
 });
 
+it('moves the day of a group with the trucks that a colleague has given it meanwhile', async () => {
+  serve().trucks.push({ truckId: 't3' });
+  await saveOpenedGroup('token', opened, entriesWith(['Asha', 'Juma'], { effectiveOn: '2026-04-01' }));
+  const split = sentRequests.find(({ url }) => url?.endsWith('/split'))?.body;
+  expect(split).toMatchObject({
+    effective_on: '2026-04-01',
+    trucks: ['t1', 't2', 't3'].map((id) => ({ truck_id: id })),
+  });
+});
+
 it('puts somebody in once though the answer is lost, and goes on from there after a failure', async () => {
   let isBroken = true;
   const group = serve((url) => url.endsWith('/members') || (url.endsWith('/name') && isBroken));

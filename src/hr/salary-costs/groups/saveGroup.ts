@@ -15,7 +15,14 @@ import {
   readCostGroup,
   type SalaryCostGroup,
 } from './costGroups';
-import { addedEmployees, type GroupEntries, memberBody, sameTruckSplit, truckBodies } from './groupEntries';
+import {
+  addedEmployees,
+  type GroupEntries,
+  memberBody,
+  openedGroupSelection,
+  sameTruckSplit,
+  truckBodies,
+} from './groupEntries';
 
 export interface CreatedGroup {
   readonly group: SalaryCostGroup;
@@ -68,14 +75,15 @@ export async function saveOpenedGroup(
     mutateAuthedResource('POST', path, token, body, { idempotencyKey: newRequestKey() });
 
   let now = await fetchCostGroup(token, id);
-  const isOtherSplit = opened.effectiveFrom !== effectiveOn || !sameTruckSplit(opened, entries);
-  if (isOtherSplit && (now.effectiveFrom !== effectiveOn || !sameTruckSplit(now, entries))) {
-    const { method } = entries;
+  // The server takes day and trucks together: who changes one of them sends the other as it is now.
+  const split = sameTruckSplit(opened, entries) ? openedGroupSelection(now) : entries;
+  const splitOn = (opened.effectiveFrom === effectiveOn && now.effectiveFrom) || effectiveOn;
+  if (splitOn !== now.effectiveFrom || !sameTruckSplit(now, split)) {
     now = readCostGroup(
       await post(apiPath`/hr/salary-cost-groups/${id}/split`, {
-        method,
-        effective_on: effectiveOn,
-        trucks: truckBodies(entries),
+        method: split.method,
+        effective_on: splitOn,
+        trucks: truckBodies(split),
       }),
     );
   }

@@ -1,0 +1,200 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { type Lookup, storeOnce } from '@/core/http/storeOnce';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import type { PendingDirectAssignment, PendingGroupMembership, PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
+import { truckPickOption } from '@/hr/shell/truckPickOption';
+import { type OwnerPersonalLine, readWorkspaceRow } from '@/records/employees/workspaceRow';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { fetchCostGroup } from '../groups/costGroups';
+import { type AllocationOwner, readOwners } from './ownerAllocation';
+
+/*
+ * Who bears somebody's salary is stored here only, by the editor's own button as with the employee's form: after a lost
+ * answer of the one, the other finds what is there, and no share counts twice.
+ */
+
+interface DirectTruckAssignment {
+  readonly id: string;
+  readonly registration: string;
+  readonly effectiveFrom: string;
+  /** Empty while it has no end. */
+  readonly effectiveTo: string;
+}
+
+export interface TruckAssignments {
+  readonly directs: readonly DirectTruckAssignment[];
+  /** Names of the groups that the employee is in now. */
+  readonly groups: readonly string[];
+}
+
+export const DIRECT_ASSIGNMENTS = '/hr/direct-truck-assignments';
+export const ALLOCATION_TRUCKS = '/hr/allocation/trucks';
+export const OWNER_ALLOCATIONS = '/hr/owner-personal-allocations';
+
+export async function fetchAssignments(token: string, employeeId: string): Promise<TruckAssignments> {
+  const query = new URLSearchParams({ hr_employee_id: employeeId });
+  const reply = await fetchAuthedResource(`${DIRECT_ASSIGNMENTS}?${query}`, token);
+  const { directs, groups } = isJsonRecord(reply) ? reply : { directs: [], groups: [] };
+  return {
+    directs: recordsIn(directs).map((row) => ({
+      id: fieldText(row.id),
+      registration: fieldText(row.registration),
+      effectiveFrom: fieldText(row.effectiveFrom),
+      effectiveTo: fieldText(row.effectiveTo),
+    })),
+    groups: recordsIn(groups)
+      .filter(({ effectiveTo }) => !fieldText(effectiveTo))
+      .map(({ groupName }) => fieldText(groupName)),
+  };
+}
+
+export async function fetchAllocationTrucks(token: string): Promise<readonly TypeaheadOption[]> {
+  return recordsIn(await fetchAuthedResource(ALLOCATION_TRUCKS, token)).flatMap((row) => truckPickOption(row) ?? []);
+}
+
+export async function fetchAllocationOwners(token: string): Promise<readonly AllocationOwner[]> {
+  return readOwners(await fetchAuthedResource(`${OWNER_ALLOCATIONS}/owners`, token));
+}
+
+/** What truck owners bear of somebody's pay. */
+export async function fetchOwnerLines(token: string, employeeId: string): Promise<readonly OwnerPersonalLine[]> {
+  const reply = await fetchAuthedResource('/hr/employee-workspace', token);
+  const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
+  return rows.find(({ id }) => id === employeeId)?.ownerPersonal ?? [];
+}
+
+interface Allocation<Row> extends Lookup<Row> {
+  readonly path: string;
+  readonly content: JsonRecord;
+  readonly form: string;
+  readonly title: string;
+  /** For an earlier try that was stored, and not as it is sent now. */
+  earlierWords(row: Row | undefined): string;
+}
+
+async function store<Row>(token: string, allocation: Allocation<Row>): Promise<void> {
+  const { path, content, form, title, earlierWords, ...lookup } = allocation;
+  const end = await storeOnce(token, { path, content, form, title }, lookup);
+  if (end.status === 'found' && !end.isAsSent) throw new Error(earlierWords(end.row));
+}
+
+export async function storeDirectAssignment(
+  token: string,
+  employeeId: string,
+  { truckId, truckLabel, role, effectiveFrom, effectiveTo }: PendingDirectAssignment,
+): Promise<void> {
+  let { directs } = await fetchAssignments(token, employeeId);
+  let plates: ReadonlyMap<unknown, string> = new Map([[truckId, truckLabel]]);
+  await store(token, {
+    path: DIRECT_ASSIGNMENTS,
+    content: {
+      hr_employee_id: employeeId,
+      truck_id: truckId,
+      role,
+      effective_from: effectiveFrom,
+      effective_to: effectiveTo,
+    },
+    form: `truck of ${employeeId}`,
+    title: `${role} on ${truckLabel}`,
+    alike: (sent) =>
+      directs.filter(
+        (direct) =>
+          direct.registration === plates.get(sent.truck_id) &&
+          direct.effectiveFrom === sent.effective_from &&
+          direct.effectiveTo === fieldText(sent.effective_to),
+      ),
+    idOf: ({ id }) => id,
+    async readAgain() {
+      // An earlier try may have named another truck.
+      const [now, trucks] = await Promise.all([fetchAssignments(token, employeeId), fetchAllocationTrucks(token)]);
+      directs = now.directs;
+      plates = new Map(trucks.map(({ id, label }) => [String(id), label]));
+    },
+    earlierWords: (row) =>
+      `An earlier assignment${row ? ` to ${row.registration}` : ''} was saved, when no answer came. Look at it before you save another one.`,
+  });
+}
+
+export async function storeMembership(
+  token: string,
+  employeeId: string,
+  { groupId, groupName, effectiveOn, employeePercent, fixedAmounts }: PendingGroupMembership,
+): Promise<void> {
+  let { members } = await fetchCostGroup(token, groupId);
+  await store(token, {
+    path: apiPath`/hr/salary-cost-groups/${groupId}/members`,
+    content: {
+      hr_employee_id: employeeId,
+      effective_on: effectiveOn,
+      employee_percent: employeePercent,
+      fixed_amounts: fixedAmounts,
+      // With a share, the employee's other groups keep theirs.
+      replace_existing: employeePercent === null,
+    },
+    form: `member ${employeeId}`,
+    title: `A membership in ${groupName}`,
+    alike: ({ effective_on: from, employee_percent: percent = null }) =>
+      members.filter(
+        (member) =>
+          member.employeeId === employeeId &&
+          member.effectiveFrom === fieldText(from) &&
+          member.employeePercent === percent,
+      ),
+    idOf: ({ effectiveFrom, employeePercent: percent }) => `${effectiveFrom} ${percent}`,
+    async readAgain() {
+      members = (await fetchCostGroup(token, groupId)).members;
+    },
+    earlierWords: () =>
+      `An earlier membership in ${groupName} was saved, when no answer came. Look at it before you add another share.`,
+  });
+}
+
+export async function storeOwnerAllocation(
+  token: string,
+  employeeId: string,
+  { ownerId, truckId, label, componentAmount, effectiveOn, amount, sharePercent }: PendingOwnerAllocation,
+): Promise<void> {
+  const [owners, stored] = await Promise.all([fetchAllocationOwners(token), fetchOwnerLines(token, employeeId)]);
+  const nameOf = (wanted: unknown) => owners.find(({ id }) => id === wanted)?.name;
+  let lines = stored;
+  await store(token, {
+    path: OWNER_ALLOCATIONS,
+    content: {
+      hr_employee_id: employeeId,
+      component_id: componentId(label),
+      component_label: label,
+      component_amount: componentAmount,
+      owner_id: ownerId,
+      truck_id: truckId,
+      effective_on: effectiveOn,
+      amount,
+      share_percent: sharePercent,
+    },
+    form: `owner of ${employeeId}`,
+    title: `${label} borne by ${nameOf(ownerId)}`,
+    alike: (sent) => {
+      const part = Math.round((readableAmount(sent.component_amount) * readableAmount(sent.share_percent)) / 100);
+      const borne = sent.amount ?? part;
+      return lines
+        .map((line, index) => ({ ...line, id: `${index} ${JSON.stringify(line)}` }))
+        .filter((line) => line.ownerName === nameOf(sent.owner_id) && line.amount === borne);
+    },
+    idOf: ({ id }) => id,
+    async readAgain() {
+      lines = await fetchOwnerLines(token, employeeId);
+    },
+    earlierWords: () => 'An earlier allocation was saved, when no answer came. Look at it before you save another.',
+  });
+}
+
+/** The server tells the parts of a salary by it. */
+export function componentId(label: string): string {
+  const words = label
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-|-$/g, '');
+  return words.slice(0, 80) || 'salary';
+}
