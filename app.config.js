@@ -121,6 +121,7 @@ const config = {
     'expo-notifications',
     // On iPhones Apple's own reader of pictures: the other one keeps the app out of simulators.
     'expo-mlkit-ocr',
+    './scripts/receiveShares.js',
     [
       'expo-image-picker',
       {

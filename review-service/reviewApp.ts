@@ -18,6 +18,7 @@ import { customerEndpoints } from './endpoints/customers';
 import { dailyWorkEndpoints } from './endpoints/dailyWork';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
 import { dieselRequestEndpoints } from './endpoints/dieselRequests';
+import { documentReviewEndpoints } from './endpoints/documentReviews';
 import { driverTripEndpoints } from './endpoints/driverTrips';
 import { driverWaitingEndpoints } from './endpoints/driverWaiting';
 import { expenseChangeEndpoints } from './endpoints/expenseChanges';
@@ -154,6 +155,7 @@ const FAMILIES = [
   invoicePaymentEndpoints,
   invoiceSubmissionEndpoints,
   personalFinanceEndpoints,
+  documentReviewEndpoints,
   ownerFinanceLineEndpoints,
   ownerReportEndpoints,
   plannerEndpoints,

@@ -35,6 +35,7 @@ const OWN = new RegExp(`^\\w+ /(${OWN_ADDRESSES.join('|')})$`);
 /** What only some of the office may do. */
 const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[] = [
   [/^GET \/dashboard\/ceo-/, FINANCE],
+  [/^\w+ \/document-reviews\b/, FINANCE],
   [/^PUT \/command-center\/speed-monitor-settings$/, MANAGERS],
   [/^(POST|PUT) \/users\b/, ADMINS],
   [/^\w+ \/(activity-logs|settings\/integrations|settings\/tracking(?!\/profiles\/options))\b/, ADMINS],

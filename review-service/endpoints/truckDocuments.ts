@@ -19,6 +19,7 @@ import {
   recordIn,
   text,
   type Values,
+  wrongField,
 } from '../fields';
 import { REQUIRED_PAPERS } from '../records/pickLists';
 import type { Truck } from '../records/trucks';
@@ -44,7 +45,9 @@ export const truckDocumentEndpoints = endpoints()
     return reply(call, paperHistory.get(id) ?? []);
   })
   .post(`${PATH}/extract-preview`, async (call) => {
-    const { document } = await readFields(call, { document: file });
+    const { document, text: words } = await readFields(call, { document: optional(file), text: optional(text) });
+    if (words) return reply(call, { fields: fieldsInWords(words) });
+    if (!document) throw wrongField('document', 'The document is required.');
     const name = document.name.replace(/\.\w+$/, '');
     // A file that is named for a plate is read as one of that truck.
     const registration = /^T \d{3} [A-Z]{3}/.exec(name)?.[0];
@@ -123,6 +126,16 @@ function paperFields(call: Call) {
 }
 
 type Paper = Values<ReturnType<typeof paperFields>>;
+
+/** A photo comes as the words that a phone or a browser has read on it. */
+function fieldsInWords(words: string) {
+  const [, day, month, year] = /(?:valid to|expiry date)\D*(\d\d)\/(\d\d)\/(\d{4})/i.exec(words) ?? [];
+  return {
+    registrationNumber: /\bT ?\d{3} ?[A-Z]{3}\b/.exec(words)?.[0],
+    documentNumber: /\b(?:policy|licence) no\W+([\w-]+)/i.exec(words)?.[1],
+    expiredDate: year && `${year}-${month}-${day}`,
+  };
+}
 
 function nextYear(): string {
   return businessDay(Date.now() + 365 * DAY_MS);

@@ -10,6 +10,7 @@ import { type ContactNumbers, seedContactNumbers } from './contactNumbers';
 import { type Customer, seedCustomers } from './customers';
 import type { DeliveryProof } from './deliveryProofs';
 import { type DieselRequest, seedDieselRequests } from './dieselRequests';
+import type { DocumentReview } from './documentReviews';
 import type { ExpenseMove } from './expenseMoves';
 import { type ExpensePayment, seedExpensePayments } from './expensePayments';
 import type { ExpensePlan } from './expensePlans';
@@ -67,6 +68,7 @@ export interface Records {
   readonly trailerDocuments: VehicleDocument[];
   /** Papers that a truck needn't have. */
   readonly ignoredPapers: { readonly truck_id: string; readonly document_type_id: string }[];
+  readonly documentReviews: DocumentReview[];
   /** The changes of each truck document, newest first. */
   readonly paperHistory: Map<string, readonly object[]>;
   readonly customers: Customer[];
@@ -166,6 +168,7 @@ export function seedRecords(seed: Seed): Records {
     truckDocuments: seedTruckDocuments(seed, pickLists, trucks),
     trailerDocuments: seedTrailerDocuments(seed, pickLists, trailers),
     ignoredPapers: [],
+    documentReviews: [],
     paperHistory: new Map(),
     customers,
     suppliers,

@@ -1,39 +1,111 @@
-import { useEffect } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { NavigationRouteContext } from '@react-navigation/native';
+import { use, useEffect, useState } from 'react';
+import { Text } from 'react-native';
 
+import { isJsonRecord } from '@/core/json/jsonRecord';
 import { showMainScreens } from '@/core/navigation/navigationRef';
-import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useOnView } from '@/core/navigation/useOnView';
+import { canPostFinancialDocument } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { CentredPage } from '@/ui/pages/CentredPage';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
 
-import { handoffSharedDocument, takeQueuedShare } from './sharedDocuments';
+import { SharedFileReview } from './shared-file/SharedFileReview';
+import { takeQueuedShare } from './sharedDocuments';
+import { consumeSharedInbox, type SharedInboxItem } from './sharedInbox';
+import { UploadReview } from './upload/UploadReview';
+import { createUploadDesk } from './upload/uploadDesk';
 
-/** Keeps the place of the document review: a shared file stays queued until it is there. */
+/**
+ * A file that was shared into the app, on its way to a module; without one, finance uploads a document and posts it.
+ * It lies over the main screens when a share opens it, and is a module too.
+ */
 export function DocumentReviewScreen() {
-  const styles = useStyles(buildStyles);
-  // Taking the file ends the wait for a sign-in; without that every later sign-in would start here.
-  useEffect(() => {
-    handoffSharedDocument({ authenticated: true, incoming: takeQueuedShare() });
-  }, []);
+  const { token } = useAuth();
+  return token ? <Review key={token} token={token} /> : null;
+}
 
+function Review({ token }: { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { currentRole } = useAuth();
+  // What was typed for an upload outlives a file that is shared meanwhile.
+  const [uploadDesk] = useState(() => createUploadDesk(token));
+  const route = use(NavigationRouteContext);
+  const isOverMain = route?.name === 'DocumentReview';
+  const { file, finish } = useSharedFile(isOverMain ? fileIn(route?.params) : null);
+  const done = (isDiscarded: boolean) => {
+    finish();
+    if (isOverMain && isDiscarded) showMainScreens();
+  };
+  const mayPost = canPostFinancialDocument(currentRole);
   return (
-    <CentredPage>
-      <Text style={styles.sentence}>
-        Document review is not available yet: shared files wait here and are not posted.
-      </Text>
-      <ActionButton label="Rudi / Back" onPress={() => showMainScreens()} />
-    </CentredPage>
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      {isOverMain && (
+        <ActionButton
+          label="Rudi / Back"
+          tone="quiet"
+          icon="arrow-back"
+          onPress={() => showMainScreens()}
+          style={{ alignSelf: 'flex-start' }}
+        />
+      )}
+      <PageHead title={file ? 'Document Review' : 'Document review'} />
+      {file && <SharedFileReview key={`${file.name} ${file.uri}`} token={token} file={file} onDone={done} />}
+      {!file && mayPost && (
+        <>
+          <Text style={styles.hint}>Upload one PDF, JPG, JPEG, or PNG. Nothing is posted until you confirm.</Text>
+          <UploadReview token={token} desk={uploadDesk} />
+        </>
+      )}
+      {!file && !mayPost && (
+        <Text style={styles.text}>
+          No shared file is waiting. Share a slip, a receipt or a photo of a truck’s papers from another app.
+        </Text>
+      )}
+    </FormScrollView>
   );
 }
 
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    sentence: {
-      maxWidth: 360,
-      textAlign: 'center',
-      fontSize: PREMIUM_TYPE.body,
-      lineHeight: 22,
-      color: palette.ink,
-    },
-  });
+/** The file that the screen was opened with, else one that waits: it is looked for whenever the screen comes on view. */
+function useSharedFile(given: SharedInboxItem | null) {
+  const isOnView = useOnView();
+  const [file, setFile] = useState(given);
+  const [lastGiven, setLastGiven] = useState(given);
+  if (given !== lastGiven) {
+    setLastGiven(given);
+    if (given) setFile(given);
+  }
+  const [finished, setFinished] = useState<SharedInboxItem | null>(null);
+  const isFree = file === null;
+  useEffect(() => {
+    if (!isOnView || !isFree) return;
+    let isWanted = true;
+    const queued = takeQueuedShare();
+    if (queued) setFile(queued);
+    else
+      void consumeSharedInbox().then((waiting) => {
+        // Until its module has opened the form, a file that was handed over is still there.
+        if (isWanted && waiting && waiting.uri !== finished?.uri) setFile(waiting);
+      });
+    return () => {
+      isWanted = false;
+    };
+  }, [isOnView, isFree, finished]);
+  const finish = () => {
+    setFinished(file);
+    setFile(null);
+  };
+  return { file, finish };
+}
+
+function fileIn(params: unknown): SharedInboxItem | null {
+  const file = isJsonRecord(params) ? params.file : null;
+  return isSharedFile(file) ? file : null;
+}
+
+function isSharedFile(value: unknown): value is SharedInboxItem {
+  return isJsonRecord(value) && typeof value.name === 'string';
+}

@@ -1,17 +1,17 @@
+import { forgetPendingDocuments } from '@/records/documents/pendingDocuments';
+
 import type { SharedInboxItem } from './sharedInbox';
 
-const SHARE_LINKS = [
-  'zirodudivezovu://document-review',
-  'com.tuvidalu.zirodudivezovumobile://document-review',
-  'zivoviviruradov://document-review',
-] as const;
+const SCHEMES = ['zirodudivezovu', 'com.tuvidalu.zirodudivezovumobile', 'zivoviviruradov'];
+/** The second is the device's own. */
+const SHARE_PAGES = ['document-review', 'expo-sharing'];
 
 let queued: SharedInboxItem | null = null;
 let waitingForLogin = false;
 
 /** True for a link by which the device says that a file was shared into the app. */
 export function isShareUrl(url: string): boolean {
-  return SHARE_LINKS.some((link) => url.startsWith(link));
+  return SCHEMES.some((scheme) => SHARE_PAGES.some((page) => url.startsWith(`${scheme}://${page}`)));
 }
 
 export function markShareWaiting(): void {
@@ -42,4 +42,10 @@ export function takeQueuedShare(): SharedInboxItem | null {
   queued = null;
   waitingForLogin = false;
   return taken;
+}
+
+/** Nothing is on its way any more, neither to the review nor from it. */
+export function forgetSharedDocument(): void {
+  takeQueuedShare();
+  forgetPendingDocuments();
 }

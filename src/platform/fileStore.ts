@@ -11,6 +11,8 @@ export interface FileStore {
   read(location: string): Promise<Uint8Array>;
   /** Removes every file whose name begins like that. */
   removeStartingWith(prefix: string): Promise<void>;
+  /** Removes a copy that the app was given, if it is still there. What lies outside the app's own folders stays. */
+  removeCopy(location: string): Promise<void>;
 }
 
 export const fileStore: FileStore = {
@@ -34,5 +36,11 @@ export const fileStore: FileStore = {
     for (const entry of Paths.cache.list()) {
       if (entry instanceof File && entry.name.startsWith(prefix)) entry.delete();
     }
+  },
+  async removeCopy(location) {
+    const isOwn = [Paths.cache, Paths.document].some(({ uri }) => location.startsWith(uri));
+    if (!isOwn || location.includes('/../')) return;
+    const file = new File(location);
+    if (file.exists) file.delete();
   },
 };

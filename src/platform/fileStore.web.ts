@@ -19,6 +19,11 @@ export const fileStore: FileStore = {
   async removeStartingWith(prefix) {
     for (const name of [...browserFiles.keys()]) if (name.startsWith(prefix)) browserFiles.delete(name);
   },
+  async removeCopy(location) {
+    browserFiles.delete(location);
+    // A chosen file is shown from an address that holds it in memory.
+    URL.revokeObjectURL(location);
+  },
 };
 
 function fileAt(location: string): Blob {

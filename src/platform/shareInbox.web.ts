@@ -1,5 +1,4 @@
 import type { ShareInbox } from './shareInbox';
 
-export function shareInbox(): ShareInbox | null {
-  return null;
-}
+/** Nothing can be shared into a browser. */
+export const shareInbox: ShareInbox = { peek: async () => null, clear: async () => {} };

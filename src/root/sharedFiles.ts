@@ -1,6 +1,12 @@
 import { navigationRef } from '@/core/navigation/navigationRef';
 import { whenNavigationReady } from '@/core/navigation/whenNavigationReady';
-import { handoffSharedDocument, isShareUrl, markShareWaiting } from '@/intake/sharedDocuments';
+import {
+  forgetSharedDocument,
+  handoffSharedDocument,
+  isShareUrl,
+  markShareWaiting,
+  takeQueuedShare,
+} from '@/intake/sharedDocuments';
 import { consumeSharedInbox, type SharedInboxItem } from '@/intake/sharedInbox';
 import { onForegroundChange } from '@/platform/appState';
 import { launchLink, onLink } from '@/platform/links';
@@ -43,6 +49,7 @@ export function createSharedFiles(): SharedFiles {
         const signature = signatureOf(file);
         if (signature === lastOpened) return;
         lastOpened = signature;
+        takeQueuedShare();
         navigationRef.navigate(REVIEW, { file });
       }
 
@@ -65,11 +72,13 @@ export function createSharedFiles(): SharedFiles {
       return () => {
         ended = true;
         for (const end of endings) end();
+        // The next user gets nothing of what this one had in hand; the file itself is still in the inbox.
+        if (token) forgetSharedDocument();
       };
     },
   };
 }
 
-function signatureOf({ name, uri, mime, base64 }: SharedInboxItem): string {
-  return `${name}:${uri ?? mime ?? ''}:${base64?.slice(0, 24) ?? ''}`;
+function signatureOf({ name, uri, mime }: SharedInboxItem): string {
+  return `${name}:${uri ?? mime ?? ''}`;
 }

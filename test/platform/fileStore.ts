@@ -28,4 +28,7 @@ export const fileStore: FileStore = {
       if (location.startsWith(`file:///cache/${prefix}`)) storedFiles.delete(location);
     }
   },
+  removeCopy: async (location) => {
+    if (location.startsWith('file:///cache/')) storedFiles.delete(location);
+  },
 };

@@ -7,6 +7,7 @@ export function setSharedFile(file: unknown): void {
   sharedFile = file;
 }
 
-export function shareInbox(): ShareInbox | null {
-  return { peek: async () => sharedFile };
-}
+export const shareInbox: ShareInbox = {
+  peek: async () => sharedFile,
+  clear: async () => setSharedFile(null),
+};

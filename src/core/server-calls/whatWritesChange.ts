@@ -79,7 +79,7 @@ const MONEY_OUT: readonly Subject[] = [
 const CHANGES: readonly (readonly [addresses: readonly string[], subjects: readonly Subject[]])[] = [
   [['/expenses', '/expense-payments', '/monthly-expenses', '/monthly-expense-payments'], MONEY_OUT],
   [['/monthly-expense-installment-plans', '/personal-expenses', '/personal-revenues'], MONEY_OUT],
-  [['/stock-orders', '/order-payments', '/order-payment-plans'], MONEY_OUT],
+  [['/stock-orders', '/order-payments', '/order-payment-plans', '/document-reviews'], MONEY_OUT],
   [['/payments/selcom/destinations'], ['destinations']],
   [['/payments', '/requests-approvals', '/staff-expenses', '/truck-owner'], MONEY_OUT],
   [

@@ -34,6 +34,7 @@ import { MasterSheet } from './MasterSheet';
 import { ComplianceTruckCard, MissingDocumentsCard } from './MissingCards';
 import { openFormFromSharedDocument } from './openFormFromSharedDocument';
 import { papersVerdict, type ShownList, type ShownRow, shownRowId, useShownPapers } from './shownPapers';
+import { WaitingCards } from './WaitingCards';
 
 type ModuleProps = AppScreenProps['TruckDocumentsModule'];
 
@@ -76,7 +77,9 @@ function Papers({
   // A truck's own page, and a tab that nobody looks at, leave a shared paper waiting.
   const takesShared = isModuleTabActive && !truckId;
   useFocusEffect(
-    useCallback(() => (takesShared ? openFormFromSharedDocument(desks.form) : undefined), [desks, takesShared]),
+    useCallback(() => {
+      if (takesShared) void openFormFromSharedDocument(desks.form);
+    }, [desks, takesShared]),
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another action counts
   useEffect(() => {
@@ -226,6 +229,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
   const verdict = papersVerdict(shown, list.truckId);
   return (
     <View style={styles.head}>
+      <WaitingCards />
       {compliance && <FleetSummary compliance={compliance} />}
       <FilterChips<TruckDocumentFilter>
         label="Documents shown"

@@ -10,6 +10,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
+import { recognizeTextFromImageUri } from '@/records/documents/pictureText';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
@@ -77,6 +78,8 @@ export interface DocumentFormState {
   readonly form: OpenForm | null;
   readonly includesInactive: boolean;
   readonly master: MasterSheet | null;
+  /** A shared file with further cards that nobody has recorded yet; empty for none. */
+  readonly waitingIn: string;
 }
 
 export interface DocumentFormDesk {
@@ -102,7 +105,12 @@ const UNREAD = 'The file was kept. Enter the fields manually before saving.';
 
 export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
   const { token } = list;
-  const store = createStore<DocumentFormState>(() => ({ form: null, includesInactive: false, master: null }));
+  const store = createStore<DocumentFormState>(() => ({
+    form: null,
+    includesInactive: false,
+    master: null,
+    waitingIn: '',
+  }));
   const { getState, setState } = store;
 
   const truckOf = (id: string): DocumentTruckEntry | undefined =>
@@ -223,13 +231,18 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
         file,
         filled: {},
         values: withoutReading(values, filled),
-        // Pictures can't be read on the device yet.
-        banner: file.mime === 'application/pdf' ? READING : NO_TEXT,
+        banner: READING,
       }));
-      if (file.mime !== 'application/pdf') return;
       try {
         const body = new FormData();
-        file.addTo(body, 'document', file.mime);
+        if (file.mime === 'application/pdf') file.addTo(body, 'document', file.mime);
+        else {
+          // The server reads no pictures: it gets the words, and the picture only with the saved document.
+          const text = await recognizeTextFromImageUri(file.uri, file.file);
+          if (!isShown()) return;
+          if (!text) return update(opening, () => ({ banner: NO_TEXT }));
+          body.append('text', text);
+        }
         const reply = await mutateAuthedResource('POST', '/trucks/documents/extract-preview', token, body);
         if (!isShown()) return;
         const fields = isJsonRecord(reply) && isJsonRecord(reply.fields) ? reply.fields : {};

@@ -1,7 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { twoDigits } from '@/core/time/businessTime';
-import { addCalendarDays } from '@/core/time/calendarDays';
+import { printedDay } from '@/records/documents/printedDay';
 
 import type { TruckDocumentForm } from './documentForm';
 
@@ -31,16 +30,6 @@ export interface FileReading {
 /** Only letters and digits tell two numbers of vehicles apart. */
 export function compactVehicleKey(value: string): string {
   return value.toUpperCase().replace(/[^A-Z0-9]/g, '');
-}
-
-/** The day of a date as files write it, with the day before the month; empty for what is no day. */
-export function isoDay(value: unknown): string {
-  const text = fieldText(value);
-  const [, day, month, year = ''] = /^(\d\d?)[/.-](\d\d?)[/.-](\d{4}|\d\d)$/.exec(text) ?? [];
-  const written =
-    year && `${year.length === 2 ? '20' : ''}${year}-${twoDigits(Number(month))}-${twoDigits(Number(day))}`;
-  const iso = written || text.slice(0, 10);
-  return addCalendarDays(iso, 0) === iso ? iso : '';
 }
 
 function textOf(form: TruckDocumentForm, field: ReadField): string {
@@ -80,7 +69,8 @@ export function applyTruckDocumentExtraction(
   const filled: Partial<Record<ReadField, string>> = {};
   for (const [field, name] of READ_FIELDS) {
     const isDate = field === 'issuedDate' || field === 'expiryDate';
-    const text = isDate ? isoDay(fields[name]) : fieldText(fields[name]);
+    const read = fieldText(fields[name]);
+    const text = isDate ? printedDay(read) : read;
     if (!text || textOf(form, field).trim()) continue;
     next = withText(next, field, text);
     filled[field] = text;

@@ -1,17 +1,31 @@
+import { askChoice } from '@/platform/dialogs';
 import { chosenFile } from '@/platform/documentPicker';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
-import { takePendingFleetDocument } from '@/records/trucks/pendingFleetDocument';
+import { setPendingFleetDocument, takePendingFleetDocument } from '@/records/documents/pendingDocuments';
 
 import { documentFileType } from './documentFile';
 import type { DocumentFormDesk } from './documentFormDesk';
 import { formOfSharedDocument } from './sharedDocument';
 
 /** Opens the form of a paper that was shared into the app, if one waits. Its file was read already. */
-export function openFormFromSharedDocument(desk: DocumentFormDesk): void {
+export async function openFormFromSharedDocument(desk: DocumentFormDesk): Promise<void> {
   const shared = takePendingFleetDocument();
   if (!shared) return;
-  const { name, mime: type = '', uri } = shared;
+  if (desk.store.getState().form && !(await mayReplace())) {
+    // It is offered again when the user comes back.
+    setPendingFleetDocument(shared);
+    return;
+  }
+  const { name, mime: type = '', uri, file, keepInbox } = shared;
   const mime = documentFileType({ name, type });
-  desk.open(formOfSharedDocument(shared), uri ? chosenFile({ name, mime, uri }) : null);
-  if (!shared.keepInbox) void clearSharedInbox();
+  desk.open(formOfSharedDocument(shared), uri ? chosenFile({ name, mime, uri }, file) : null);
+  desk.store.setState({ waitingIn: keepInbox ? name : '' });
+  if (!keepInbox) void clearSharedInbox();
+}
+
+function mayReplace(): Promise<boolean> {
+  return askChoice('Open the shared document?', 'The form that is open was not saved, and will be replaced.', [
+    { label: 'Keep editing', value: false, tone: 'cancel' },
+    { label: 'Open it', value: true },
+  ]);
 }

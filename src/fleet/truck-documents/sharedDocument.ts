@@ -1,14 +1,15 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import type { PendingFleetDocument } from '@/records/trucks/pendingFleetDocument';
+import { isTrailerPaper } from '@/records/documents/documentIntake';
+import type { PendingDocument } from '@/records/documents/pendingDocuments';
+import { printedDay } from '@/records/documents/printedDay';
 
 import { emptyForm, type TruckDocumentForm } from './documentForm';
-import { isoDay } from './documentReading';
 
 /** The form of a paper that was shared into the app. Type and provider are named, and still have to be chosen. */
-export function formOfSharedDocument({ name, intake }: PendingFleetDocument): TruckDocumentForm {
+export function formOfSharedDocument({ name, intake }: PendingDocument): TruckDocumentForm {
   const { truckPlate = '', trailerPlate = '', issuer = '', totalAmount = '', documentNumber = '' } = intake;
-  const isTrailer = intake.kind === 'trailer_document' || (trailerPlate !== '' && truckPlate === '');
+  const isTrailer = isTrailerPaper(intake);
   const isMatched = Boolean(intake.suggestionExact || intake.suggestionConfirmed);
   const plate = (isMatched && intake.suggestedPlate) || (isTrailer ? trailerPlate : truckPlate);
   const matchedId = isTrailer ? intake.matchedTrailerId : intake.matchedTruckId;
@@ -33,8 +34,8 @@ export function formOfSharedDocument({ name, intake }: PendingFleetDocument): Tr
     ...(isTrailer ? { trailer: vehicle } : { truck: vehicle }),
     type: { id: '', label: intake.kind === 'uncertain' ? '' : intake.label },
     provider: { id: '', label: issuer },
-    issuedDate: isoDay(intake.issueDate),
-    expiryDate: isoDay(intake.expiryDate),
+    issuedDate: printedDay(intake.issueDate ?? ''),
+    expiryDate: printedDay(intake.expiryDate ?? ''),
     documentNumber,
     amount: formatDecimalAmountTyping(totalAmount),
     notes: joinFilled(notes, ' · '),

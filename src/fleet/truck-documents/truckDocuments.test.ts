@@ -1,6 +1,7 @@
 import { ready } from '@/core/actions/loaded';
 import { businessDay } from '@/core/time/businessTime';
 import { currentDialog } from '@/platform/dialogs';
+import { BLANK_INTAKE } from '@/records/documents/documentIntake';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
@@ -8,7 +9,7 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import { createDocumentDesks } from './documentDesks';
 import { documentFileType, fileComplaint } from './documentFile';
 import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentForm';
-import { applyTruckDocumentExtraction, isoDay, withoutReading } from './documentReading';
+import { applyTruckDocumentExtraction, withoutReading } from './documentReading';
 import { computeMissingDocuments, documentTypeOptions, expiryBadge, listedDocuments } from './documentRules';
 import { readDocumentTruck } from './fleetTrucks';
 import { formOfSharedDocument } from './sharedDocument';
@@ -102,19 +103,10 @@ it('fills empty fields from a file, and empties them again for the next one', ()
   expect(withoutReading({ ...reading.form, amount: '80000' }, reading.filled).amount).toBe('80000');
 });
 
-it.each([
-  ['2027-03-21T10:00:00Z', '2027-03-21'],
-  ['5/3/25', '2025-03-05'],
-  ['07.11.2024', '2024-11-07'],
-  ['03/21/2027', ''],
-  ['March 2027', ''],
-])('reads the day %j of a file as %j', (text, day) => {
-  expect(isoDay(text)).toBe(day);
-});
-
 it('fills a form from a shared paper: what was read counts, what was matched is chosen', () => {
   const intake = {
-    kind: 'truck_insurance',
+    kind: 'truck_insurance' as const,
+    confident: true,
     label: 'Truck Insurance',
     truckPlate: 'T100AAA',
     suggestedPlate: 'T 100 AAA',
@@ -141,7 +133,7 @@ it('fills a form from a shared paper: what was read counts, what was matched is 
     notes:
       'Policy P-7 · Bima Ltd · Premium 90000 · Tax & Levy 16200 · Calculated total 106200 (not read from the card) · OCR read: T1OOAAA · card.jpg',
   });
-  const trailer = { kind: 'uncertain', label: 'Other', trailerPlate: 'T300CCC', matchedTrailerId: 'r1' };
+  const trailer = { ...BLANK_INTAKE, trailerPlate: 'T300CCC', matchedTrailerId: 'r1' };
   expect(formOfSharedDocument({ ...shared, intake: trailer })).toMatchObject({
     isTrailer: true,
     trailer: { id: '', label: 'T300CCC' },

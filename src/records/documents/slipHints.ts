@@ -2,6 +2,7 @@ import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { formatWhole } from '@/core/money/moneyText';
 
 import { buildBankQueryFromMetadata, extractBankStatementMetadata } from './bankStatementHeader';
+import { wholeWords } from './documentWords';
 import { extractCharges, extractSlipAmount, extractSlipDate } from './slipAmounts';
 import { extractReference, linesOf, pairSlipFields } from './slipFields';
 import { detectSourceKind, extractParties } from './slipParties';
@@ -84,12 +85,6 @@ function currencyOfAmount(text: string, amount: number | undefined): string | un
   return beside[1].toUpperCase() === 'USD' ? 'USD' : 'TZS';
 }
 
-/** Phrases as whole words, with any blanks between their words. */
-function words(list: string): RegExp {
-  const phrases = list.split(',').map((phrase) => phrase.trim().replaceAll(' ', '\\s+'));
-  return new RegExp(`\\b(?:${phrases.join('|')})\\b`, 'i');
-}
-
 const TITLE =
   /\b(?:(?:cash\s+)?(?:deposit|withdraw(?:al)?)\s+slip|(?:cash\s+)?withdraw(?:al)?\s+receipt|deposit\s+receipt|transfer\s+slip|payment\s+receipt|bank\s+slip)\b/i;
 
@@ -99,14 +94,14 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
   return places.flatMap((place) => TITLE.exec(place)?.[0] ?? [])[0];
 }
 
-const WITHDRAWN = words(
+const WITHDRAWN = wholeWords(
   'withdraw, withdrawal, cash paid, amount debited, debited, debit, paid out, toa, cheque paid, you have sent, sent tzs, sent tsh',
 );
-const DEPOSITED = words(
+const DEPOSITED = wholeWords(
   'deposit, deposited, amount credited, credited, credit, received, mapokezi, amepokea, you have received',
 );
-const TRANSFERRED = words('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
-const PAID = words('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
+const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
+const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
 
 /** Weaker and stronger signs; on a tie the first kind counts. */
 function detectTransactionKind(text: string, title = ''): TransactionKind {
@@ -117,22 +112,22 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
       'withdraw',
       weigh(
         [text, WITHDRAWN, 2],
-        [title, words('withdraw slip, withdrawal slip'), 4],
-        [text, words('amount debited'), 3],
-        [text, words('you have sent'), 2],
+        [title, wholeWords('withdraw slip, withdrawal slip'), 4],
+        [text, wholeWords('amount debited'), 3],
+        [text, wholeWords('you have sent'), 2],
       ),
     ],
     [
       'deposit',
       weigh(
         [text, DEPOSITED, 2],
-        [title, words('deposit slip'), 4],
-        [text, words('amount credited'), 3],
-        [text, words('you have received'), 2],
+        [title, wholeWords('deposit slip'), 4],
+        [text, wholeWords('amount credited'), 3],
+        [text, wholeWords('you have received'), 2],
       ),
     ],
-    ['transfer', weigh([text, TRANSFERRED, 2], [title, words('transfer slip'), 3])],
-    ['payment', weigh([text, PAID, 1], [text, words('you have sent'), 2])],
+    ['transfer', weigh([text, TRANSFERRED, 2], [title, wholeWords('transfer slip'), 3])],
+    ['payment', weigh([text, PAID, 1], [text, wholeWords('you have sent'), 2])],
   ];
   const most = Math.max(...scores.map(([, score]) => score));
   return (most >= 2 && scores.find(([, score]) => score === most)?.[0]) || 'unknown';

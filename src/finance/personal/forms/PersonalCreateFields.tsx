@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 
 import { ExpenseFundingChoices } from '@/finance/payments/expenses/ExpenseFundingChoices';
 import { personalSlice } from '@/finance/personal/list/personalSlice';
+import { SharedSlipNote } from '@/finance/treasury/movements/SharedSlipNote';
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -21,6 +22,7 @@ const LOADING = 'Loading truck owners and suppliers… you can start typing — 
 export function PersonalCreateFields() {
   const list = useOpenList();
   const forms = useListState(personalForms);
+  const formKey = useListState((open) => forms.at(open, NEW_RECORD).key);
   const isExpense = useListState((open) => !isPersonalRevenues(open.opening().flags));
   const filteredOwner = useListState((open) => open.read(personalSlice).personalOwnerFilterId);
   const isWaiting = useListState((open) => {
@@ -33,6 +35,7 @@ export function PersonalCreateFields() {
   return (
     <>
       {isWaiting && <FormHelp text={LOADING} />}
+      <SharedSlipNote formKey={formKey} />
       <FormText forms={forms} rowId={NEW_RECORD} field="description" placeholder="Maelezo / description" />
       <PersonalFields rowId={NEW_RECORD} />
       {isExpense && <PaymentChoices />}

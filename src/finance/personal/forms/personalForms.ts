@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
+import { followSharedSlips } from '@/finance/treasury/movements/sharedSlips';
 import { personalExpenseFormIsDirty } from '@/records/expenses/personalExpenseForm';
 import type { PersonalKind } from '@/records/expenses/savePersonalRecord';
 import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
@@ -57,6 +58,22 @@ export function openPersonalForm(list: OpenList, restored: Partial<PersonalDraft
   const payDate = fieldText(draft.payment.payDate) || businessDay();
   form.open({ ...draft, payment: { ...draft.payment, payDate } });
   takeFilteredOwner(list);
+}
+
+/** A shared slip or receipt fills the form of a new expense. */
+export function fillFromSlips(list: OpenList): () => void {
+  return followSharedSlips(list, {
+    hasTyped() {
+      const { amount, description, supplierQuery, accountQuery } = newPersonalForm(list).state.draft;
+      return [amount, description, supplierQuery, accountQuery].some((text) => text.trim() !== '');
+    },
+    fill({ amount, date, note: description }) {
+      // Another expense than the one that stood there.
+      newPersonalForm(list).finish();
+      openPersonalForm(list, { amount, recordDate: date ?? '', description });
+      return newPersonalForm(list).key;
+    },
+  });
 }
 
 /** A list that shows the records of one owner adds records of that owner, unless the form names another. */

@@ -5,7 +5,7 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { openPersonalForm, personalPosting, personalRecordId } from '../forms/personalForms';
+import { fillFromSlips, openPersonalForm, personalPosting, personalRecordId } from '../forms/personalForms';
 import { restorePersonalSubmission } from '../submission/restorePersonalDraft';
 import { PersonalCreateForm } from './PersonalCreateForm';
 import { PersonalOwnerFilter } from './PersonalOwnerFilter';
@@ -40,7 +40,12 @@ export const personalKind: RecordKind = {
   rows: personalRows,
   searchPlaceholder: 'Search personal expenses (description, reference, supplier, truck plate)…',
   rowId: personalRecordId,
-  start: restorePersonalSubmission,
+  start(list) {
+    const stops = [fillFromSlips(list), restorePersonalSubmission(list)];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  },
   header: { pickers: PersonalOwnerFilter, createForm: PersonalCreateForm },
   summary: PersonalSummary,
   loadMoreLabel(list) {

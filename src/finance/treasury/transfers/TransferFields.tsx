@@ -19,13 +19,14 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { SupplierPicker } from '../movements/FormPickers';
+import { SharedSlipNote } from '../movements/SharedSlipNote';
 import { submitBalanceTransfer, touchSender, transferForms } from './balanceTransferForm';
 import { saveTransferEdit } from './transferCorrections';
 
 /** The form above the transfers; it can be left where it isn't always open. */
 export function TransferCreateForm({ onLeave }: { readonly onLeave?: () => void }) {
   const list = useOpenList();
-  const { draft, isSending } = useRecordForm(transferForms, NEW_RECORD);
+  const { draft, form, isSending } = useRecordForm(transferForms, NEW_RECORD);
   const token = useListState((open) => open.opening().session.token);
   const sender = useSupplierSelectedBalance(token, draft.from.id, draft.from.label);
   const receiver = useSupplierSelectedBalance(token, draft.to.id, draft.to.label);
@@ -33,6 +34,7 @@ export function TransferCreateForm({ onLeave }: { readonly onLeave?: () => void 
   const amount = parseWholeAmountInput(draft.amount) || 0;
   return (
     <FormBox title="Create Balance Transfer" help="New transfer. History is below." leaveLabel="Hide" onLeave={onLeave}>
+      <SharedSlipNote formKey={form.key} />
       <TransferSuppliers rowId={NEW_RECORD} />
       {(draft.from.id !== '' || draft.to.id !== '') && (
         <View style={styles.beside}>

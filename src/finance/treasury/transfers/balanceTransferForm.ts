@@ -24,7 +24,9 @@ import type { Correctable } from '@/ui/submissions/earlierRecord';
 import { transferSlice } from '../list/transferSlice';
 import { NOTHING_CHOSEN, validateBankFlowFields } from '../movements/moneyMovements';
 import { prefillOnce, supplierOpenedOn } from '../movements/prefillOnce';
+import { followSharedSlips } from '../movements/sharedSlips';
 import { senderFundsError } from './senderFunds';
+import { supplierOnSlip } from './slipParties';
 import { exportBalanceTransferPdf, exportBalanceTransferVoucherImage } from './transferVouchers';
 
 export interface TransferDraft {
@@ -74,9 +76,58 @@ export function startTransferForm(list: OpenList): () => void {
     filled: () => openTransferForm(list),
   });
   const stopDefault = list.subscribe(() => offerOwnCompany(list));
+  const stopSlips = fillFromSlips(list);
   return () => {
     stopPrefill();
     stopDefault();
+    stopSlips();
+  };
+}
+
+/** A shared slip fills the form. Its names become suppliers as soon as these are known, unless the user has chosen. */
+function fillFromSlips(list: OpenList): () => void {
+  let printed = { from: '', to: '' };
+  let searched: readonly unknown[] = [];
+  const recognise = () => {
+    const lists = [printed, list.rows('loaded'), referenceList(list, 'suppliers').rows];
+    // The list tells of every keystroke.
+    if (lists.every((known, place) => known === searched[place])) return;
+    searched = lists;
+    const { draft } = transferForms.at(list, NEW_RECORD).state;
+    for (const side of ['from', 'to'] as const) {
+      const { id, label } = draft[side];
+      const known = !id && label && label === printed[side] ? supplierOnSlip(list, label) : undefined;
+      if (!known) continue;
+      printed = { ...printed, [side]: '' };
+      transferForms.at(list, NEW_RECORD).type({ [side]: known });
+    }
+  };
+  const stopSlips = followSharedSlips(list, {
+    hasTyped() {
+      const { to, amount, note } = transferForms.at(list, NEW_RECORD).state.draft;
+      return [to.label, amount, note].some((text) => text.trim() !== '');
+    },
+    fill({ amount, date, note, payer, receiver }) {
+      // Another payment than the one that stood there.
+      transferForms.at(list, NEW_RECORD).finish();
+      list.write(senderSlice, { isTouched: payer !== '' });
+      printed = { from: payer, to: receiver };
+      transferForms.at(list, NEW_RECORD).open({
+        ...NO_TRANSFER,
+        from: { id: '', label: payer },
+        to: { id: '', label: receiver },
+        amount,
+        date: date ?? businessDay(),
+        note,
+      });
+      recognise();
+      return transferForms.at(list, NEW_RECORD).key;
+    },
+  });
+  const stopNames = list.subscribe(recognise);
+  return () => {
+    stopSlips();
+    stopNames();
   };
 }
 

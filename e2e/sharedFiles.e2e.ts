@@ -1,0 +1,205 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { drawSlip } from './kit/drawSlip';
+import { expectAccessible } from './kit/expectAccessible';
+
+const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
+  const { balanceTransfers, personalExpenses, truckDocuments, trucks, owners, bankLines } = service.live.records;
+  const desk = await openTestPage('shared-files', { size: 'desktop' });
+
+  await step('a shared slip fills the transfer, and is booked once', async () => {
+    await signInAs(desk, service, 'Accountant');
+    const slip = ['TRANSFER SLIP', 'Payer: Nuru Petroleum Isaka', 'Beneficiary: Gurudumu Tyres'];
+    await share(desk, 'slip.jpg', [...slip, 'Amount: TZS 510,000', 'Date: 20/12/2026', 'Reference: 77001190']);
+    await desk.getByText('Detected: Balance Transfer').waitFor();
+    await expectAccessible(desk);
+    await press(desk, 'Balance Transfer');
+    await desk.getByText('Shared receipt: slip.jpg').waitFor();
+    await press(desk, 'Transfer balance');
+    await answer(desk, 'Transfer complete');
+    const [moved] = balanceTransfers;
+    deepEqual(
+      [moved?.from_supplier_name, moved?.to_supplier_name, moved?.amount, moved?.date],
+      ['Nuru Petroleum Isaka', 'Gurudumu Tyres', 510_000, '2026-12-20'],
+    );
+  });
+
+  await step('a second one asks before it takes the place of what is typed', async () => {
+    await press(desk, '+ Create Balance Transfer');
+    await desk.getByLabel('Transfer amount (TZS) *').fill('90000');
+    await share(desk, 'next.jpg', ['TRANSFER SLIP', 'Amount: TZS 20,000', 'Date: 21/12/2026']);
+    await press(desk, 'Balance Transfer');
+    await answer(desk, 'Fill the form with this document?', 'Keep editing');
+    equal(await desk.getByLabel('Transfer amount (TZS) *').inputValue(), '90,000');
+  });
+
+  const phone = await openTestPage('shared-files', { colorScheme: 'dark' });
+  await step('a receipt becomes a personal expense', async () => {
+    await signInAs(phone, service, 'Admin');
+    const receipt = ['PAYMENT RECEIPT', 'Amount: TZS 45,000', 'Date: 19/12/2026', 'Narration: School books'];
+    await share(phone, 'receipt.jpg', receipt);
+    await press(phone, 'Personal Expenses');
+    await phone.getByText('Shared receipt: receipt.jpg').waitFor();
+    await pick(phone, /owner/i, owners[1]?.full_name ?? '');
+    await press(phone, 'Post unpaid');
+    await answer(phone, 'Success');
+    const [spent] = personalExpenses;
+    deepEqual([spent?.owner_name, spent?.amount, spent?.expense_date], [owners[1]?.full_name, 45_000, '2026-12-19']);
+  });
+
+  await step('three cards of one photo are recorded once each, over a restart and a second share', async () => {
+    const plates = trucks.slice(0, 3).map(({ registration_number }) => registration_number);
+    const cards = plates.flatMap((plate, index) => [
+      'COMESA YELLOW CARD',
+      `Registration No: ${plate}`,
+      `Policy No: YC-2026-0001${index}`,
+      'Valid from 01/12/2026 Valid to 30/11/2027',
+      'Premium 150,000 Tax & Levy 27,000 Total 177,000',
+    ]);
+    await share(desk, 'cards.jpg', cards);
+    await desk.getByText('Detected: 3 documents detected').waitFor();
+    await desk.getByRole('button', { name: 'Save Truck Document' }).first().click();
+    await saveCard(desk);
+    await press(desk, 'Next card');
+    // It is known without another reading.
+    await desk.getByText('Handed over before.', { exact: false }).waitFor();
+    await desk.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
+    await saveCard(desk);
+
+    await desk.reload();
+    await desk.getByRole('menuitem', { name: 'Overview' }).waitFor();
+    await share(desk, 'cards.jpg', cards);
+    await desk.getByText('Handed over before.', { exact: false }).nth(1).waitFor();
+    await desk.getByRole('button', { name: 'Save Truck Document' }).nth(2).click();
+    await saveCard(desk);
+    equal(await desk.getByRole('button', { name: 'Next card' }).count(), 0);
+    const saved = truckDocuments.filter(({ document_number }) => String(document_number).startsWith('YC-2026-0001'));
+    deepEqual(
+      saved.map((paper) => [paper.truck_registration_number, paper.amount, paper.document]).reverse(),
+      plates.map((plate) => [plate, 177_000, 'cards.jpg']),
+    );
+  });
+
+  await step('a road licence goes to its truck, and a photo fills the form of the next paper', async () => {
+    const plate = trucks[4]?.registration_number ?? '';
+    const licence = ['ROAD LICENCE', plate, 'Licence No: RL-4411', 'Valid from 01/12/2026', 'Valid to 30/11/2027'];
+    await share(phone, 'licence.jpg', licence);
+    await press(phone, 'Review and save to truck');
+    await phone.getByLabel('Amount (TZS) *').last().fill('80000');
+    await saveCard(phone);
+    const [saved] = truckDocuments;
+    deepEqual([saved?.truck_registration_number, saved?.document_number], [plate, 'RL-4411']);
+
+    await press(phone, '+ Add document');
+    const chooser = phone.waitForEvent('filechooser');
+    await press(phone, 'Browse');
+    const buffer = await drawSlip(phone, ['ROAD LICENCE', plate, 'Licence No: RL-4412', 'Valid to 30/11/2027']);
+    await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer });
+    await phone.getByText('Extracted values are marked for review.', { exact: false }).waitFor();
+    equal(await phone.getByLabel(/^LATRA permit/).inputValue(), 'RL-4412');
+  });
+
+  await step('finance posts a document in shillings once, though the answer was lost', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await signInAs(page, service, 'Accountant');
+    await page.getByRole('menuitem', { name: 'Modules' }).click();
+    await page.getByPlaceholder('Search modules by name…').waitFor();
+    await openModule(page, 'Document Review');
+    await upload(page, 'NMB 250000 TX-91.pdf');
+    await press(page, 'Supplier Payment / Top-up');
+    await pick(page, 'Company bank', 'HARBO LOGISTICS operations');
+    await pick(page, 'Supplier receiving the money', 'Gurudumu Tyres');
+    await press(page, 'Review amounts');
+    await page.getByText('Nothing has moved.', { exact: false }).waitFor();
+    await expectAccessible(page);
+    service.faults.add({ path: '/document-reviews', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
+    await press(page, 'Confirm & Post');
+    await page.getByText('It may be booked.', { exact: false }).first().waitFor();
+    await press(page, 'Confirm & Post');
+    await page.getByText('Posted. The original file', { exact: false }).waitFor();
+    deepEqual(posted(), [['HARBO LOGISTICS operations', 250_000]]);
+
+    await press(page, 'Next document');
+    await upload(page, 'NMB 250000 TX-92.pdf');
+    await press(page, 'Supplier Payment / Top-up');
+    await pick(page, 'Company bank', 'HARBO LOGISTICS operations');
+    await pick(page, 'Supplier receiving the money', 'Gurudumu Tyres');
+    await press(page, 'Review amounts');
+    await page.getByText('Previous similar payment', { exact: false }).waitFor();
+    await press(page, 'This is a different payment. Post it.');
+    await page.getByText('Nothing has moved.', { exact: false }).waitFor();
+    await press(page, 'Confirm & Post');
+    await page.getByText('Posted. The original file', { exact: false }).waitFor();
+    equal(posted().length, 2);
+  });
+
+  await step('a document in dollars leaves the dollar account, from a phone', async () => {
+    const page = await openApp();
+    await signInAs(page, service, 'Accountant');
+    await openModule(page, 'Document Review');
+    await upload(page, 'invoice 1200 TX-93.png');
+    await press(page, 'Supplier Payment / Top-up');
+    await page.getByLabel('USD amount').fill('1200');
+    await page.getByLabel('Exchange rate, TZS per USD').fill('2500');
+    await page.getByLabel('TZS equivalent on the books').fill('3000000');
+    await pick(page, 'Company bank', 'HARBO LOGISTICS dollars');
+    await pick(page, 'Supplier receiving the money', 'Gurudumu Tyres');
+    await press(page, 'Review amounts');
+    await press(page, 'Confirm & Post');
+    await page.getByText('Posted. The original file', { exact: false }).waitFor();
+    deepEqual(posted()[0], ['HARBO LOGISTICS dollars', 1200]);
+  });
+
+  /** The latest first. */
+  function posted() {
+    const { bankAccounts } = service.live.records;
+    return bankLines
+      .filter(({ description }) => /^TX-9\d$/.test(description ?? ''))
+      .map(({ account_id, amount }) => [bankAccounts.find(({ id }) => id === account_id)?.account_name, amount])
+      .reverse();
+  }
+};
+
+async function share(page: Page, name: string, lines: readonly string[]): Promise<void> {
+  const buffer = await drawSlip(page, lines);
+  await page.getByLabel('Share into the app').setInputFiles({ name, mimeType: 'image/jpeg', buffer });
+  await page.getByText(/^Detected:/).waitFor();
+}
+
+/** What no card says. */
+async function saveCard(page: Page): Promise<void> {
+  await page.getByText('Add truck document').waitFor();
+  await pick(page, /^Document type/, 'COMESA TRUCK');
+  await pick(page, /^Supplier/, 'Bima Salama');
+  await pick(page, /^Permit provider/, 'Transit Permit');
+  await pick(page, /^Provider brand/, 'Regional');
+  await press(page, 'Save Document');
+  await answer(page, 'Saved');
+}
+
+async function upload(page: Page, name: string): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, 'Upload document');
+  await (await chooser).setFiles({ name, mimeType: '', buffer: Buffer.from('%PDF-1.4') });
+  await page.getByText(name).waitFor();
+}
+
+async function pick(page: Page, field: string | RegExp, name: string): Promise<void> {
+  await page.getByRole('combobox', { name: field }).first().fill(name);
+  await page.getByRole('option', { name }).first().click();
+}
+
+async function press(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name, exact: true }).click();
+}
+
+async function answer(page: Page, title: string, choice = 'OK'): Promise<void> {
+  const dialog = page.getByRole('dialog').filter({ hasText: title });
+  await dialog.getByRole('button', { name: choice }).click();
+}
+
+export default test;

@@ -1,0 +1,80 @@
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { askChoice } from '@/platform/dialogs';
+import { clearSharedInbox } from '@/records/clearSharedInbox';
+import type { DocumentIntake } from '@/records/documents/documentIntake';
+import {
+  followPendingDocuments,
+  hasPendingWorkflowDocument,
+  takePendingWorkflowDocument,
+} from '@/records/documents/pendingDocuments';
+import { printedDay } from '@/records/documents/printedDay';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+
+import { editableAmount } from './editedAmount';
+
+/** What a slip puts into the form of a payment in shillings. */
+export interface SharedSlip {
+  readonly amount: string;
+  /** Null when the slip names none; empty for one that can't be read, which the user has to enter. */
+  readonly date: string | null;
+  readonly note: string;
+  readonly payer: string;
+  readonly receiver: string;
+}
+
+interface SlipForm {
+  hasTyped(): boolean;
+  /** Opens the form anew, and gives its key. */
+  fill(slip: SharedSlip): string;
+}
+
+/** The file that a form was filled from, for as long as it is the same record. */
+export const sharedSlipSlice: ListSlice<{ readonly file: string; readonly formKey: string }> = {
+  id: 'sharedSlip',
+  first: () => ({ file: '', formKey: '' }),
+};
+
+/** Fills the list's form with slips that were shared into the app and reviewed, also while it is open. */
+export function followSharedSlips(list: OpenList, form: SlipForm): () => void {
+  let isOpen = true;
+  let isAsking = false;
+  const take = async () => {
+    const { flags, rights } = list.opening();
+    if (isAsking || !rights.canMutate || !hasPendingWorkflowDocument(flags.path)) return;
+    isAsking = true;
+    const isFree = !form.hasTyped() || (await mayReplace());
+    isAsking = false;
+    const document = isOpen && isFree ? takePendingWorkflowDocument(flags.path) : null;
+    if (!document) return;
+    list.write(sharedSlipSlice, { file: document.name, formKey: form.fill(slipOf(document.intake)) });
+    void clearSharedInbox();
+  };
+  void take();
+  const stop = followPendingDocuments(() => void take());
+  return () => {
+    isOpen = false;
+    stop();
+  };
+}
+
+function mayReplace(): Promise<boolean> {
+  return askChoice('Fill the form with this document?', 'What is typed in the form will be replaced.', [
+    { label: 'Keep editing', value: false, tone: 'cancel' },
+    { label: 'Fill the form', value: true },
+  ]);
+}
+
+/** Dollars are never taken for shillings: they are only named. */
+export function slipOf(intake: DocumentIntake): SharedSlip {
+  const { amount = '', currency, date = '', description, reference = '', fromLabel = '', toLabel = '' } = intake;
+  const inDollars = currency?.trim().toUpperCase() === 'USD';
+  const note = description || reference;
+  const dollars = inDollars && amount ? `USD ${formatDecimalAmountTyping(amount)}` : '';
+  return {
+    amount: inDollars ? '' : editableAmount(amount),
+    date: date.trim() ? printedDay(date.trim()) : null,
+    note: [dollars, note].filter(Boolean).join(' · '),
+    payer: fromLabel,
+    receiver: toLabel,
+  };
+}

@@ -1,0 +1,193 @@
+import { useState } from 'react';
+import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { PREMIUM_RADIUS } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { askChoice } from '@/platform/dialogs';
+import { fileStore } from '@/platform/fileStore';
+import { clearSharedInbox } from '@/records/clearSharedInbox';
+import { type DocumentKind, intakeLabel, severalDocumentsLabel } from '@/records/documents/documentIntake';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { forgetSharedDocument } from '../sharedDocuments';
+import type { SharedInboxItem } from '../sharedInbox';
+import { FleetPaper } from './FleetPaper';
+import { MoneyPaper } from './MoneyPaper';
+import { closeSharedFile, isMoney, type SharedFileDesk, sharedFileDesk } from './sharedFileDesk';
+import { coverCombined } from './vehicleMatch';
+
+const KINDS: readonly DocumentKind[] = [
+  'balance_transfer',
+  'personal_expense',
+  'invoice',
+  'truck_document',
+  'trailer_document',
+  'truck_insurance',
+  'truck_licence',
+  'inspection',
+  'permit',
+  'certificate',
+  'transaction_receipt',
+  'uncertain',
+];
+
+interface SharedFileReviewProps {
+  readonly token: string;
+  readonly file: SharedInboxItem;
+  /** Nothing is left to do with the file: its module opens, unless it was discarded. */
+  onDone(isDiscarded: boolean): void;
+}
+
+/** A file that another app shared: what was read in it, on its way to the form that records it. */
+export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => sharedFileDesk(token, file));
+  useDesk(desk);
+  const { isReading, isUnread, papers } = useStore(desk.store);
+  const { isWide } = useLayoutBreakpoint();
+  const [first] = papers;
+  const { kind = 'uncertain' } = first?.intake ?? {};
+  const keepsFile = papers.length > 1 || !(isMoney(kind) || kind === 'uncertain');
+  const done = (isDiscarded: boolean) => {
+    closeSharedFile();
+    onDone(isDiscarded);
+  };
+  const discardButton = (
+    <ActionButton
+      label="Discard document"
+      tone="danger"
+      onPress={() => void discard(file, () => done(true))}
+      style={{ alignSelf: 'flex-start' }}
+    />
+  );
+
+  return (
+    <View style={styles.halves}>
+      <View style={[styles.half, isWide && own.picture]}>
+        <Text style={styles.text}>{file.name}</Text>
+        {file.mime?.startsWith('image/') && file.uri ? (
+          <Image
+            source={{ uri: file.uri }}
+            resizeMode="contain"
+            accessibilityLabel={file.name}
+            style={[own.preview, isWide && own.widePreview]}
+          />
+        ) : (
+          <Text style={styles.hint}>Original file kept for review.</Text>
+        )}
+        <Text style={styles.hint}>
+          {keepsFile ? 'The original file stays attached. ' : ''}
+          Nothing is saved until you confirm it in the existing form.
+        </Text>
+        {file.shareReview && (
+          <Text style={styles.hint}>
+            Corrections from the share sheet are kept. Continue in the existing form. Nothing is posted yet.
+          </Text>
+        )}
+        {isWide && discardButton}
+      </View>
+      <View style={[styles.half, isWide && own.fields]}>
+        <DocumentType desk={desk} />
+        {isReading && <ActivityIndicator />}
+        {isUnread && (
+          <Text style={styles.message}>
+            No text could be read from this file. Choose its type, and enter the fields yourself.
+          </Text>
+        )}
+        <Papers desk={desk} onDone={() => done(false)} />
+        {!isWide && discardButton}
+      </View>
+    </View>
+  );
+}
+
+/** What the file is taken to be, and what else it may be. */
+function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const [chosen, setOpen] = useState<boolean | null>(null);
+  const { isReading, papers } = useStore(desk.store);
+  const { kind = 'uncertain', label = '' } = papers[0]?.intake ?? {};
+  // Without a type there is nothing else to do.
+  const isOpen = chosen ?? (!isReading && papers.length === 1 && kind === 'uncertain');
+  const detected = papers.length > 1 ? severalDocumentsLabel(papers.length) : label;
+  return (
+    <>
+      <View style={styles.row}>
+        <Text role="status" style={styles.strong}>
+          {isReading ? 'Reading document…' : `Detected: ${detected}`}
+        </Text>
+        <ActionButton label="Change document type" tone="quiet" onPress={() => setOpen(!isOpen)} />
+      </View>
+      {isOpen && (
+        <View role="group" aria-label="Document type" style={styles.row}>
+          {KINDS.map((choice) => (
+            <ChoiceChip
+              key={choice}
+              label={intakeLabel(choice)}
+              selected={papers.length === 1 && choice === kind}
+              onPress={() => {
+                desk.chooseKind(choice);
+                setOpen(false);
+              }}
+            />
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+function Papers({ desk, onDone }: { readonly desk: SharedFileDesk; onDone(): void }) {
+  const styles = useStyles(buildCardPageStyles);
+  const papers = useStore(desk.store, (state) => state.papers);
+  const [first, ...others] = papers;
+  if (!first || (first.intake.kind === 'uncertain' && others.length === 0)) return null;
+  const combined = coverCombined(papers.map(({ intake }) => intake));
+  return (
+    <>
+      {combined && (
+        <Text style={styles.text}>
+          {`Combined total ${combined}. Display only. It is not posted and it is not an expense.`}
+        </Text>
+      )}
+      {papers.map((paper, index) =>
+        isMoney(paper.intake.kind) ? (
+          <MoneyPaper key={paper.key} desk={desk} paper={paper} onDone={onDone} />
+        ) : (
+          <FleetPaper
+            key={paper.key}
+            desk={desk}
+            paper={paper}
+            number={others.length > 0 ? index + 1 : 0}
+            onDone={onDone}
+          />
+        ),
+      )}
+    </>
+  );
+}
+
+async function discard(file: SharedInboxItem, done: () => void): Promise<void> {
+  const isSure = await askChoice('Discard this document?', undefined, [
+    { label: 'Keep Reviewing', value: false, tone: 'cancel' },
+    { label: 'Discard', value: true, tone: 'destructive' },
+  ]);
+  if (!isSure) return;
+  forgetSharedDocument();
+  await clearSharedInbox();
+  // One that can't be removed goes with the next start.
+  if (file.uri) await fileStore.removeCopy(file.uri).catch(() => {});
+  done();
+}
+
+const own = StyleSheet.create({
+  preview: { width: '100%', height: 220, borderRadius: PREMIUM_RADIUS.control },
+  widePreview: { height: 520 },
+  picture: { flexGrow: 2 },
+  fields: { flexGrow: 3 },
+});

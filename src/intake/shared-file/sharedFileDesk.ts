@@ -1,0 +1,190 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { classifyDocumentText } from '@/records/documents/classifyDocument';
+import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, intakeOf } from '@/records/documents/documentIntake';
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import {
+  type DocumentModule,
+  type PendingDocument,
+  setPendingFleetDocument,
+  setPendingWorkflowDocument,
+} from '@/records/documents/pendingDocuments';
+import type { VehicleOption } from '@/records/documents/plateSuggestion';
+import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
+import type { SharedInboxItem } from '../sharedInbox';
+import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
+import { type Vehicles, withVehicle } from './vehicleMatch';
+
+/** One paper of the file, as it was read and corrected. */
+export interface Paper {
+  /** Stays when its fields are corrected. */
+  readonly key: string;
+  readonly intake: DocumentIntake;
+}
+
+interface SharedFileState {
+  readonly isReading: boolean;
+  /** The file has no text that could be read. */
+  readonly isUnread: boolean;
+  /** One, which may be blank, or the cards that lie beside each other. */
+  readonly papers: readonly Paper[];
+  readonly vehicles: Loaded<Vehicles>;
+  readonly handedOver: ReadonlySet<string>;
+}
+
+export interface SharedFileDesk extends Desk<SharedFileState> {
+  readonly file: SharedInboxItem;
+  /** Says for all papers of the file what they are. */
+  chooseKind(kind: DocumentKind): void;
+  change(key: string, change: (intake: DocumentIntake) => DocumentIntake): void;
+  remove(key: string): void;
+  /** Opens the module that records this paper, with its form filled. True when no other one waits. */
+  handOver(moduleId: DocumentModule, key: string): boolean;
+}
+
+const NO_VEHICLES: Vehicles = { trucks: [], trailers: [] };
+const BLANK: Paper = { key: '', intake: BLANK_INTAKE };
+
+/** Reads a shared file on the device, lets its user correct what was read, and hands each paper to its module. */
+export function createSharedFileDesk(token: string, file: SharedInboxItem): SharedFileDesk {
+  const desk = createDesk<SharedFileState>({
+    isReading: true,
+    isUnread: false,
+    papers: [BLANK],
+    vehicles: LOADING,
+    handedOver: new Set(),
+  });
+  const { store } = desk;
+  readInto(desk, 'vehicles', {
+    of: ['/trucks', '/trailers'],
+    ask: async () => {
+      const [trucks, trailers] = await Promise.all([
+        readTruckList(token),
+        fetchAuthedResource('/trailers', token).then(normalizeApiListResponse),
+      ]);
+      return { trucks: trucks.flatMap(readVehicle), trailers: trailers.flatMap(readVehicle) };
+    },
+  });
+
+  /** What the user has chosen and typed before the file was read. */
+  let chosen: DocumentKind | null = null;
+  let typed: Partial<DocumentIntake> = {};
+
+  async function read(): Promise<void> {
+    const [text, handedOver] = await Promise.all([
+      recognizeDocumentTextFromAsset({ uri: file.uri ?? '', name: file.name, file: file.file }).catch(() => ''),
+      readHandedCards(),
+    ]);
+    const reading = applyShareReview(classifyDocumentText(text), file.shareReview);
+    const kind = chosen;
+    const cards = kind && isMoney(kind) ? [withKind(reading, kind)] : (reading.parts ?? [reading]);
+    // A slip may name a truck, too, and the next one the same.
+    const keys = cards.map((card) => (isMoney(card.kind) || card.kind === 'uncertain' ? '' : cardKey(card)));
+    const papers = cards.map((card, index) => ({
+      // Two cards may say the same.
+      key: keys.indexOf(keys[index] ?? '') === index ? (keys[index] ?? '') : `${keys[index]} ${index}`,
+      intake: kind ? withKind(card, kind) : card,
+    }));
+    const [first = BLANK, ...others] = papers;
+    const isTyped = Object.keys(typed).length > 0;
+    // What somebody typed meanwhile stays, beside several cards as a paper of its own.
+    const all =
+      isTyped && others.length > 0
+        ? [{ key: 'typed', intake: { ...intakeOf(kind ?? 'uncertain'), ...typed } }, ...papers]
+        : [{ ...first, intake: { ...first.intake, ...typed } }, ...others];
+    store.setState({ isReading: false, isUnread: text.trim() === '', papers: all, handedOver });
+  }
+  void read();
+
+  return {
+    ...desk,
+    file,
+
+    chooseKind(kind) {
+      const { isReading, papers } = store.getState();
+      if (isReading) chosen = kind;
+      const [first = BLANK] = papers;
+      // Cards of vehicles are no single payment: what they say isn't its amount.
+      const kept = isMoney(kind) && papers.length > 1 ? [BLANK] : isMoney(kind) ? [first] : papers;
+      store.setState({ papers: kept.map(({ key, intake }) => ({ key, intake: withKind(intake, kind) })) });
+    },
+
+    change(key, change) {
+      const { isReading, papers } = store.getState();
+      const next = papers.map((paper) => (paper.key === key ? { key, intake: change(paper.intake) } : paper));
+      if (isReading && next[0]) typed = changedFields(intakeOf(next[0].intake.kind), next[0].intake);
+      store.setState({ papers: next });
+    },
+
+    remove: (key) =>
+      store.setState(({ papers }) => ({
+        papers: papers.length > 1 ? papers.filter((paper) => paper.key !== key) : papers,
+      })),
+
+    handOver(moduleId, key) {
+      const { papers, vehicles } = store.getState();
+      const paper = papers.find((one) => one.key === key);
+      if (!paper) return false;
+      const handedOver = new Set([...store.getState().handedOver, key]);
+      store.setState({ handedOver });
+      if (key) void noteHandedCard(key);
+      const waits = papers.some((one) => !handedOver.has(one.key));
+      const { name, mime, uri, file: own } = file;
+      const intake = withVehicle(paper.intake, vehicles.value ?? NO_VEHICLES);
+      const document: PendingDocument = { name, mime, uri, file: own, keepInbox: waits, intake };
+      if (moduleId === 'truck-documents') setPendingFleetDocument(document);
+      else setPendingWorkflowDocument(moduleId, document);
+      // With a card left, the next review goes on with this file.
+      if (waits) handoffSharedDocument({ authenticated: true, incoming: file });
+      else takeQueuedShare();
+      navigateCeoModuleOpen(moduleId);
+      return !waits;
+    },
+  };
+}
+
+const MONEY_KINDS: readonly DocumentKind[] = ['balance_transfer', 'personal_expense', 'invoice', 'transaction_receipt'];
+
+export function isMoney(kind: DocumentKind): boolean {
+  return MONEY_KINDS.includes(kind);
+}
+
+/** What was read stays, as far as such a paper has it. */
+function withKind(intake: DocumentIntake, kind: DocumentKind): DocumentIntake {
+  const known = SHARE_KINDS.find((shared) => shared === kind);
+  return known ? applyShareReview(intake, { kind: known }) : { ...intake, ...intakeOf(kind) };
+}
+
+function changedFields(before: DocumentIntake, now: DocumentIntake): Partial<DocumentIntake> {
+  const known: JsonRecord = { ...before };
+  return Object.fromEntries(Object.entries(now).filter(([name, value]) => known[name] !== value));
+}
+
+const PLATE = fieldList('registration_number', 'registration_name', 'plate_number');
+
+function readVehicle(row: JsonRecord): readonly VehicleOption[] {
+  const vehicle = { id: fieldText(row.id), plate: firstFilledText(row, PLATE) };
+  return vehicle.id && vehicle.plate ? [vehicle] : [];
+}
+
+let latest: { readonly token: string; readonly desk: SharedFileDesk } | null = null;
+
+/** The desk of a file that is opened again as it was left: its other cards may have been corrected already. */
+export function sharedFileDesk(token: string, file: SharedInboxItem): SharedFileDesk {
+  const isSame = latest?.token === token && latest.desk.file.uri === file.uri && latest.desk.file.name === file.name;
+  if (!latest || !isSame) latest = { token, desk: createSharedFileDesk(token, file) };
+  return latest.desk;
+}
+
+export function closeSharedFile(): void {
+  latest = null;
+}

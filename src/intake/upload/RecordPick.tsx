@@ -1,0 +1,37 @@
+import { Text, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ChoicePick } from '@/ui/typeahead/ChoicePick';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+interface RecordPickProps {
+  readonly label: string;
+  readonly value: Choice;
+  readonly options: readonly Choice[];
+  /** What the server thinks is meant; the user chooses. */
+  readonly suggested?: readonly string[];
+  readonly isLocked: boolean;
+  onChange(value: Choice): void;
+}
+
+/** A record that a document is posted on. An emptied field has none. */
+export function RecordPick({ label, value, options, suggested = [], isLocked, onChange }: RecordPickProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const isChosen = value.id !== '';
+  return (
+    <View style={[styles.field, { gap: PREMIUM_SPACE.xs }]}>
+      {isLocked ? (
+        <Text style={styles.strong}>{label}</Text>
+      ) : (
+        <ChoicePick label={label} value={value} options={options} onChange={onChange} />
+      )}
+      {!isChosen && !isLocked && suggested.length > 0 ? (
+        <Text style={styles.message}>{`Suggested only: ${suggested.join(', ')}. Confirm the real record.`}</Text>
+      ) : (
+        <Text style={styles.hint}>{isChosen ? `Confirmed: ${value.label}` : 'Not confirmed'}</Text>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,243 @@
+import { useSyncExternalStore } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { followSubmissions, openSubmissions } from '@/core/http/submissionMemory';
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { FactLines } from '@/ui/figures/FactLines';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
+
+import { RecordPick } from './RecordPick';
+import { ACTIONS, type ReviewEntry } from './reviewEdit';
+import { DOCUMENT, POST, REVIEWS, UPLOAD, type UploadDesk } from './uploadDesk';
+
+interface DeskProps {
+  readonly desk: UploadDesk;
+}
+
+/** Finance uploads a paper, says what it pays, and posts it. */
+export function UploadReview({ token, desk }: DeskProps & { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  useDesk(desk);
+  const { isWide } = useLayoutBreakpoint();
+  const directory = useStore(desk.store, (state) => state.directory);
+  const open = useSyncExternalStore(followSubmissions, openSubmissions);
+  return (
+    <>
+      <OpenSubmissions
+        token={token}
+        open={open.filter(({ path }) => path.startsWith(`${REVIEWS}/`))}
+        onSettled={desk.load}
+      />
+      <ReadFailure message={directory.message} onRetry={desk.load} />
+      <View style={styles.halves}>
+        <View style={styles.half}>
+          <DocumentCard desk={desk} />
+          <DollarCard desk={desk} />
+          {isWide && <PostingCard desk={desk} />}
+        </View>
+        <View style={styles.half}>
+          <RecordsCard desk={desk} />
+          {!isWide && <PostingCard desk={desk} />}
+        </View>
+      </View>
+    </>
+  );
+}
+
+function DocumentCard({ desk }: DeskProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { review, entry, busy } = useStore(desk.store);
+  const isLocked = review?.isLocked ?? false;
+  return (
+    <View style={styles.card}>
+      <View style={styles.row}>
+        {isLocked ? (
+          <ActionButton label="Next document" onPress={desk.startAnother} />
+        ) : (
+          <ActionButton
+            label="Upload document"
+            tone={review ? 'plain' : 'primary'}
+            busy={busy.get(DOCUMENT) === UPLOAD}
+            onPress={() => void desk.upload()}
+          />
+        )}
+        <Text style={styles.text}>{review?.fileName || 'Waiting for one shared PDF or image.'}</Text>
+      </View>
+      {review?.needsReview && <Text style={styles.message}>Needs Review</Text>}
+      <View style={styles.fields}>
+        <AmountField desk={desk} field="amount" label="Amount" />
+      </View>
+      <Text style={styles.strong}>Accounting action</Text>
+      <View role="group" aria-label="Accounting action" style={styles.row}>
+        {ACTIONS.filter(({ value }) => !isLocked || value === entry.action).map(({ value, label }) => (
+          <ChoiceChip
+            key={value}
+            label={label}
+            selected={value === entry.action}
+            onPress={() => !isLocked && desk.change({ action: value })}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function DollarCard({ desk }: DeskProps) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <View style={styles.card}>
+      <Text style={styles.strong}>USD confirmation</Text>
+      <View style={styles.fields}>
+        <AmountField desk={desk} field="usdAmount" label="USD amount" />
+        <AmountField desk={desk} field="rate" label="Exchange rate, TZS per USD" />
+        <AmountField desk={desk} field="tzsAmount" label="TZS equivalent on the books" />
+      </View>
+    </View>
+  );
+}
+
+interface AmountFieldProps extends DeskProps {
+  readonly field: 'amount' | 'usdAmount' | 'rate' | 'tzsAmount';
+  readonly label: string;
+}
+
+function AmountField({ desk, field, label }: AmountFieldProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const value = useStore(desk.store, ({ entry }) => entry[field]);
+  const isLocked = useStore(desk.store, ({ review }) => review?.isLocked ?? false);
+  return (
+    <FormTextField
+      label={label}
+      value={formatDecimalAmountTyping(value)}
+      onChangeText={(text) => desk.change({ [field]: formatDecimalAmountTyping(text) })}
+      number="amount"
+      editable={!isLocked}
+      containerStyle={styles.small}
+    />
+  );
+}
+
+function RecordsCard({ desk }: DeskProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { directory, review, entry } = useStore(desk.store);
+  const { banks = [], suppliers = [], trucks = [], people = [], expenseTypes = [] } = directory.value ?? {};
+  const isLocked = review?.isLocked ?? false;
+  const suggested = review?.suggested;
+  const at = (field: Exclude<keyof ReviewEntry, 'action' | AmountFieldProps['field']>) => ({
+    value: entry[field],
+    isLocked,
+    onChange: (choice: ReviewEntry[typeof field]) => desk.change({ [field]: choice }),
+  });
+  return (
+    <View style={styles.card}>
+      <View style={styles.fields}>
+        <RecordPick {...at('bank')} label="Company bank" options={banks} suggested={suggested?.banks} />
+        <RecordPick
+          {...at('fromSupplier')}
+          label="Supplier the money leaves"
+          options={suppliers}
+          suggested={suggested?.suppliers}
+        />
+        <RecordPick {...at('toSupplier')} label="Supplier receiving the money" options={suppliers} />
+        <RecordPick
+          {...at('truck')}
+          label="Truck"
+          options={trucks}
+          suggested={suggested?.trucks}
+          onChange={desk.chooseTruck}
+        />
+        <RecordPick {...at('person')} label="Person / truck owner" options={people} suggested={suggested?.people} />
+        <RecordPick {...at('expenseType')} label="Expense type" options={expenseTypes} />
+      </View>
+      <TruckRoutes desk={desk} />
+    </View>
+  );
+}
+
+/** Whose the chosen truck is, and on which of its open routes the money is spent. */
+function TruckRoutes({ desk }: DeskProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { routes, entry, directory, review } = useStore(desk.store);
+  const isLocked = review?.isLocked ?? false;
+  const known = routes?.value;
+  const owner = known && directory.value?.people.find(({ id }) => id === known.ownerId);
+  const ownerNote = owner
+    ? `${known.plate || 'Truck'} owner is ${owner.label}. Confirm that person before posting.`
+    : 'Confirm the truck owner before posting.';
+  return (
+    <>
+      {known && !isLocked && <Text style={styles.message}>{ownerNote}</Text>}
+      <Text style={styles.strong}>Open route</Text>
+      <ReadFailure message={routes?.message} onRetry={() => desk.chooseTruck(entry.truck)} />
+      {known?.routes.length === 0 && (
+        <Text style={styles.message}>
+          This truck has no open route. Use an indirect truck expense. A route will not be invented.
+        </Text>
+      )}
+      {known && known.routes.length > 0 ? (
+        <View role="group" aria-label="Open route" style={styles.row}>
+          {known.routes.map((route) => {
+            const isChosen = route.id === entry.route.id;
+            return (
+              <ChoiceChip
+                key={route.id}
+                label={route.label}
+                selected={isChosen}
+                onPress={() => !isLocked && desk.change({ route: isChosen ? { id: '', label: '' } : route })}
+              />
+            );
+          })}
+        </View>
+      ) : (
+        <Text style={styles.hint}>No open route is selected.</Text>
+      )}
+    </>
+  );
+}
+
+/** What posting will move, as the server says it, and the button that does it. */
+function PostingCard({ desk }: DeskProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { review, isReviewed, similar, told, busy } = useStore(desk.store);
+  const isLocked = review?.isLocked ?? false;
+  const isWorking = busy.get(DOCUMENT) === POST;
+  const isSummedUp = review !== null && review.summary.length > 0 && (isReviewed || isLocked);
+  return (
+    <View style={styles.card}>
+      <Notice told={told} />
+      {isSummedUp && <FactLines lines={review.summary} />}
+      {similar.map((payment) => (
+        <Text key={payment} style={styles.message}>{`Previous similar payment ${payment}`}</Text>
+      ))}
+      {!isLocked && (
+        <View style={styles.row}>
+          <ActionButton
+            label={isReviewed ? 'Confirm & Post' : 'Review amounts'}
+            tone={review ? 'primary' : 'plain'}
+            disabled={!review}
+            busy={isWorking}
+            onPress={() => desk.confirmAndPost(false)}
+          />
+          {similar.length > 0 && (
+            <ActionButton
+              label="This is a different payment. Post it."
+              tone="plain"
+              busy={isWorking}
+              onPress={() => desk.confirmAndPost(true)}
+            />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,84 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
+import { businessDay } from '@/core/time/businessTime';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import type { DocumentReview } from './documentReview';
+
+/** How a document may be posted. */
+export const ACTIONS = [
+  { value: 'supplier_topup', label: 'Supplier Payment / Top-up' },
+  { value: 'balance_transfer', label: 'Supplier → Supplier' },
+  { value: 'personal_expense', label: 'Personal Expense' },
+  { value: 'route_expense', label: 'Route truck expense' },
+  { value: 'monthly_expense', label: 'Indirect truck expense' },
+] as const;
+
+/** What the user has typed and chosen for a document. */
+export interface ReviewEntry {
+  readonly action: (typeof ACTIONS)[number]['value'] | '';
+  readonly amount: string;
+  readonly bank: Choice;
+  readonly fromSupplier: Choice;
+  readonly toSupplier: Choice;
+  readonly truck: Choice;
+  readonly person: Choice;
+  readonly route: Choice;
+  readonly expenseType: Choice;
+  readonly usdAmount: string;
+  readonly rate: string;
+  readonly tzsAmount: string;
+}
+
+export const NOBODY: Choice = { id: '', label: '' };
+
+export const EMPTY_ENTRY: ReviewEntry = {
+  action: '',
+  amount: '',
+  bank: NOBODY,
+  fromSupplier: NOBODY,
+  toSupplier: NOBODY,
+  truck: NOBODY,
+  person: NOBODY,
+  route: NOBODY,
+  expenseType: NOBODY,
+  usdAmount: '',
+  rate: '',
+  tzsAmount: '',
+};
+
+/** Another document brings its own amounts; whom and what they are booked on stays. */
+export function entryForUpload(entry: ReviewEntry, { extracted }: DocumentReview): ReviewEntry {
+  return { ...entry, amount: extracted.amount, usdAmount: '', rate: '', tzsAmount: '' };
+}
+
+/** Why an entry can't be sent, or null. */
+export function entryComplaint({ action, amount, usdAmount, rate, tzsAmount }: ReviewEntry): string | null {
+  if (!action) return 'Choose the accounting action.';
+  return [amount, usdAmount, rate, tzsAmount].map(numberComplaint).find((complaint) => complaint !== null) ?? null;
+}
+
+/** The entry as the server takes it. A dollar amount says that the document is one in dollars. */
+export function documentReviewEdit(entry: ReviewEntry, { extracted }: DocumentReview): JsonRecord {
+  const inDollars = entry.usdAmount.trim() !== '';
+  const numberOrNull = (text: string) => (text.trim() ? parseAmountInput(text) : null);
+  return {
+    amount: parseAmountInput(entry.amount),
+    date: extracted.date || businessDay(),
+    reference: extracted.reference,
+    currency: inDollars ? 'USD' : extracted.currency || 'TZS',
+    from_account_id: entry.bank.id || null,
+    from_supplier_id: entry.fromSupplier.id || null,
+    to_supplier_id: entry.toSupplier.id || null,
+    to_owner_id: entry.person.id || null,
+    truck_id: entry.truck.id || null,
+    route_id: entry.action === 'monthly_expense' ? null : entry.route.id || null,
+    expense_type_id: entry.expenseType.id || null,
+    paid_from: entry.bank.id ? 'bank' : entry.fromSupplier.id ? 'supplier' : 'none',
+    bank_currency: inDollars ? 'USD' : 'TZS',
+    usd_amount: numberOrNull(entry.usdAmount),
+    tzs_amount: numberOrNull(entry.tzsAmount),
+    exchange_rate: numberOrNull(entry.rate),
+    expense_name: 'Shared document',
+  };
+}

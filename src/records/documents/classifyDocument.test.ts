@@ -1,0 +1,160 @@
+import { classifyDocumentText } from './classifyDocument';
+import { BLANK_INTAKE } from './documentIntake';
+import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { suggestPlate } from './plateSuggestion';
+import { printedDay } from './printedDay';
+import { applyShareReview } from './shareCorrections';
+import { guessSupplierFromName } from './supplierGuess';
+
+const card = (plate: string, number: string, total: string) => `COMESA YELLOW CARD
+Insurer / Assureur: SAVANNA INSURANCE COMPANY LTD
+Vehicle type: Lorry
+Registration No: ${plate}
+Policy No: ${number}
+Valid from 01/02/2026 Valid to 31/01/2027
+Premium TZS 150,000 Tax & Levy 27,000
+${total}`;
+
+const cards = [
+  card('T 123 ABC', 'YC-2026-00011', 'Total Amount 177,000'),
+  card('T 456 DEF', 'YC-2026-00012', 'Total Amount 200,000'),
+  card('T 789 GHI', 'YC-2026-00013', ''),
+];
+
+it.each([['\n'], [OCR_DOCUMENT_BREAK]])('reads each card of one file with its own amounts and days', (between) => {
+  const { label, parts } = classifyDocumentText(cards.join(between));
+  expect(label).toBe('3 documents detected');
+  expect(parts).toMatchObject([
+    {
+      kind: 'truck_insurance',
+      truckPlate: 'T123ABC',
+      documentNumber: 'YC-2026-00011',
+      issueDate: '01/02/2026',
+      expiryDate: '31/01/2027',
+      category: 'COMESA Yellow Card',
+      issuer: 'SAVANNA INSURANCE COMPANY LTD',
+      currency: 'TZS',
+      premium: '150000',
+      levy: '27000',
+      totalAmount: '177000',
+    },
+    { truckPlate: 'T456DEF', ocrTotal: '200000', calculatedTotal: '177000' },
+    { truckPlate: 'T789GHI', amountNote: expect.stringMatching(/^Printed total was not read/) },
+  ]);
+});
+
+it('gives a card without a plate the one that stands alone on the page before', () => {
+  const pages = ['T 321 XYZ', card('', 'YC-2026-00014', ''), cards[0]];
+  const { parts } = classifyDocumentText(pages.join(OCR_DOCUMENT_BREAK));
+  expect(parts?.map(({ truckPlate }) => truckPlate)).toEqual(['T321XYZ', 'T123ABC']);
+});
+
+it('pairs labels with the amounts below them', () => {
+  const text = 'Insurance\nT 123 ABC\nPremium\nTax & Levy\nTotal\n150,000\n27,000\n177,000';
+  expect(classifyDocumentText(text)).toMatchObject({ premium: '150000', levy: '27000', totalAmount: '177000' });
+});
+
+const RECEIPT = `TRANSACTION RECEIPT
+CRDB BANK
+Date and Time: 2026-12-20 10:15:30
+Cash Deposit
+To Account Name: ABC SUPPLIES
+To Account No: 0150123456789
+Amount (TZS): 1,250,000.50
+Txn ID: 7781
+Ref ID: FT2635
+Txn Status: SUCCESS today`;
+
+it.each([
+  [
+    RECEIPT,
+    {
+      kind: 'transaction_receipt',
+      amount: '1250000.50',
+      currency: 'TZS',
+      date: '2026-12-20 10:15:30',
+      toLabel: 'ABC SUPPLIES',
+      accountNumber: '0150123456789',
+      transactionId: '7781',
+      reference: 'FT2635',
+      status: 'SUCCESS',
+    },
+  ],
+  // Words of a vehicle's paper beat those of a receipt.
+  [`${RECEIPT}\nPolicy`, BLANK_INTAKE],
+  ['Payment slip\nPremium 150,000', BLANK_INTAKE],
+  ['', BLANK_INTAKE],
+  [
+    'ROAD LICENCE\nT 123 ABC\nT 555 TRL\nLicence No: RL-4411\nValid from 01/01/2026\nExpiry date: 31/12/2026',
+    {
+      kind: 'truck_licence',
+      truckPlate: 'T123ABC',
+      trailerPlate: 'T555TRL',
+      documentNumber: 'RL-4411',
+      issueDate: '01/01/2026',
+      expiryDate: '31/12/2026',
+    },
+  ],
+  [
+    'TRANSFER SLIP\nFrom: PUMA ENERGY\nTo: ABC SUPPLIES\nAmount: TZS 500,000\nDate: 20/12/2026\nReference: TR-991',
+    {
+      kind: 'balance_transfer',
+      amount: '500000',
+      amountNote: expect.stringMatching(/^Guess from the name on the slip/),
+    },
+  ],
+])('tells what a paper is: %#', (text, intake) => {
+  expect(classifyDocumentText(text)).toMatchObject(intake);
+});
+
+it('suggests a vehicle only when it can be no other', () => {
+  const vehicles = ['T 100 DOO', 'T 555 AAA', 'T 777 BBC', 'T 771 BBC'].map((plate) => ({ id: plate, plate }));
+  const found = (plate: string) => {
+    const suggestion = suggestPlate(plate, vehicles);
+    return suggestion && [suggestion.plate, suggestion.exact];
+  };
+  expect(['t555aaa', 'TI00D0O', 'T5555AAA', 'T77BBC', ''].map(found)).toEqual([
+    ['T 555 AAA', true],
+    ['T 100 DOO', false],
+    ['T 555 AAA', false],
+    undefined,
+    undefined,
+  ]);
+});
+
+it('guesses a supplier only when it can be no other', () => {
+  const suppliers = ['Puma Energy', 'Puma Energy Dodoma', 'ABC Supplies Ltd'].map((label) => ({ id: label, label }));
+  const names = ['PUMA ENERGY', 'Puma', 'abc supplies', 'ABC'];
+  expect(names.map((name) => guessSupplierFromName(name, suppliers)?.label)).toEqual([
+    'Puma Energy',
+    undefined,
+    'ABC Supplies Ltd',
+    undefined,
+  ]);
+});
+
+it('lays corrections over one paper, and over none of several', () => {
+  const licence = classifyDocumentText('ROAD LICENCE\nT 123 ABC\nLicence No: RL-4411');
+  expect(applyShareReview(licence, { kind: 'trailer_document', expiryDate: '31/12/2026' })).toMatchObject({
+    label: 'Trailer document',
+    truckPlate: undefined,
+    trailerPlate: 'T123ABC',
+    documentNumber: 'RL-4411',
+    expiryDate: '31/12/2026',
+  });
+  const several = classifyDocumentText(cards.join('\n'));
+  expect(applyShareReview(several, { kind: 'truck_document', plate: 'T 1' })).toBe(several);
+  expect(applyShareReview(several, { kind: 'invoice', amount: '5' })).toMatchObject({ label: 'Invoice', amount: '5' });
+});
+
+it.each([
+  ['2027-03-21T10:00:00Z', '2027-03-21'],
+  ['5/3/25', '2025-03-05'],
+  ['07.11.2024', '2024-11-07'],
+  ['5-March-2026', '2026-03-05'],
+  ['29/02/2026', ''],
+  ['03/21/2027', ''],
+  ['March 2027', ''],
+])('reads the printed day %j as %j', (text, day) => {
+  expect(printedDay(text)).toBe(day);
+});

@@ -1,0 +1,145 @@
+import { joinFilled } from '@/core/json/recordFields';
+
+import { parseTextBankReceipt } from './bankReceipt';
+import { cardCover } from './cardCover';
+import { companyName } from './coverAmounts';
+import {
+  BLANK_INTAKE,
+  type DocumentIntake,
+  type DocumentKind,
+  intakeOf,
+  severalDocumentsLabel,
+} from './documentIntake';
+import { wholeWords } from './documentWords';
+import { documentsFromRegions, extractFleetDocuments } from './fleetDocuments';
+import { compactPlate, isVehicleDocument } from './fleetPlates';
+import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { parseSlipHintsFromText, type SlipHints } from './slipHints';
+
+const RECEIPT = wholeWords(
+  'receipt, selcom, mixx, ref\\s*no, reference\\s*no, trans\\s*type, transaction\\s*type, cash deposit, merchant id, terminal id, withdrawal, with the agent',
+);
+const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
+const SLIP = wholeWords(
+  'slip, transfer, debited, credited, receipt, invoice, ankara, payment, malipo, deposit, withdrawal, mixx',
+);
+const PERSONAL = wholeWords('expense, receipt, personal');
+const INVOICE = /\binvoice|ankara\b/i;
+
+/** The first that fits a paper with a plate. */
+const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
+  [wholeWords('insurance, bima, policy'), 'truck_insurance'],
+  [wholeWords('road licen[cs]e, vehicle licen[cs]e, roadworthy'), 'truck_licence'],
+  [wholeWords('inspection'), 'inspection'],
+  [wholeWords('permit'), 'permit'],
+  [wholeWords('certificate'), 'certificate'],
+  [wholeWords('registration card, vehicle registration'), 'registration'],
+  [wholeWords('trailer'), 'trailer_document'],
+  [/^(?=[\s\S]*\bdriver\b)[\s\S]*licen[cs]e/i, 'driver_document'],
+];
+
+/** What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. */
+export function classifyDocumentText(text: string | null | undefined): DocumentIntake {
+  const clean = (text ?? '').replaceAll('\r', '').trim();
+  const joined = clean.replaceAll(OCR_DOCUMENT_BREAK, '\n');
+  if (!joined) return BLANK_INTAKE;
+  if (!isVehicleDocument(joined)) {
+    const receipt = parseTextBankReceipt(joined);
+    if (receipt) return receipt;
+    if (RECEIPT.test(joined)) return financialIntake(parseSlipHintsFromText(joined), joined);
+  }
+  const pages = clean
+    .split(OCR_DOCUMENT_BREAK)
+    .map((page) => page.trim())
+    .filter(Boolean);
+  const byPage = pages.length > 1 ? documentsFromRegions(pages) : [];
+  const parts = byPage.length > 1 ? byPage : extractFleetDocuments(joined);
+  if (parts.length > 1) {
+    return { kind: 'truck_insurance', confident: true, label: severalDocumentsLabel(parts.length), parts };
+  }
+  return singleIntake(joined);
+}
+
+function singleIntake(text: string): DocumentIntake {
+  const [truckPlate, trailerPlate] = tanzanianPlatesIn(text);
+  const printed = {
+    truckPlate,
+    trailerPlate,
+    documentNumber: DOCUMENT_NUMBER.exec(text)?.[1],
+    issueDate: ISSUED.exec(text)?.[1],
+    expiryDate: EXPIRES.exec(text)?.[1],
+    issuer: companyName(ISSUER.exec(text)?.[1] ?? ''),
+  };
+  const family = FAMILIES.find(([words]) => words.test(text))?.[1];
+  if (family && truckPlate) {
+    const cover = cardCover(text, 0, 1);
+    return { ...intakeOf(family), ...printed, ...cover, issuer: cover.issuer ?? printed.issuer };
+  }
+  const isCover = COVER.test(text);
+  const isSlip = SLIP.test(text);
+  const hints = parseSlipHintsFromText(text);
+  if (!isCover && isSlip && (hints.amount || hints.amountNeedsReview)) {
+    return { ...financialIntake(hints, text), ...printed };
+  }
+  if (isCover || !(family || isSlip || truckPlate || hints.amount)) return BLANK_INTAKE;
+  const { currency, date, reference, narration: description } = hints;
+  const amountNote = hints.amountNeedsReview && SEVERAL_AMOUNTS;
+  return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
+}
+
+const SEVERAL_AMOUNTS = 'Confirm the transaction amount. More than one amount is on the document.';
+const CHARGE = 'A charge amount is also on the document. Confirm the transaction amount.';
+
+function amountOf({ amount, amountNeedsReview }: SlipHints): string | undefined {
+  return amount && !amountNeedsReview ? String(amount) : undefined;
+}
+
+function financialIntake(hints: SlipHints, text: string): DocumentIntake {
+  const kind = slipIntakeKind(hints, text);
+  const { currency, date, reference, narration, payer, beneficiary, bankName } = hints;
+  const name = kind === 'balance_transfer' ? (payer ?? beneficiary) : undefined;
+  const notes = [
+    hints.amountNeedsReview ? SEVERAL_AMOUNTS : '',
+    hints.charges ? CHARGE : '',
+    name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
+  ];
+  return {
+    ...intakeOf(kind),
+    amount: amountOf(hints),
+    currency,
+    date,
+    reference,
+    description: narration,
+    fromLabel: payer,
+    toLabel: beneficiary,
+    bankLabel: bankName,
+    amountNote: joinFilled(notes, ' ') || undefined,
+  };
+}
+
+function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
+  const { transactionKind: kind, payer, beneficiary, amount, reference } = hints;
+  const isTransfer = kind === 'transfer' || (kind === 'withdraw' && payer) || (kind === 'deposit' && beneficiary);
+  if (isTransfer) return 'balance_transfer';
+  if (INVOICE.test(text)) return 'invoice';
+  const isPaid = kind === 'payment' || (kind === 'deposit' && amount && reference);
+  return isPaid || PERSONAL.test(text) ? 'personal_expense' : 'uncertain';
+}
+
+const DATE = String.raw`\s*[:-]?\s*(\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}|\d{4}-\d\d-\d\d)`;
+const ISSUED = new RegExp(
+  String.raw`(?:issue date|start date|valid\s*from|issued|tarehe\s*ya\s*kutolewa)${DATE}`.replaceAll(
+    ' ',
+    String.raw`\s+`,
+  ),
+  'i',
+);
+const EXPIRES = new RegExp(String.raw`(?:expir(?:y|es|ed)(?:\s*date)?|valid\s*(?:until|to)|end\s*date)${DATE}`, 'i');
+/** A number has a digit: "licence number plate" names none. */
+const DOCUMENT_NUMBER =
+  /(?:(?:policy|certificate)\s*(?:number|no|#|(?=:))|permit\s*(?:number|no)|licen[cs]e\s*(?:number|no))\s*[:-]?\s*(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{2,40})/i;
+const ISSUER = /\b(?:insurer|issued\s+by|authority)\b[ \t]*[:-]?[ \t]*([^\n]*)/i;
+
+function tanzanianPlatesIn(text: string): readonly string[] {
+  return [...new Set([...text.matchAll(/\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi)].map(([plate]) => compactPlate(plate)))];
+}

@@ -1,0 +1,90 @@
+import { wholeWords } from './documentWords';
+
+const PLATE = /^[A-Z]{1,3}\d{2,4}[A-Z]{2,4}$/;
+const LONGEST_PLATE = 10;
+const SHORTEST_PLATE = 5;
+/** In a longer text, letters and digits look like a plate by chance. */
+const LONGEST_SEARCHED = 24;
+/** A line that holds little else than a plate. */
+const LONGEST_LOOSE_LINE = 14;
+
+export function compactPlate(text: string): string {
+  return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
+}
+
+/** The plate with which a value begins, however it is spaced, else one inside it. */
+export function plateFromValue(value: string): string | undefined {
+  let joined = '';
+  let plate: string | undefined;
+  for (const word of value.split(/\s+/).map(compactPlate)) {
+    if (joined.length + word.length > LONGEST_PLATE || (word.length > 1 && PLATE.test(joined))) break;
+    joined += word;
+    if (PLATE.test(joined)) plate = joined;
+  }
+  return plate ?? plateInside(compactPlate(value));
+}
+
+function plateInside(text: string): string | undefined {
+  if (text.length > LONGEST_SEARCHED) return undefined;
+  for (let start = 0; start + SHORTEST_PLATE <= text.length; start += 1) {
+    for (let length = LONGEST_PLATE; length >= SHORTEST_PLATE; length -= 1) {
+      const piece = text.slice(start, start + length);
+      if (piece.length === length && PLATE.test(piece)) return piece;
+    }
+  }
+  return undefined;
+}
+
+/** The last letter of a plate may have slipped to the beginning of the next line. */
+function withLetterOf(line: string, plate: string | undefined): string | undefined {
+  const first = compactPlate(line.trim().split(/\s+/)[0] ?? '');
+  return plate && first.length === 1 && PLATE.test(plate + first) ? plate + first : plate;
+}
+
+const REGISTRATION =
+  /\b(?:registration\b(?:\s*(?:(?:number|num|no)\b|#(?=[a-z0-9])))?|reg\.?\s*(?:(?:number|num|no)\b|#(?=[a-z0-9]))|regn\b\.?(?:\s*(?:number|no)\b)?|immatriculation\b)/i;
+const BEFORE_VALUE = /^\s*(?:(?:number|num|no)\b|#)?\s*[:.-]?\s*/i;
+
+/** The plates of a paper in their order: those with a label, else those that stand alone on a line. */
+export function platesInDocument(text: string): readonly string[] {
+  const lines = text.split('\n');
+  const labelled: string[] = [];
+  const loose: string[] = [];
+  for (const [index, line] of lines.entries()) {
+    const label = REGISTRATION.exec(line);
+    const plate = label
+      ? labelledPlate(line.slice(label.index + label[0].length), lines[index + 1] ?? '', lines[index + 2] ?? '')
+      : compactPlate(line).length <= LONGEST_LOOSE_LINE && plateFromValue(line);
+    if (plate) (label ? labelled : loose).push(plate);
+  }
+  return [...new Set(labelled.length > 0 ? labelled : loose)];
+}
+
+function labelledPlate(afterLabel: string, next: string, afterNext: string): string | undefined {
+  const value = afterLabel.replace(BEFORE_VALUE, '');
+  const beside = plateFromValue(value);
+  if (beside) return withLetterOf(next, beside);
+  const begun = compactPlate(value);
+  const broken = /^[A-Z]{1,3}$/.test(begun) ? plateFromValue(`${begun} ${next}`) : undefined;
+  return withLetterOf(afterNext, broken ?? plateFromValue(next));
+}
+
+/** A number has a digit: "policy certificate" names none. */
+const POLICY_NUMBER = /\bpolicy(?:\s*(?:number|no|#))?\s*[:-]?\s*(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{8,24})/gi;
+
+export function policyNumbersIn(text: string): readonly string[] {
+  return [...text.matchAll(POLICY_NUMBER)].map(([, number = '']) => number);
+}
+
+/** What the paper calls its vehicles, in order. */
+export function vehicleWordsIn(text: string): readonly ('truck' | 'trailer')[] {
+  return [...text.matchAll(/\b(?:lorry|truck|(trailer))\b/gi)].map(([, trailer]) => (trailer ? 'trailer' : 'truck'));
+}
+
+const VEHICLE_PAPER = wholeWords(
+  'comesa, yellow card, policy, premium, bima, insurance, registration, reg\\.?\\s*no, vehicle type, lorry, trailer, immatriculation',
+);
+
+export function isVehicleDocument(text: string): boolean {
+  return VEHICLE_PAPER.test(text);
+}
