@@ -1,9 +1,9 @@
 import { deepEqual, equal } from 'node:assert/strict';
-import type { Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
+import { say } from './kit/say';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
@@ -65,11 +65,5 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     },
   );
 };
-
-async function say(page: Page, words: string, reply: string): Promise<void> {
-  await page.getByRole('textbox', { name: 'Message' }).fill(words);
-  await page.getByRole('button', { name: 'Send message' }).click();
-  await page.getByText(reply).last().waitFor();
-}
 
 export default test;

@@ -1,9 +1,9 @@
 import { deepEqual, equal, match } from 'node:assert/strict';
-import type { Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
+import { say } from './kit/say';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { balanceTransfers } = service.live.records;
@@ -104,11 +104,5 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(moved()[0], 'QIM → Nuru Petroleum Tunduma 250000');
   });
 };
-
-async function say(page: Page, words: string, reply: string): Promise<void> {
-  await page.getByRole('textbox', { name: 'Message' }).fill(words);
-  await page.getByRole('button', { name: 'Send message' }).click();
-  await page.getByText(reply).last().waitFor();
-}
 
 export default test;

@@ -5,6 +5,7 @@ import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { drawSlip } from './kit/drawSlip';
 import { expectAccessible } from './kit/expectAccessible';
+import { say } from './kit/say';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const moved = () =>
@@ -95,12 +96,6 @@ async function drop(page: Page, files: Readonly<Record<string, Buffer>>): Promis
     );
     if (type === 'dragenter') await page.getByText('3 faili zimegunduliwa — achia kuendelea').waitFor();
   }
-}
-
-async function say(page: Page, words: string, reply: string): Promise<void> {
-  await page.getByRole('textbox', { name: 'Message' }).fill(words);
-  await page.getByRole('button', { name: 'Send message' }).click();
-  await page.getByText(reply).last().waitFor();
 }
 
 export default test;

@@ -6,7 +6,12 @@ import { type Call, type CallEnvironment, pathOf, readBody, textField } from './
 const KNOW_REPEATS = ['/payments/selcom/funding', '/truck-owner/payout-requests', '/hr/payroll/unified-payments'];
 
 /** They only ask, though with a body. */
-const READS = ['/assistant/ask', '/assistant/export-truck-owner-report', '/assistant/audit'];
+const READS = [
+  '/assistant/ask',
+  '/assistant/export-truck-owner-report',
+  '/assistant/audit',
+  '/assistant/parse-expense-pdf',
+];
 
 /** Notes every write that changes the books; one that comes again under its key gets the first answer. */
 export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, next) => {

@@ -8,18 +8,23 @@ import { runAssistantTurn } from '../src/assistant/turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession, readStoredSession } from '../src/assistant/turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../src/assistant/turn/turn';
 import { buildAssistantUserContext } from '../src/assistant/turn/userContext';
-import type { UploadIntent, UploadResult } from '../src/assistant/uploads/upload';
+import type { UploadedFile, UploadIntent, UploadResult } from '../src/assistant/uploads/upload';
 import { uploadTable } from '../src/assistant/uploads/uploadTable';
 import { sessionChanged } from '../src/core/http/sessionEpoch';
 import { fastForward } from './fastForward';
 import { answerRequests, TransportFailure, type TransportReply, type TransportRequest } from './platform/httpTransport';
 
+type Handed = string | File;
+
 /** Somebody who talks with the assistant, with the review service as its server, all in one process. */
 export interface Talk {
   /** The reply with its chips. */
   says(words: string, more?: Pick<AssistantTurnOptions, 'isOverheard'>): Promise<AssistantTurnResult>;
-  /** Hands over pictures that `test/platform/textRecognition.ts` knows, and says something beside them. */
-  handsOver(names: readonly [string, ...string[]], words?: string, intent?: UploadIntent): Promise<UploadResult>;
+  /**
+   * Hands over files, and says something beside them. Of pictures and PDFs the name is enough: the stand-ins in
+   * `test/platform/` know what they hold.
+   */
+  handsOver(files: readonly [Handed, ...Handed[]], words?: string, intent?: UploadIntent): Promise<UploadResult>;
   /** Closes the app and opens it again. */
   restart(): void;
   session(): AssistantSession;
@@ -81,7 +86,10 @@ export function startTalk(role = 'Accountant'): Talk {
       return result;
     },
     async handsOver([first, ...others], words = '', intent = 'slip') {
-      const file = (name: string) => ({ uri: name, name, kind: 'image' as const });
+      const file = (handed: Handed): UploadedFile =>
+        typeof handed === 'string'
+          ? { uri: handed, name: handed, kind: 'image' }
+          : { uri: '', name: handed.name, file: handed, kind: 'excel' };
       const files = [file(first), ...others.map(file)] as const;
       const { run } = uploadTable[intent];
       if (!run) throw new Error(`Nothing takes ${intent} yet.`);

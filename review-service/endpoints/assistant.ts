@@ -34,6 +34,14 @@ export const assistantEndpoints = endpoints()
       flags: [],
     });
   })
+  // No reader of PDFs: it finds what the file itself says in comments, such as "%TEXT Diesel 200 L".
+  .post('/assistant/parse-expense-pdf', async (call) => {
+    const { content_base64 } = await readFields(call, { file_name: text, content_base64: text });
+    const written = Buffer.from(content_base64, 'base64')
+      .toString('latin1')
+      .matchAll(/^%TEXT (.+)$/gm);
+    return reply(call, { text: [...written].map(([, line]) => line).join('\n') });
+  })
   .post('/assistant/audit', async (call) => {
     const { entries } = await readBody(call);
     const isComplete =

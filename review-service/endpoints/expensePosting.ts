@@ -2,19 +2,37 @@ import { randomUUID } from 'node:crypto';
 
 import { roundedToCents } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
+import { computeInvoiceCreditProjection, type InvoiceCreditInput } from '@/records/invoices/invoiceCredit';
 
 import { type Call, reply } from '../call';
-import { amount, day, type Field, oneOf, optional, readFields, recordIn, text, wrongField } from '../fields';
+import {
+  amount,
+  day,
+  type Field,
+  flag,
+  oneOf,
+  optional,
+  readFields,
+  recordIn,
+  text,
+  unchanged,
+  wrongField,
+} from '../fields';
 import { type Currency, requireFunds, spendFunds } from '../funds';
 import { sumOf } from '../listPages';
 import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
 import type { Expense } from '../records/expenses';
+import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
+import type { Route } from '../records/routes';
 import type { Supplier } from '../records/suppliers';
 
-/** Books a cost. Only one whose payment is recorded with it takes money from anywhere. */
-export async function postExpense(call: Call) {
+/**
+ * Books a cost, for the route of the address if that names one. Only one whose payment is recorded with it takes money
+ * from anywhere.
+ */
+export async function postExpense(call: Call, routeOfAddress?: Route) {
   const { records } = call.var.side;
   const sent = await readFields(call, {
     expense_type_id: optional(recordIn(records.expenseTypes)),
@@ -30,9 +48,12 @@ export async function postExpense(call: Call) {
     account_id: optional(recordIn(records.bankAccounts)),
     route_id: optional(recordIn(records.routes)),
     truck_id: optional(recordIn(records.trucks)),
+    invoice_id: optional(recordIn(records.invoices)),
+    invoice_payment_from_customer: unchanged(flag),
     ...paymentFields(records),
   });
-  const { expense_type_id: type, supplier_id: supplier, account_id: account, route_id: route, total_amount } = sent;
+  const { expense_type_id: type, supplier_id: supplier, account_id: account, total_amount } = sent;
+  const route = routeOfAddress ?? sent.route_id;
   const truck = records.trucks.find(({ id }) => id === route?.truck_id) ?? sent.truck_id;
   const spentOn = sent.expense_date ?? businessDay();
   const isInDollars = sent.expense_currency === 'usd';
@@ -42,6 +63,13 @@ export async function postExpense(call: Call) {
     throw wrongField('route_id', `Route ${route.route_number} was closed on ${route.end_date}.`);
   }
   const paid = recordPayment(records, sent, total_amount, isInDollars ? 'USD' : 'TZS', route?.id);
+  if (sent.invoice_payment_from_customer && sent.invoice_id) {
+    creditInvoice(records, sent.invoice_id, {
+      expenseTotal: total_amount,
+      expenseCurrency: isInDollars ? 'usd' : 'tzs',
+      exchangeRateTzsPerUsd: sent.exchange_rate_tzs_per_usd,
+    });
+  }
 
   const total = roundedToCents(total_amount * rate);
   const paidAmount = roundedToCents(paid * rate);
@@ -78,6 +106,29 @@ export async function postExpense(call: Call) {
   };
   records.expenses.unshift(expense);
   return reply(call, expense, 'Expense saved.');
+}
+
+/** The customer has paid for it: so much less is left on their invoice. */
+function creditInvoice(
+  { invoices }: Records,
+  invoice: Invoice,
+  expense: Pick<InvoiceCreditInput, 'expenseTotal' | 'expenseCurrency' | 'exchangeRateTzsPerUsd'>,
+): void {
+  const credit = computeInvoiceCreditProjection({
+    ...expense,
+    invoiceCurrency: invoice.invoice_type,
+    invoiceUnpaid: { tzs: invoice.unpaid_amount, usd: invoice.unpaid_amount_usd },
+  });
+  if (!credit) throw wrongField('invoice_id', 'Nothing can be taken off this invoice.');
+  const { creditTzs, creditUsd, after } = credit;
+  invoices[invoices.indexOf(invoice)] = {
+    ...invoice,
+    paid_amount: invoice.paid_amount + creditTzs,
+    paid_amount_usd: invoice.paid_amount_usd + creditUsd,
+    unpaid_amount: after.tzs,
+    unpaid_amount_usd: after.usd,
+    status: after.tzs + after.usd > 0 ? 'open' : 'paid',
+  };
 }
 
 /** What a new cost says of its payment. */

@@ -1,4 +1,5 @@
 import { type Call, endpoints, reply } from '../call';
+import { recordAt } from '../fields';
 import { groupedBy, pageOf, searched, sumOf } from '../listPages';
 import type { Expense } from '../records/expenses';
 import { postExpense } from './expensePosting';
@@ -60,7 +61,8 @@ export const expenseEndpoints = endpoints()
       })),
     );
   })
-  .post('/expenses', postExpense);
+  .post('/expenses', (call) => postExpense(call))
+  .post('/expenses/:id', (call) => postExpense(call, recordAt(call, call.var.side.records.routes, 'route')));
 
 function supplierExpenses(call: Call): readonly Expense[] {
   return call.var.side.records.expenses.filter(({ supplier_id, is_qa }) => supplier_id && !is_qa);

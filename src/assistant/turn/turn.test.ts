@@ -31,12 +31,8 @@ test('a question goes to the server in the words of the user, a task to its modu
   expect((await say('Kuna invoice ngapi za Magari Spares?')).message).toBe('Nne.');
   expect(questions()).toMatchObject([{ question: 'Kuna invoice ngapi za Magari Spares?' }]);
 
-  const { message, navigated } = await say('Supplier statement QIM');
-  expect({ message, navigated, opened }).toEqual({
-    message: 'Hili bado halifanyiki hapa kwenye chat. Nimefungua Suppliers: lifanye hapo.',
-    navigated: true,
-    opened: ['suppliers'],
-  });
+  const { navigated } = await say('Edit supplier QIM');
+  expect({ navigated, opened }).toEqual({ navigated: true, opened: ['suppliers QIM'] });
   expect(questions()).toHaveLength(1);
 });
 

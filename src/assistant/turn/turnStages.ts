@@ -1,6 +1,8 @@
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { exportLastData } from '../exports/lastDataExport';
+import { customerExpense } from '../imports/customer-expense/customerExpense';
+import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
 import { anywhere } from '../language/phrases';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
@@ -24,7 +26,6 @@ import { closeSettledChecks, customerStatement } from '../statements/customerSta
 import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
-import { doneByHand, firstOf } from './doneByHand';
 import { formatAuditTrailMessage } from './trail';
 import { type AssistantTurnResult, says, type Turn } from './turn';
 import { dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
@@ -85,17 +86,19 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'customer statement', conversation: customerStatement },
   { name: 'invoice check', conversation: invoiceCheck },
   { name: 'voice profile commands', answer: handleVoiceProfileCommands },
-  { name: 'expense import', answer: doneByHand('expenses', 'expense file, diesel expense, pakia faili, upload') },
-  { name: 'customer expense', answer: doneByHand('expenses', 'expense kwa mteja, customer expense') },
-  { name: 'supplier statement', answer: doneByHand('suppliers', 'supplier statement, statement ya supplier') },
+  { name: 'expense import', conversation: expenseImport },
+  { name: 'customer expense', conversation: customerExpense },
+  { name: 'supplier statement', answer: askForSupplierStatement },
   { name: 'slips', conversation: slips },
   { name: 'last personal finance voucher', answer: handleLastPersonalFinanceExport },
   { name: 'last data', answer: exportLastData },
   {
     name: 'last balance transfer voucher',
-    answer: firstOf(handleLastBalanceTransferExport, async ({ words, session }) =>
-      VOUCHER.test(words) ? { message: NO_VOUCHER, session } : null,
-    ),
+    answer: async (turn) => {
+      const { words, session } = turn;
+      const voucher = await handleLastBalanceTransferExport(turn);
+      return voucher ?? (VOUCHER.test(words) ? { message: NO_VOUCHER, session } : null);
+    },
   },
   { name: 'other command', change: (turn) => dropOpenDraft(turn, draftsToStart(turn)) },
   { name: 'balance transfer', conversation: balanceTransfer, noted: true },

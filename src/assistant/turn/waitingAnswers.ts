@@ -58,7 +58,9 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
  */
 export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSession)[]): Turn {
   const { session, text, words } = turn;
-  if (session.slipBatchDraft && starting.length > 0) return closing(turn);
+  // These end by their own words, or when money takes their place.
+  const isBeforeMoney = session.slipBatchDraft ?? session.expenseImport ?? session.customerInvoiceExpenseDraft;
+  if (isBeforeMoney && starting.length > 0) return closing(turn);
   const startsAgain = starting.some((slot) => session[slot]);
   const isOther = isNonTransferAssistantCommand(text) || (beginsWithCommand(words) && !startsAgain);
   if (hasClosableDraft(session) && isOther) return { ...closing(turn), session: onlyOpenWork(session) };

@@ -156,7 +156,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana',
     'Statement ya invoice KOPEL',
   ],
-  'expense import → expenses': ['Upload Excel/PDF — check & post expenses'],
+  'expense import': ['Upload Excel/PDF — check & post expenses'],
   'invoice check': [
     'Kagua invoice INV-1 INV-2',
 
@@ -195,7 +195,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'navigate_tab → Tracking': ['Fungua Track'],
   'personal finance': ['Personal expense kutoka supplier QIM 500000', 'Personal revenue kutoka benk NMB TZS 1 milioni'],
   'supplier balance': ['Add balance to QIM 20000000'],
-  'supplier statement → suppliers': ['Supplier statement QIM'],
+  'supplier statement': ['Supplier statement QIM'],
   'supplier top-up': ['Supplier topup kutoka NMB TZS kwenda QIM 500000'],
   'shared cost': ['Iondoe truck T 999 AAA kwenye split'],
   'voice profile commands': ['Hifadhi sauti yangu'],

@@ -1,4 +1,6 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
+import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
+import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { handOverCustomerStatement } from '../statements/handOverStatement';
 import { slips } from '../turn/turnStages';
@@ -20,10 +22,10 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   personal_revenue: slipsFor('personal_revenue'),
   invoice: { run: handOverInvoice },
   bank_statement: { run: async (upload) => (await statements.load()).reconcileUpload(upload) },
-  customer_expense: {},
+  customer_expense: { run: handOverFuelForm },
   slip: { run: handOverSlips },
-  expense: {},
-  supplier_statement: {},
+  expense: { run: handOverExpenses },
+  supplier_statement: { run: handOverSupplierStatement },
   customer_invoice_statement: { run: handOverCustomerStatement },
 };
 

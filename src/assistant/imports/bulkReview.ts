@@ -1,0 +1,160 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { reResolveRoutesInSession } from './expenseComparison';
+import { suppliersOf, truckOf } from './importTexts';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  type ImportReply,
+  isRowAlreadyPosted,
+  type RowStatus,
+} from './importTypes';
+
+type Positions = readonly number[];
+
+/** The lines by what becomes of them. */
+interface BulkReviewPlan {
+  readonly alreadyPosted: Positions;
+  readonly ready: Positions;
+  /** Equal to a line above them: they aren't sent, and not booked. */
+  readonly repeated: Positions;
+  readonly issues: Positions;
+}
+
+const MOST_READY = 25;
+const MOST_ISSUES = 15;
+
+const STATUS_LABELS: Readonly<Partial<Record<RowStatus, string>>> = {
+  pick_route: 'chagua route (GOING/RETURN zote zinalingana)',
+  missing_route: 'hakuna route kwa tarehe hiyo',
+  missing_type: 'aina haijulikani',
+  file_math_error: 'hitilafu hesabu',
+};
+
+function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
+  if (isRowAlreadyPosted(row)) return 'alreadyPosted';
+  if (row.sameAs !== undefined) return 'repeated';
+  return row.status === 'not_posted' && row.routeId && row.expenseTypeId ? 'ready' : 'issues';
+}
+
+export function buildBulkReviewPlan({ rows }: Pick<ExpenseImportSession, 'rows'>): BulkReviewPlan {
+  const places = rows.map(placeOf);
+  const at = (place: keyof BulkReviewPlan) => places.flatMap((each, position) => (each === place ? position : []));
+  return { alreadyPosted: at('alreadyPosted'), ready: at('ready'), repeated: at('repeated'), issues: at('issues') };
+}
+
+export function rowsAt({ rows }: ExpenseImportSession, positions: Positions): readonly ExpenseImportRow[] {
+  return positions.flatMap((position) => rows[position] ?? []);
+}
+
+export function countIssuesByStatus(open: ExpenseImportSession, positions: Positions): string {
+  const counts = new Map<RowStatus, number>();
+  for (const { status } of rowsAt(open, positions)) counts.set(status, (counts.get(status) ?? 0) + 1);
+  return [...counts].map(([status, count]) => `${count} ${STATUS_LABELS[status] ?? status}`).join(', ');
+}
+
+/** The first lines, and how many more there are. */
+function firstLines(lines: readonly string[], most: number): readonly string[] {
+  const more = lines.length > most ? [`  … na ${lines.length - most} zingine`] : [];
+  return [...lines.slice(0, most), ...more];
+}
+
+function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
+  const row = rows[position];
+  if (!row) return '';
+  const { file, routeDetail, routeLabel } = row;
+  const route = routeDetail ?? routeLabel ?? 'route?';
+  const facts = [file.expenseDate, truckOf(row), `${file.qty}L`, formatMoneyWhole(file.total), route];
+  return `${position + 1}. ${facts.join(' · ')}`;
+}
+
+function issueLine({ rows }: ExpenseImportSession, position: number): string {
+  const row = rows[position];
+  if (!row) return '';
+  const { status, file, routeCandidates } = row;
+  const suffix =
+    status === 'pick_route' && routeCandidates
+      ? ` (${routeCandidates.length} routes)`
+      : status === 'missing_route'
+        ? ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`
+        : '';
+  return `  ${position + 1}. ${file.expenseDate} · ${truckOf(row)} — ${STATUS_LABELS[status] ?? status}${suffix}`;
+}
+
+/** Names lines that count as one with another. */
+export function repeatedLines({ rows }: ExpenseImportSession, positions: Positions): readonly string[] {
+  if (positions.length === 0) return [];
+  const pairs = positions.map((position) => `${position + 1} (= ${(rows[position]?.sameAs ?? 0) + 1})`);
+  return [
+    '',
+    `⚠ Haitarekodiwa, ni sawa na mstari mwingine wa faili: ${pairs.join(', ')}.`,
+    'Kama ni gharama nyingine kweli, rekebisha thamani zake (mf. "mstari ' +
+      `${(positions[0] ?? 0) + 1} bei …") au irekodi kwenye Expenses.`,
+  ];
+}
+
+function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
+  const suppliers = suppliersOf(ready);
+  const isOne = suppliers.length === 1 && suppliers[0]?.count === ready.length;
+  return suppliers.map(({ label, isKnown, count }) => {
+    const lines = isOne ? '' : ` · mistari ${count}`;
+    return isKnown
+      ? `Supplier: ${label} (itaonekana chini ya supplier huyu)${lines}`
+      : `⚠ Supplier "${label}" haijulikani — zitaonekana kwenye route tu, si chini ya supplier${lines}`;
+  });
+}
+
+function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
+  const { alreadyPosted, ready, repeated, issues } = plan;
+  const readyRows = rowsAt(open, ready);
+  const sum = readyRows.reduce((total, { file }) => total + file.total, 0);
+  return [
+    `Ukaguzi wa pamoja — ${open.fileName}`,
+    `Mistari: ${open.rows.length} · ✓ tayari imepost (mfumo/DONE): ${alreadyPosted.length} · → zinaweza kuchapishwa: ` +
+      `${ready.length} · ⚠ tatizo: ${issues.length}`,
+    ...(ready.length > 0
+      ? [
+          `Jumla ya zisizokuwa: ${formatMoneyWhole(sum)}`,
+          '',
+          'Zitachapishwa (route + tarehe sahihi):',
+          ...supplierLines(readyRows),
+          ...firstLines(
+            ready.map((position) => `  ${bulkLineLabel(open, position)}`),
+            MOST_READY,
+          ),
+        ]
+      : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
+    ...repeatedLines(open, repeated),
+    ...(issues.length > 0
+      ? [
+          '',
+          `Mistari yenye tatizo (${countIssuesByStatus(open, issues)}):`,
+          ...firstLines(
+            issues.map((position) => issueLine(open, position)),
+            MOST_ISSUES,
+          ),
+        ]
+      : []),
+    ...(ready.length > 0
+      ? ['', 'Jibu **ndio** kuchapisha zote mara moja. **mstari mmoja** = ukaguzi wa moja moja. **ghairi** = acha.']
+      : []),
+  ].join('\n');
+}
+
+/** Finds all trips anew and shows what one yes will book. */
+export function startBulkReview(imported: ExpenseImportSession): ImportReply & { session: ExpenseImportSession } {
+  const open = reResolveRoutesInSession(imported);
+  const plan = buildBulkReviewPlan(open);
+  const hasReady = plan.ready.length > 0;
+  return {
+    message: formatBulkReviewMessage(open, plan),
+    session: {
+      ...open,
+      awaitingBulkConfirm: hasReady,
+      awaitingRouteConfirm: false,
+      awaitingConfirm: false,
+      oneByOneMode: !hasReady && plan.issues.length > 0,
+      index: hasReady ? 0 : (plan.issues[0] ?? 0),
+    },
+  };
+}

@@ -1,0 +1,120 @@
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { beginsWithCommand } from '../../language/commandWords';
+import { barely } from '../../language/phrases';
+import { hasQuestionWord } from '../../language/questionTests';
+import { moneyRefusal } from '../../money/moneyRights';
+import { readAnswer } from '../../reading/readAnswer';
+import { DAY_WORDS } from '../../reading/readReplyDate';
+import type { Conversation } from '../../turn/conversation';
+import { askToConfirm, openDraft } from '../../turn/draftSlots';
+import { noteInTrail } from '../../turn/finishTurn';
+import type { AssistantSession } from '../../turn/session';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import type { Upload, UploadResult } from '../../uploads/upload';
+import {
+  type CustomerExpenseDraft,
+  hintsInLine,
+  isCustomerInvoiceExpenseStart,
+  mergeCustomerInvoiceExpenseFromText,
+} from './expenseDraft';
+import type { ExpenseReply } from './expenseTurn';
+
+const MODULES = ['expenses'];
+const TEXTS = {
+  signIn: 'Please sign in again.',
+  refusal: 'Role yako hairuhusu kurekodi expenses. / Your role may not record expenses.',
+};
+const POSTS = barely('post, chapisha, fanya, ndio post, ndio chapisha');
+
+/** "Nisaidie leo" is no date. */
+const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
+
+/** They come with the first fuel. */
+const turns = lazyCode(async () => await import('./expenseTurn'));
+const forms = lazyCode(async () => await import('@/records/documents/fuelFormText'));
+
+/** What this app has stored itself. */
+function isDraft(stored: JsonRecord | null): stored is CustomerExpenseDraft {
+  return typeof stored?.postingId === 'string' && typeof stored.expenseDate === 'string';
+}
+
+function draftIn({ customerInvoiceExpenseDraft: stored }: AssistantSession): CustomerExpenseDraft | null {
+  return isDraft(stored) ? stored : null;
+}
+
+function hold(session: AssistantSession, draft: CustomerExpenseDraft): AssistantSession {
+  const held = openDraft(session, 'customerInvoiceExpenseDraft', draft);
+  return draft.awaitingConfirmation ? askToConfirm(held, 'customerInvoiceExpenseDraft') : held;
+}
+
+function answerIn(words: string): 'yes' | 'no' | null {
+  return POSTS.test(words) ? 'yes' : readAnswer(words);
+}
+
+function isMeant(draft: CustomerExpenseDraft, { words }: Turn): boolean {
+  if (words === '' || answerIn(words) !== null) return true;
+  if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
+  if (hasQuestionWord(words) || beginsWithCommand(words) || !(/\d/.test(words) || ONLY_DAY.test(words))) return false;
+  return !isSameData(mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request)), draft);
+}
+
+function replyWith({ session }: Turn, { message, draft }: ExpenseReply): AssistantTurnResult {
+  if (!draft) return { message, session: { ...session, customerInvoiceExpenseDraft: null } };
+  const numbers = draft.routeCandidates?.map((_, at) => String(at + 1)) ?? [];
+  const suggestions = draft.awaitingConfirmation ? ['ndio', 'ghairi'] : [...numbers, 'ghairi'];
+  return { message, session: hold(session, draft), suggestions };
+}
+
+/** Fuel that a customer paid is taken off their invoice. */
+export const customerExpense: Conversation<unknown> = {
+  slot: 'customerInvoiceExpenseDraft',
+  starts: ({ words }) => isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words),
+  continues: (_, turn) => {
+    const draft = draftIn(turn.session);
+    return draft !== null && isMeant(draft, turn);
+  },
+  async answer(turn) {
+    const { words, session, options } = turn;
+    const draft = draftIn(session);
+    const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
+    const said = answerIn(words);
+    if (!isStart && !(draft && isMeant(draft, turn))) return null;
+    // What was previewed since then is what a yes or no is for.
+    if (said !== null && session.pendingAction) return null;
+    const refusal = moneyRefusal(turn, MODULES, TEXTS);
+    if (refusal) return { message: refusal, session: { ...session, customerInvoiceExpenseDraft: null } };
+
+    const { handleCustomerInvoiceExpenseTurn, startCustomerInvoiceExpenseFromDocument } = await turns.load();
+    const token = options.token ?? '';
+    if (isStart || !draft) {
+      const started = await startCustomerInvoiceExpenseFromDocument(token, hintsInLine(words), '');
+      const result = replyWith(turn, started);
+      return { ...result, message: result.message + closedDraftNote(closing(turn)) };
+    }
+    const reply = await handleCustomerInvoiceExpenseTurn(words, draft, token, said);
+    const result = replyWith(turn, reply);
+    if (!reply.isBooked) return result;
+    const booked = `${draft.truckPlate ?? ''} ${draft.expenseDate}`;
+    return { ...result, session: noteInTrail(result.session, booked, 'customer_expense', 'executed', options) };
+  },
+};
+
+/** A fuel form as a PDF or a photo. */
+export async function handOverFuelForm({ files: [file], session, options }: Upload): Promise<UploadResult> {
+  const turn = createTurn('', session, options);
+  const refusal = moneyRefusal(turn, MODULES, TEXTS);
+  if (refusal) throw new Error(refusal);
+  const token = options.token ?? '';
+  const { hints } = await (await forms.load()).extractCustomerExpenseFromAsset(file, token);
+  const { startCustomerInvoiceExpenseFromDocument } = await turns.load();
+  const result = replyWith(turn, await startCustomerInvoiceExpenseFromDocument(token, hints, file.name));
+  return {
+    ...result,
+    said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
+    message: result.message + closedDraftNote(closing(turn)),
+  };
+}

@@ -1,0 +1,150 @@
+import { newSubmissionId } from '@/core/http/submissionKey';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import {
+  completeAmounts,
+  type ExpenseDocumentHints,
+  mergeHints,
+  parseExpenseDocumentHints,
+  parseExpenseHintsFromFilename,
+} from '@/records/documents/fuelFormHints';
+import {
+  detectCurrency,
+  type ExpenseCurrency,
+  extractLitersFromText,
+  extractPlate,
+  extractTotal,
+  extractUnitPrice,
+} from '@/records/documents/fuelWords';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import { anywhere } from '../../language/phrases';
+import { readReplyDate } from '../../reading/readReplyDate';
+
+export type RouteChoice = { readonly routeId: string; readonly detail: string };
+
+/** Fuel that a customer paid, as far as people and papers have told. Trip and invoice are looked up at each reply. */
+export type CustomerExpenseDraft = {
+  readonly postingId: string;
+  /** Empty for a typed line. */
+  readonly fileName: string;
+  readonly truckPlate?: string;
+  readonly customerLabel?: string;
+  readonly expenseDate: string;
+  /** Litres. */
+  readonly quantity?: number;
+  readonly unitPrice?: number;
+  readonly totalAmount?: number;
+  readonly expenseCurrency: ExpenseCurrency;
+  readonly expenseTypeLabel: string;
+  readonly description?: string;
+  /** The file's name and the form say different things: their user decides. */
+  readonly plateChoices?: readonly string[];
+  readonly litreChoices?: readonly number[];
+  /** Picked by number. */
+  readonly routeId?: string;
+  readonly routeCandidates?: readonly RouteChoice[];
+  /** The warning that the form names another customer was answered with yes. */
+  readonly isNameAccepted?: boolean;
+  readonly awaitingConfirmation: boolean;
+  /** What the summary that was shown will send. */
+  readonly request?: JsonRecord;
+};
+
+const START = anywhere(
+  'pakia expense kwa mteja, customer expense, expense kutoka invoice, expense kwa mteja, scan fuel, pakia fomu ya mafuta, ' +
+    'fuel form, post expense from customer, malipo kutoka invoice ya mteja',
+);
+const NAMES_TRUCK = anywhere('lori, truck, gari');
+const NAMES_DATE = anywhere('tarehe, date');
+
+export function isCustomerInvoiceExpenseStart(text: string): boolean {
+  return START.test(text);
+}
+
+/** A typed line without the words that only begin it: "customer" there is nobody's name. */
+export function hintsInLine(words: string): ExpenseDocumentHints {
+  return parseExpenseDocumentHints(words.replace(START, ' '));
+}
+
+function differ<Value>(one: Value | undefined, other: Value | undefined): readonly Value[] | undefined {
+  return one !== undefined && other !== undefined && one !== other ? [one, other] : undefined;
+}
+
+export function startDraft(read: ExpenseDocumentHints, fileName: string): CustomerExpenseDraft {
+  const named = parseExpenseHintsFromFilename(fileName);
+  const plates = differ(named.truck_plate, read.truck_plate);
+  const isOtherTruck = plates && normTruckPlate(plates[0]) !== normTruckPlate(plates[1]);
+  const litreChoices = differ(named.quantity, read.quantity);
+  const hints = mergeHints(named, read);
+  const quantity = litreChoices ? undefined : hints.quantity;
+  const { unit_price, total_amount } = completeAmounts({ ...hints, quantity });
+  return {
+    postingId: newSubmissionId(),
+    fileName,
+    truckPlate: isOtherTruck ? undefined : hints.truck_plate,
+    customerLabel: hints.customer_name,
+    expenseDate: hints.expense_date ?? businessDay(),
+    quantity,
+    unitPrice: unit_price,
+    totalAmount: total_amount,
+    expenseCurrency: hints.currency ?? 'tzs',
+    expenseTypeLabel: hints.expense_type_hint ?? 'fuel',
+    description: hints.description,
+    plateChoices: isOtherTruck ? plates : undefined,
+    litreChoices,
+    awaitingConfirmation: false,
+  };
+}
+
+/** What the reply corrects. Without a new total, new litres or a new price make one; a new total alone makes the price. */
+function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpenseDraft {
+  const litres = extractLitersFromText(words);
+  const price = extractUnitPrice(words);
+  const total = extractTotal(words);
+  if (!litres && !price && !total) return draft;
+  const quantity = litres ?? draft.quantity;
+  const isPriceOld = price === undefined && total !== undefined && litres === undefined;
+  const { unit_price, total_amount } = completeAmounts({
+    quantity,
+    unit_price: price ?? (isPriceOld ? undefined : draft.unitPrice),
+    total_amount: total ?? (draft.unitPrice || price ? undefined : draft.totalAmount),
+  });
+  return {
+    ...draft,
+    quantity,
+    unitPrice: unit_price,
+    totalAmount: total_amount,
+    expenseCurrency: detectCurrency(words) ?? draft.expenseCurrency,
+    litreChoices: litres ? undefined : draft.litreChoices,
+    description: litres ? draft.description?.replace(/\b\d+L\b/, `${litres}L`) : draft.description,
+  };
+}
+
+/** `hasRoute`: with a trip, only a reply that says so names another truck or day. */
+export function mergeCustomerInvoiceExpenseFromText(
+  draft: CustomerExpenseDraft,
+  words: string,
+  hasRoute = false,
+): CustomerExpenseDraft {
+  const text = words.trim();
+  if (/^\d+$/.test(text)) {
+    const picked = draft.routeCandidates?.[Number(text) - 1];
+    return picked ? { ...draft, routeId: picked.routeId, isNameAccepted: false } : draft;
+  }
+  const changed = mergeAmounts(draft, text);
+  const plate = !hasRoute || NAMES_TRUCK.test(text) ? extractPlate(text) : undefined;
+  const day = !hasRoute || NAMES_DATE.test(text) ? readReplyDate(text) : null;
+  const isSameTruck = !plate || normTruckPlate(plate) === normTruckPlate(draft.truckPlate);
+  // The trip that was picked stays.
+  if (isSameTruck && (!day || day === draft.expenseDate)) return changed;
+  return {
+    ...changed,
+    truckPlate: plate ?? changed.truckPlate,
+    plateChoices: plate ? undefined : changed.plateChoices,
+    expenseDate: day ?? changed.expenseDate,
+    routeId: undefined,
+    routeCandidates: undefined,
+    isNameAccepted: false,
+  };
+}

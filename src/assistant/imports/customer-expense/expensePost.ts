@@ -1,0 +1,52 @@
+import { apiPath } from '@/core/http/apiPath';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
+import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { readExpense } from '@/records/expenses/expense';
+
+import type { ResolvedExpense } from './expenseResolution';
+
+const LONGEST_KEY = 120;
+
+/** What the summary shows is what goes out. */
+export function requestOf({ draft, route, type, invoice }: ResolvedExpense): JsonRecord | undefined {
+  if (!route || !type || !invoice) return undefined;
+  const { quantity, unitPrice, totalAmount, expenseDate, expenseCurrency, description } = draft;
+  const { routeId } = route;
+  return {
+    path: apiPath`/expenses/${routeId}`,
+    content: {
+      expense_type_id: type.id,
+      item_number: quantity,
+      item_price: unitPrice,
+      total_amount: totalAmount,
+      description: description?.trim() || type.label || 'Customer invoice expense',
+      expense_date: expenseDate,
+      expense_currency: expenseCurrency,
+      invoice_payment_from_customer: true,
+      invoice_id: invoice.id,
+      ...(invoice.rate && invoice.rate > 1 && { exchange_rate_tzs_per_usd: invoice.rate }),
+      client_request_id: ['invexp', routeId, invoice.id, expenseDate, totalAmount].join('-').slice(0, LONGEST_KEY),
+    },
+    invoice: invoice.header,
+    owed: { ...invoice.unpaid },
+  };
+}
+
+/** An equal expense of the same trip and day: the server would take this one for it. */
+export async function isInBooks(token: string, { draft, route }: ResolvedExpense): Promise<boolean> {
+  const { rows, complete } = await fetchExpensesListPaged(token, {
+    search: route?.truck,
+    limit: 200,
+    maxPages: Number.POSITIVE_INFINITY,
+  });
+  const isEqual = (row: JsonRecord) => {
+    const { routeId, day, total, totalUsd } = readExpense(row);
+    const amount = draft.expenseCurrency === 'usd' ? totalUsd : total;
+    return routeId === route?.routeId && day === draft.expenseDate && amount === draft.totalAmount;
+  };
+  if (rows.some((row) => fieldText(row.id) && isEqual(row))) return true;
+  if (!complete)
+    throw new Error('Matumizi ya lori hili hayakusomeka yote, kwa hiyo hakuna kilichorekodiwa. Jaribu tena.');
+  return false;
+}

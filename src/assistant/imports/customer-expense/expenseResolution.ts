@@ -1,0 +1,224 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+import { leadingDay } from '@/core/time/leadingDay';
+import { type ExpenseCurrency, splitFuelProductLabel } from '@/records/documents/fuelWords';
+import {
+  type DualAmount,
+  formatInvoiceUnpaidDual,
+  readInvoiceRowFxTzsPerUsd,
+  readInvoiceRowUnpaidNumbers,
+} from '@/records/invoices/invoiceBalance';
+import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { nameMatchScore } from '@/records/invoices/invoicePersons';
+import { readInvoiceHeaderLabel } from '@/records/invoices/invoicePicker';
+import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
+import { buildGoReturnInvoiceIndex } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch';
+import { normTruckPlate } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { readList } from '../books';
+import type { CustomerExpenseDraft, RouteChoice } from './expenseDraft';
+
+type Rows = readonly JsonRecord[];
+
+export interface CustomerInvoice {
+  readonly id: string;
+  readonly header: string;
+  readonly label: string;
+  readonly currency: ExpenseCurrency;
+  readonly unpaid: DualAmount;
+  /** Shillings for a dollar; null where the invoice doesn't say. */
+  readonly rate: number | null;
+}
+
+/** A draft with what the server's lists say of it now. */
+export interface ResolvedExpense {
+  readonly draft: CustomerExpenseDraft;
+  readonly type?: { readonly id: string; readonly label: string };
+  readonly route?: RouteChoice & { readonly truck: string; readonly customer: string };
+  readonly invoice?: CustomerInvoice;
+  /** Why it can't be posted. */
+  readonly blocked?: string;
+  /** Only for the user to look at. */
+  readonly warning?: string;
+}
+
+const TYPE_NAME = fieldList('type_name', 'name');
+const INVOICE = fieldList('route_invoice', 'invoice');
+const INVOICE_ID = fieldList('id', 'invoice_id');
+const INVOICE_DAY = fieldList('invoice_date', 'date');
+const NEAR_PLATE = 75;
+const MOST_CANDIDATES = 5;
+const SAME_NAME = 35;
+const FUELS: Readonly<Record<string, readonly string[]>> = {
+  diesel: ['diesel', 'ago', 'fuel', 'mafuta'],
+  petrol: ['petrol', 'pms', 'fuel'],
+  pms: ['petrol', 'pms', 'fuel'],
+};
+const ANY_FUEL = ['fuel', 'diesel', 'mafuta', 'petrol'];
+
+function pickExpenseTypeLoose(types: Rows, label: string): ResolvedExpense['type'] {
+  const wanted = FUELS[splitFuelProductLabel(label).expenseType.toLowerCase()] ?? ANY_FUEL;
+  const names = types.map((type) => [normalizeAssistantText(firstPresentText(type, TYPE_NAME)), type] as const);
+  const exact = names.find(([name]) => wanted.includes(name));
+  const near = names.find(([name]) => name && wanted.some((word) => name.includes(word) || word.includes(name)));
+  const type = (exact ?? near)?.[1];
+  return type && { id: fieldText(type.id), label: firstPresentText(type, TYPE_NAME) };
+}
+
+function isOpen(route: JsonRecord): boolean {
+  const status = fieldText(route.status).toLowerCase();
+  return ['open', 'not_started', 'not_complete'].includes(status) || !/closed|cancel|complete/.test(status);
+}
+
+function describe(route: JsonRecord): string {
+  const named = (label: string, value: string) => value && `${label} ${value}`;
+  return joinFilled(
+    [
+      named('Lori', readTruckFromDashboardRoute(route)),
+      named('Mteja', readCustomerFromDashboardRoute(route)),
+      named('Route', fieldText(route.route_number)),
+      joinFilled([fieldText(route.initial_location), fieldText(route.final_location)], ' → '),
+      named('kuanzia', leadingDay(route.start_date)),
+      named('hadi', leadingDay(route.end_date)),
+      fieldText(route.status) && `(${fieldText(route.status)})`,
+    ],
+    ' · ',
+  );
+}
+
+interface FoundRoute {
+  readonly route?: JsonRecord;
+  readonly candidates?: readonly RouteChoice[];
+  readonly blocked?: string;
+}
+
+/** Only a trip of exactly this truck is taken by itself: the next plate in the list may be another customer's. */
+async function findRoute(token: string, draft: CustomerExpenseDraft, routes: Rows): Promise<FoundRoute> {
+  const { truckPlate = '', expenseDate, routeId } = draft;
+  const picked = routeId && routes.find(({ id }) => fieldText(id) === routeId);
+  if (picked) return { route: picked };
+
+  const plate = normTruckPlate(truckPlate);
+  const plateOf = (route: JsonRecord) => normTruckPlate(readTruckFromDashboardRoute(route));
+  const onDay = routes
+    .filter((route) => isOpen(route) && dateInRouteRange(expenseDate, route))
+    .sort((a, b) => leadingDay(b.start_date).localeCompare(leadingDay(a.start_date)));
+  const choices = (found: Rows) =>
+    found.slice(0, MOST_CANDIDATES).map((route) => ({ routeId: fieldText(route.id), detail: describe(route) }));
+
+  const own = onDay.filter((route) => plateOf(route) === plate);
+  const [only, another] = own;
+  if (only && !another) return { route: only };
+  if (only) {
+    const blocked = 'Kuna zaidi ya route moja wazi kwa lori na tarehe hii — chagua namba.';
+    return { candidates: choices(own), blocked };
+  }
+  const none = `Hakuna route wazi kwa lori ${truckPlate} tarehe ${expenseDate}.`;
+  const isKnown = routes.some((route) => plateOf(route) === plate);
+  if (isKnown || (await readTruckList(token)).some((truck) => normTruckPlate(truckRowPlate(truck)) === plate)) {
+    return { blocked: none };
+  }
+  const near = onDay.filter((route) => plateSimilarityScore(plate, plateOf(route)) >= NEAR_PLATE);
+  if (near.length === 0) return { blocked: none };
+  return { candidates: choices(near), blocked: `Hakuna lori ${truckPlate} — labda ni mojawapo ya haya? Chagua namba.` };
+}
+
+function findInvoiceForRoute(route: JsonRecord, invoices: Rows, routes: Rows): JsonRecord | undefined {
+  const embedded = INVOICE.map(([name = '']) => route[name]).find(isJsonRecord);
+  const id = firstPresentText(embedded, INVOICE_ID);
+  if (id) return invoices.find((invoice) => fieldText(invoice.id) === id) ?? embedded;
+  const { invoicesByRouteId } = buildGoReturnInvoiceIndex(invoices, routes);
+  const dayOf = (invoice: JsonRecord) => leadingDay(firstPresentText(invoice, INVOICE_DAY));
+  const own = invoicesByRouteId.get(fieldText(route.id)) ?? [];
+  return [...own].sort((a, b) => dayOf(b).localeCompare(dayOf(a)))[0];
+}
+
+function readInvoice(row: JsonRecord): CustomerInvoice {
+  const header = readInvoiceHeaderLabel(row);
+  return {
+    id: firstPresentText(row, INVOICE_ID),
+    header,
+    label: `${header} · ${formatInvoiceUnpaidDual(row)}`,
+    currency: invoiceCurrencyOf(row),
+    unpaid: readInvoiceRowUnpaidNumbers(row),
+    rate: readInvoiceRowFxTzsPerUsd(row),
+  };
+}
+
+export function needsRate({ draft, invoice }: Pick<ResolvedExpense, 'draft' | 'invoice'>): boolean {
+  return draft.expenseCurrency === 'usd' || invoice?.currency === 'usd';
+}
+
+/** What the user has to say or mend first, if anything. */
+function whyNot({ draft, type, route, invoice }: ResolvedExpense): string | undefined {
+  const { plateChoices, litreChoices, quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
+  if (plateChoices) {
+    return `Jina la faili linasema lori ${plateChoices[0]}, fomu inasema ${plateChoices[1]}. Andika lori sahihi.`;
+  }
+  if (litreChoices) {
+    const [named, read] = litreChoices;
+    return `Jina la faili linasema ${named} L, fomu inasema ${read} L. Andika lita sahihi, mf. "${read} L".`;
+  }
+  if (!draft.truckPlate && !route) return 'Lori halijulikani — andika namba yake, mf. "lori T402KXM".';
+  const needed: readonly (readonly [string, unknown])[] = [
+    ['route', route],
+    ['aina ya gharama (expense type)', type],
+    ['qty (L)', quantity],
+    ['bei', unitPrice],
+    ['jumla', totalAmount],
+    ['invoice', invoice],
+  ];
+  const missing = needed.flatMap(([label, value]) => (value ? [] : label)).join(', ');
+  if (missing) {
+    return `Haiwezi kuchapisha bado — inahitajika: ${missing}. Andika mfano "bei 4399 jumla 879800".`;
+  }
+  const product = quantity * unitPrice;
+  if (Math.abs(product - totalAmount) > product * 0.01) {
+    return `Hesabu hailingani: ${quantity} L × ${unitPrice} si ${totalAmount}. Andika lita, bei au jumla sahihi.`;
+  }
+  return needsRate({ draft, invoice }) && !((invoice?.rate ?? 0) > 1)
+    ? 'Invoice haina exchange rate — weka rate kwenye invoice kwanza (ile ile itatumika kwa expense hii).'
+    : undefined;
+}
+
+/** Looks up trip, invoice and type anew: an invoice may have been created since the last reply. */
+export async function resolveDraftEntities(token: string, draft: CustomerExpenseDraft): Promise<ResolvedExpense> {
+  const [routes, types, invoices] = await Promise.all([
+    readList(token, '/routes'),
+    readList(token, '/expense-types'),
+    fetchInvoicesListPaged(token),
+  ]);
+  const type = pickExpenseTypeLoose(types, draft.expenseTypeLabel);
+  const found = draft.truckPlate || draft.routeId ? await findRoute(token, draft, routes) : {};
+  const known = { draft: { ...draft, routeCandidates: found.candidates }, type };
+  if (!found.route) return { ...known, blocked: found.blocked ?? whyNot(known) };
+
+  const route = {
+    routeId: fieldText(found.route.id),
+    detail: describe(found.route),
+    truck: readTruckFromDashboardRoute(found.route),
+    customer: readCustomerFromDashboardRoute(found.route),
+  };
+  const row = findInvoiceForRoute(found.route, invoices.rows, routes);
+  if (!row) {
+    const blocked = invoices.complete
+      ? 'Route hii haina invoice — unda invoice kwanza.'
+      : 'Invoice hazikusomeka zote, kwa hiyo haijulikani kama route hii inayo. Jaribu tena.';
+    return { ...known, route, blocked };
+  }
+  const resolved = { ...known, route, invoice: readInvoice(row) };
+  const { customerLabel = '' } = draft;
+  const isOther = customerLabel && route.customer && nameMatchScore(customerLabel, route.customer) < SAME_NAME;
+  return {
+    ...resolved,
+    blocked: whyNot(resolved),
+    warning: isOther
+      ? `Jina kwenye fomu (${customerLabel}) halifanani na mteja wa route (${route.customer}) — angalia route kabla ya kuchapisha.`
+      : undefined,
+  };
+}

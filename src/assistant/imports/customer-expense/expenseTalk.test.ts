@@ -1,0 +1,110 @@
+import type { Invoice } from '../../../../review-service/records/invoices';
+import type { Route } from '../../../../review-service/records/routes';
+import { pictures } from '../../../../test/platform/textRecognition';
+import { startTalk, type Talk } from '../../../../test/talk';
+import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
+import { startsConversation } from '../../turn/openQuestion';
+import { emptyAssistantSession } from '../../turn/session';
+import { createTurn } from '../../turn/turn';
+
+beforeAll(() => jest.useFakeTimers());
+
+/** An open trip, the only one of its truck that day, with its unpaid invoice. */
+function billedTrip({ side }: Talk, currency: 'tzs' | 'usd'): { route: Route; invoice: Invoice } {
+  const { routes, invoices } = side.records;
+  for (const invoice of invoices) {
+    const route = routes.find(({ id }) => id === invoice.route_id);
+    if (!route || invoice.invoice_type !== currency || invoice.paid_amount > 0 || route.status !== 'open') continue;
+    const others = routes.filter(({ truck_id, status }) => truck_id === route.truck_id && status === 'open');
+    if (others.length === 1 && (route.tracking_date ?? '') >= route.start_date) return { route, invoice };
+  }
+  throw new Error('No such trip.');
+}
+
+function owed({ side }: Talk, { id }: Invoice): readonly unknown[] {
+  return side.records.invoices
+    .filter((each) => each.id === id)
+    .map((each) => [each.unpaid_amount, each.unpaid_amount_usd]);
+}
+
+test('a typed line: corrected, answer lost, yes said twice, and the invoice goes down once', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const line = `${route.truck_registration_number} 200L bei 4399 tarehe ${route.start_date}`;
+  const first = await talk.says(`expense kwa mteja ${line}`);
+  expect(first.message).toContain('Itakatwa kwenye invoice: TZS 879,800\n');
+  expect((await talk.says('bei 4500')).message).toMatch(
+    /Bei: TZS 4,500\nJumla: TZS 900,000\n[\s\S]*Jibu ndio kuchapisha/,
+  );
+  talk.faults.add({ path: `/expenses/${route.id}`, fault: { kind: 'lost reply' }, times: 1 });
+  expect((await talk.says('ndio')).message).toContain('Haijulikani');
+  expect((await talk.says('bei 4600')).message).toContain('huenda limerekodiwa');
+  talk.restart();
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);
+  expect((await talk.says('ndio')).message).toContain('Hakuna kitu kinachosubiri');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 900_000, 0]]);
+
+  await talk.says(`expense kwa mteja ${line.replace('4399', '4500')}`);
+  expect((await talk.says('ndio')).message).toContain('Vitabu vina expense hii tayari');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 900_000, 0]]);
+});
+
+test('a photographed form in dollars: the litres are asked for, and a name that differs is confirmed', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'usd');
+  const plate = route.truck_registration_number;
+  const form = [
+    'Bill to: Zuberi Somebody',
+    `Truck ${plate}`,
+    `Date ${route.start_date}`,
+    'Diesel 200 L',
+    'Total USD 230',
+  ];
+  pictures.set(`${plate} 250L.jpg`, [...form, 'Total TZS 575,000'].join('\n'));
+  const handed = await talk.handsOver([`${plate} 250L.jpg`], '', 'customer_expense');
+  expect(handed.message).toContain('Jina la faili linasema 250 L, fomu inasema 200 L.');
+  expect((await talk.says('200L')).message).toMatch(/Bei: USD 1\.15\nJumla: USD 230\n[\s\S]*⚠ Jina kwenye fomu/);
+  expect((await talk.says('ndio')).message).toContain('⚠ Jina kwenye fomu');
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);
+  expect(owed(talk, invoice)).toMatchObject([[expect.any(Number), invoice.unpaid_amount_usd - 230]]);
+});
+
+test('of two trips one is picked, and its missing invoice is created in between', async () => {
+  const talk = startTalk('Accountant');
+  const { routes, invoices } = talk.side.records;
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  routes.push({ ...route, id: 'second', trip_id: 'second', route_number: 'second', invoice_number: null });
+  await talk.says('expense kwa mteja 200L bei 4399');
+  const asked = await talk.says(`lori ${route.truck_registration_number} tarehe ${route.start_date}`);
+  expect(asked.suggestions).toEqual(['1', '2', 'ghairi']);
+  const number = asked.message.includes('1. ') && /1\. .*Route second/.test(asked.message) ? '1' : '2';
+  expect((await talk.says(number)).message).toContain('⚠ Route hii haina invoice — unda invoice kwanza.');
+  invoices.push({ ...invoice, id: 'new', route_id: 'second', invoice_number: 'NEW-1' });
+  expect((await talk.says('ndio')).message).toMatch(/Invoice: #NEW-1[\s\S]*Jibu ndio kuchapisha/);
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount, 0]]);
+  expect(invoices.find(({ id }) => id === 'new')?.unpaid_amount).toBe(invoice.unpaid_amount - 879_800);
+});
+
+test('a truck without an open trip never gets that of its neighbour', async () => {
+  const talk = startTalk('Accountant');
+  const { route } = billedTrip(talk, 'tzs');
+  const plate = route.truck_registration_number;
+  const near = `${plate.slice(0, -1)}${plate.endsWith('A') ? 'B' : 'A'}`;
+  const line = (truck: string) => `expense kwa mteja ${truck} 200L bei 4399 tarehe ${route.start_date}`;
+  expect((await talk.says(line(near))).message).toMatch(/Chagua route \(namba\):\n/);
+  const [truck] = talk.side.records.trucks;
+  if (truck) talk.side.records.trucks.push({ ...truck, id: 'near', registration_number: near });
+  talk.side.records.trucks.sort();
+  jest.advanceTimersByTime(20_000);
+  const { message, suggestions } = await talk.says(line(near));
+  expect([message.includes('Hakuna route wazi kwa lori'), suggestions]).toEqual([true, ['ghairi']]);
+
+  const waiting = talk.session().customerInvoiceExpenseDraft;
+  for (const { example } of ASSISTANT_QUICK_PROMPTS) {
+    const options = { token: null, role: '', showAllModules: false };
+    if (startsConversation(createTurn(example, emptyAssistantSession(), options))) continue;
+    await talk.says(example);
+    expect([example, talk.session().customerInvoiceExpenseDraft]).toEqual([example, waiting]);
+  }
+});

@@ -1,0 +1,108 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
+
+import { mayBeBooked, postOnce } from '../../money/postOnce';
+import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, startDraft } from './expenseDraft';
+import { isInBooks, requestOf } from './expensePost';
+import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';
+import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
+
+export interface ExpenseReply {
+  readonly message: string;
+  /** Null when the conversation has ended. */
+  readonly draft: CustomerExpenseDraft | null;
+  readonly isBooked?: true;
+}
+
+const HOW_TO = [
+  'Ongeza kwa maandishi: lori, idadi (L), bei, jumla — mfano "T402KXM 200L bei 4399 jumla 879800 tarehe 2026-05-18".',
+  'Au pakia picha wazi zaidi / PDF yenye maandishi.',
+];
+const IN_DOUBT =
+  'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo — litarekodiwa ' +
+  'mara moja tu — au ghairi.';
+const NOT_KNOWN =
+  'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio kuituma tena — itarekodiwa mara moja tu.';
+
+/** With a summary that can be posted, the next yes posts it. */
+function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpenseDraft } {
+  const isReady = resolved.blocked === undefined;
+  const draft = {
+    ...resolved.draft,
+    awaitingConfirmation: isReady,
+    request: isReady ? requestOf(resolved) : undefined,
+  };
+  return { message: formatCustomerInvoiceExpenseIntro(resolved), draft };
+}
+
+export async function startCustomerInvoiceExpenseFromDocument(
+  token: string,
+  hints: ExpenseDocumentHints,
+  fileName: string,
+): Promise<ExpenseReply & { draft: CustomerExpenseDraft }> {
+  const draft = startDraft(hints, fileName);
+  const hasTruck = draft.truckPlate ?? draft.plateChoices;
+  const hasLitres = draft.quantity ?? draft.litreChoices;
+  if (hasTruck && hasLitres) return show(await resolveDraftEntities(token, draft));
+  const read = formatExpenseDocumentHintsForDisplay(hints);
+  const found = read.length > 0 ? read : ['Sikupata maandishi ya kutosha.'];
+  const file = fileName ? [`Nimesoma faili ${fileName}.`] : [];
+  return { message: [...file, ...found, '', ...HOW_TO].join('\n'), draft };
+}
+
+export async function handleCustomerInvoiceExpenseTurn(
+  words: string,
+  draft: CustomerExpenseDraft,
+  token: string,
+  said: 'yes' | 'no' | null,
+): Promise<ExpenseReply> {
+  const isInDoubt = mayBeBooked(draft.postingId);
+  if (said === 'no') {
+    const doubt = isInDoubt ? '\n\nLakini huenda imerekodiwa tayari: jibu la server halikufika. Angalia Expenses.' : '';
+    return { message: `Expense kutoka invoice ya mteja imeghairiwa.${doubt}`, draft: null };
+  }
+  // As it was sent: by now the invoice may have gone down by it.
+  if (isInDoubt) return said === 'yes' ? post(draft, token) : { message: IN_DOUBT, draft };
+
+  const changed = said === 'yes' ? draft : mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
+  const resolved = await resolveDraftEntities(token, changed);
+  const shown = show(resolved);
+  if (said !== 'yes' || resolved.blocked) return shown;
+  if (resolved.warning && !draft.isNameAccepted) return { ...shown, draft: { ...shown.draft, isNameAccepted: true } };
+  // A yes is for what the last summary showed.
+  if (!draft.awaitingConfirmation || !isSameData(shown.draft.request, draft.request)) return shown;
+  if (await isInBooks(token, resolved)) {
+    const { truckPlate, expenseDate, totalAmount } = draft;
+    const expense = `lori ${truckPlate}, ${expenseDate}, ${moneyOf(draft, totalAmount)}`;
+    return { message: `Vitabu vina expense hii tayari (${expense}). Hakuna ya pili iliyorekodiwa.`, draft: null };
+  }
+  return post(shown.draft, token);
+}
+
+async function post(draft: CustomerExpenseDraft, token: string): Promise<ExpenseReply> {
+  const { request, truckPlate = '—', quantity, totalAmount } = draft;
+  const content = isJsonRecord(request?.content) ? request.content : {};
+  const facts = `Lori ${truckPlate} · ${quantity ?? '—'}L · ${moneyOf(draft, totalAmount)}`;
+  const posted = await postOnce({ token, id: draft.postingId }, (sendOnce) =>
+    sendOnce.submit({
+      path: fieldText(request?.path),
+      content,
+      title: facts,
+      newKey: fieldText(content.client_request_id),
+    }),
+  );
+  if (posted.status === 'unknown') return { message: NOT_KNOWN, draft };
+  if (posted.status !== 'done') {
+    const reason = posted.status === 'failed' ? parseApiError(posted.error, 'Hitilafu ya server.') : posted.message;
+    return { message: `Imeshindikana kuchapisha: ${reason}`, draft: { ...draft, postingId: newSubmissionId() } };
+  }
+  const message = [
+    '✓ Expense imechapishwa kwenye route.',
+    `Malipo yamekatwa kwenye invoice ya mteja (${fieldText(request?.invoice)}).`,
+    `${facts}.`,
+  ].join('\n');
+  return { message, draft: null, isBooked: true };
+}

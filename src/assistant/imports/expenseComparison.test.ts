@@ -1,0 +1,108 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { reResolveRoutesInSession } from './expenseComparison';
+import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
+
+const LINE = {
+  rowIndex: 0,
+  expenseDate: '2026-04-10',
+  description: 'Diesel',
+  expenseTypeName: 'Diesel',
+  qty: 200,
+  unitPrice: 3000,
+  total: 600_000,
+  routeHint: '',
+  truckHint: 'T 123 ABC',
+  supplierName: '',
+};
+const ROUTE = {
+  id: 'r1',
+  truck_registration_number: 'T123ABC',
+  start_date: '2026-04-01',
+  end_date: '2026-04-10',
+  trip_id: 't1',
+  route_type: 'going',
+  status: 'open',
+};
+const BOOKED: BookedExpense = {
+  id: 'e1',
+  day: '2026-04-10',
+  routeId: 'r1',
+  truck: 'T 123 ABC',
+  typeName: 'Diesel',
+  supplierName: 'PUMA',
+  routeDetail: '',
+  qty: 200,
+  unitPrice: 3000,
+  total: 600_000,
+};
+
+function analyse(
+  line: Partial<typeof LINE>,
+  expenses: readonly BookedExpense[],
+  routes: readonly JsonRecord[] = [ROUTE],
+): ExpenseImportRow | undefined {
+  const file = { ...LINE, ...line };
+  const row = { file, status: 'not_posted', expenseTypeId: 'x', expenseTypeLabel: file.expenseTypeName } as const;
+  const open: ExpenseImportSession = {
+    postingId: 'p',
+    fileName: 'Fuel.xlsx',
+    rows: [row],
+    systemExpenses: expenses,
+    routesCatalog: routes,
+    days: [],
+    booksReadAt: 0,
+    booksAreWhole: true,
+    index: 0,
+    posted: 0,
+    skipped: 0,
+    oneByOneMode: false,
+    awaitingBulkConfirm: false,
+    awaitingRouteConfirm: false,
+    awaitingConfirm: false,
+  };
+  return reResolveRoutesInSession(open).rows[0];
+}
+
+test.each([
+  ['the same expense', {}, {}, 'posted_ok'],
+  ['as many litres at another price', {}, { unitPrice: 2900, total: 580_000 }, 'posted_ok'],
+  ['fuel of another day', {}, { day: '2026-04-09' }, 'not_posted'],
+  ['fuel of another truck', {}, { truck: 'T 999 ZZZ', routeId: 'r9' }, 'not_posted'],
+  ['a toll of that amount', {}, { typeName: 'Road toll' }, 'not_posted'],
+  [
+    'one parking fee of another amount',
+    { qty: 1, unitPrice: 5000, total: 5000 },
+    { qty: 1, total: 9000 },
+    'not_posted',
+  ],
+])('the books hold %s', (_, line, booked, status) => {
+  expect(analyse(line, [{ ...BOOKED, ...booked }])?.status).toBe(status);
+});
+
+const RETURN = { ...ROUTE, id: 'r2', route_type: 'return' };
+const OTHER = { ...ROUTE, id: 'r3', trip_id: 't3', tracking_date: '2026-04-09' };
+
+test.each([
+  ['on the last day of the trip', {}, [ROUTE], 'r1'],
+  ['on the day after it', { expenseDate: '2026-04-11' }, [ROUTE], undefined],
+  [
+    'for a place that ends like a plate',
+    { truckHint: '', routeHint: 'DAR' },
+    [{ ...ROUTE, truck_registration_number: 'T 456 DAR' }],
+    undefined,
+  ],
+  ['with the plate in the route column', { truckHint: '', routeHint: 'T123ABC Tunduma' }, [ROUTE], 'r1'],
+  ['on a trip with a way back', {}, [RETURN, ROUTE], 'r1'],
+  ['on the trip that is still open', {}, [{ ...ROUTE, status: 'completed' }, OTHER], 'r3'],
+  ['on the trip that was tracked nearest to it', {}, [ROUTE, OTHER], 'r3'],
+  [
+    'to the place that the line names',
+    { routeHint: 'Tunduma' },
+    [ROUTE, { ...OTHER, final_location: 'Tunduma' }],
+    'r3',
+  ],
+])('a line %s finds its trip', (_, line, routes, routeId) => {
+  const row = analyse(line, [], routes);
+  expect([row?.routeId, row?.status]).toEqual([routeId, routeId ? 'not_posted' : 'missing_route']);
+});

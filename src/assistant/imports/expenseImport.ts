@@ -1,0 +1,121 @@
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { beginsWithCommand } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { moneyRefusal } from '../money/moneyRights';
+import { readAnswer } from '../reading/readAnswer';
+import type { Conversation } from '../turn/conversation';
+import { noteInTrail } from '../turn/finishTurn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
+import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import type { Upload, UploadResult } from '../uploads/upload';
+import { chipsFor, holdImport, importIn } from './importState';
+import type { ExpenseImportSession, ImportReply } from './importTypes';
+import {
+  isBulkPostIntent,
+  isExpenseCheckIntent,
+  isOneByOneIntent,
+  isRouteAckText,
+  isSkipText,
+  readLineNumber,
+  readSupplierCommand,
+  startsImport,
+  withoutHalfYes,
+} from './importWords';
+import { isRowEdit } from './rowEdits';
+import { isSupplierStatementImportCommand } from './statementWords';
+
+const HOW_TO =
+  'Pakia faili ya Excel/PDF ya diesel/expenses (kitufe "Expense file" au buruta faili). Baada ya kusoma sema ' +
+  '"diesel expense" — nitakagua zote kwa pamoja, kisha **ndio** moja tu kuchapisha zisizokuwa.';
+const MODULES = ['expenses'];
+const TEXTS = {
+  signIn: 'Please sign in again.',
+  refusal: 'Role yako hairuhusu kuingiza expenses. / Your role may not import expenses.',
+};
+
+/** They come with the first file. */
+const files = lazyCode(async () => await import('./handOver'));
+const turns = lazyCode(async () => await import('./importTurn'));
+
+/** Is the text one of the import's own commands? */
+function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
+  const words = withoutHalfYes(turn.words);
+  if (words === '' || readAnswer(words) !== null) return true;
+  const row = open.rows[open.index];
+  if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? row?.routeCandidates);
+  if (open.awaitingRouteConfirm && isRouteAckText(words)) return true;
+  const isPost = /^(?:post|posti|chapisha)\b/i.test(words) && !beginsWithCommand(words);
+  const isCommand = [isOneByOneIntent, isBulkPostIntent, isExpenseCheckIntent, isRowEdit].some((test) => test(words));
+  return (
+    isPost || isCommand || isSkipText(words) || readLineNumber(words) !== null || readSupplierCommand(words) !== null
+  );
+}
+
+/** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
+export const expenseImport: Conversation<unknown> = {
+  slot: 'expenseImport',
+  starts: ({ words }) => startsImport(words) && !hasQuestionWord(words),
+  continues: (_, turn) => {
+    const open = importIn(turn.session);
+    return open !== null && isMeant(open, turn);
+  },
+  async answer(turn) {
+    const { words, session, options } = turn;
+    const open = importIn(session);
+    const refusal = moneyRefusal(turn, MODULES, TEXTS);
+    if (!open) {
+      if (!startsImport(words)) return null;
+      return { message: refusal ?? HOW_TO, session, suggestions: ['Diesel expense', 'Expense file', 'Unaweza nini?'] };
+    }
+    // What was previewed since then is what a yes or no is for.
+    if (readAnswer(words) !== null && session.pendingAction) return null;
+    if (!isMeant(open, turn)) return null;
+    if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
+
+    const { handleExpenseImportTurn } = await turns.load();
+    const reply = await handleExpenseImportTurn(withoutHalfYes(words), open, options.token ?? '', async (now) =>
+      options.keepSession?.(holdImport(session, now)),
+    );
+    return afterTurn(turn, open, reply);
+  },
+};
+
+function afterTurn(
+  { session, options }: Turn,
+  { fileName }: ExpenseImportSession,
+  { message, session: open, booked = 0 }: ImportReply,
+): AssistantTurnResult {
+  const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
+  const noted = booked > 0 ? noteInTrail(next, `${fileName}: ${booked}`, 'expense_import', 'executed', options) : next;
+  return { message, session: noted, suggestions: open ? chipsFor(open) : undefined };
+}
+
+/** Without a file, a statement is only asked for. */
+export async function askForSupplierStatement({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+  if (!isSupplierStatementImportCommand(words)) return null;
+  return {
+    message:
+      'Pakia supplier statement (Excel/PDF/picha) hapa chini. Nitalinganisha na expenses za mfumo — sema jina la ' +
+      'supplier kama "Supplier statement QIM".',
+    session,
+    suggestions: ['Supplier statement QIM', 'Kagua statement', 'Unaweza nini?'],
+  };
+}
+
+type Runner = (upload: Upload) => Promise<UploadResult>;
+
+/** Reads a handed file for whoever may import it. What was open is closed, with a word about it. */
+function readsFile(choose: (code: Awaited<ReturnType<typeof files.load>>) => Runner): Runner {
+  return async (upload) => {
+    const turn = createTurn('', upload.session, upload.options);
+    const refusal = moneyRefusal(turn, MODULES, TEXTS);
+    if (refusal) throw new Error(refusal);
+    const result = await choose(await files.load())(upload);
+    const isOpened = result.session !== upload.session;
+    return isOpened ? { ...result, message: result.message + closedDraftNote(closing(turn)) } : result;
+  };
+}
+
+export const handOverExpenses = readsFile(({ importExpenseFile }) => importExpenseFile);
+export const handOverSupplierStatement = readsFile(({ importSupplierStatement }) => importSupplierStatement);

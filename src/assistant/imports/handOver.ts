@@ -1,0 +1,73 @@
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { readExpenseRowsFromFileAsset, readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
+import { isPictureFile } from '@/records/documents/pickedFile';
+import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
+
+import type { Upload, UploadResult } from '../uploads/upload';
+import { buildExpenseImportSession } from './importSession';
+import { chipsFor, holdImport } from './importState';
+import { formatExpenseImportSummary } from './importTexts';
+import { supplierIn } from './statementWords';
+import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';
+
+const NO_LINES =
+  'Hakuna expenses zilizosomeka kwenye file. Tumia Excel na columns: Date, Expense type, Qty, Unit price, Total, Truck ' +
+  '(lori), Supplier.';
+const NEXT = 'Sema "diesel expense" au "post zote" — nitakagua zote, kisha **ndio** moja tu kuchapisha zisizokuwa.';
+const WHOSE = 'Ni statement ya supplier gani? Andika jina lake — mfano QIM, SELCOM.';
+const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au pakia Excel/PDF.';
+
+/** A file is one import; of several, the others wait for their own. */
+function othersOf({ files: [, ...others] }: Upload): string {
+  const names = others.map(({ name }) => name).join(', ');
+  return names && `\n\nFaili huingizwa moja moja. Hizi bado: ${names}.`;
+}
+
+export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
+  const { files, session, options, onProgress } = upload;
+  const [file] = files;
+  const name = file.name || 'expenses.xlsx';
+  const rows = await readExpenseRowsFromFileAsset(file);
+  if (rows.length === 0) throw new Error(NO_LINES);
+  const open = await buildExpenseImportSession(options.token ?? '', name, rows, { onProgress });
+  return {
+    said: `Uploaded expense file: ${name}`,
+    message: `${formatExpenseImportSummary(open)}\n\n${NEXT}${othersOf(upload)}`,
+    session: holdImport(session, open),
+    suggestions: chipsFor(open),
+  };
+}
+
+async function readStatement({ files: [file] }: Upload): Promise<readonly ExpenseFileRow[]> {
+  const isPicture = isPictureFile(file) || file.kind === 'image';
+  if (!isPicture) return readSupplierStatementRowsFromAsset(file);
+  const text = await recognizeTextFromImageUri(file.uri, file.file);
+  if (!text && !isOcrNativeAvailable()) throw new Error(NO_READER);
+  return readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text);
+}
+
+/** Whose statement it is, the words or the file's name tell; else their user is asked. */
+export async function importSupplierStatement(upload: Upload): Promise<UploadResult> {
+  const { files, words, name: answer, session, options, onProgress } = upload;
+  const [file] = files;
+  const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
+  const typed = supplierIn(answer ?? '') || supplierIn(words);
+  const supplier = typed || ofFile;
+  const said = `Supplier statement upload: ${[file.name, supplier].filter(Boolean).join(' · ')}`;
+  if (supplier.length < 2) return { said, message: WHOSE, session, asksForName: true };
+  const rows = await readStatement(upload);
+  try {
+    const token = options.token ?? '';
+    const { message, session: open } = await startSupplierStatementImportFromFile(
+      token,
+      supplier,
+      file.name,
+      rows,
+      onProgress,
+    );
+    return { said, message, session: holdImport(session, open), suggestions: chipsFor(open) };
+  } catch (error) {
+    if (!(error instanceof UnknownSupplier)) throw error;
+    return { said, message: typed ? error.message : WHOSE, session, asksForName: true };
+  }
+}

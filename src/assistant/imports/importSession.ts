@@ -1,0 +1,102 @@
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
+
+import { layBooks, readBooks, readList } from './books';
+import { reResolveRoutesInSession } from './expenseComparison';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+
+type Rows = readonly JsonRecord[];
+
+const TYPE_NAME = fieldList('type_name', 'name');
+
+export interface NamedSupplier {
+  readonly supplierId?: string;
+  readonly supplierLabel?: string;
+}
+
+interface BuildOptions {
+  /** A statement's: all lines are theirs. */
+  readonly supplier?: NamedSupplier;
+  readonly onProgress?: (progress: string) => void;
+}
+
+/** The type of that name, else the one that shares the longest part of it. */
+function pickBestType(types: Rows, name: string): JsonRecord | undefined {
+  const wanted = normalizeAssistantText(name);
+  let [best, bestScore]: [JsonRecord | undefined, number] = [undefined, 0];
+  for (const type of types) {
+    const typeName = normalizeAssistantText(firstPresentText(type, TYPE_NAME));
+    const shares = wanted && typeName && (typeName.includes(wanted) || wanted.includes(typeName));
+    const score = typeName === wanted ? 100 : 60 + Math.min(typeName.length, wanted.length);
+    if (shares && score > bestScore) [best, bestScore] = [type, score];
+  }
+  return best;
+}
+
+/** A supplier by name. One whom the system doesn't hold keeps the name, without an id. */
+export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
+  const label = name.trim();
+  const found = label ? pickBestSupplier(suppliers, label) : null;
+  if (!found) return label ? { supplierLabel: label } : {};
+  return { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) || label };
+}
+
+/** Finds type, supplier and trip of each line, and what the books hold of them already. */
+export async function buildExpenseImportSession(
+  token: string,
+  fileName: string,
+  lines: readonly ExpenseFileRow[],
+  { supplier, onProgress }: BuildOptions = {},
+): Promise<ExpenseImportSession> {
+  const files = lines.map((file) => ({ file }));
+  const [books, types, suppliers] = await Promise.all([
+    readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
+    readList(token, '/expense-types'),
+    readList(token, '/suppliers'),
+  ]);
+  const named = new Map<string, NamedSupplier>();
+  const supplierOf = (name: string) => {
+    const known = named.get(name) ?? supplierNamed(suppliers, name);
+    named.set(name, known);
+    return known;
+  };
+  const firstNamed = supplierOf(lines.find(({ supplierName }) => supplierName.trim())?.supplierName ?? '');
+
+  const rows = lines.map((line): ExpenseImportRow => {
+    const own = supplier ?? (line.supplierName.trim() ? supplierOf(line.supplierName) : firstNamed);
+    const type = pickBestType(types, line.expenseTypeName);
+    return {
+      file: supplier ? { ...line, supplierName: supplier.supplierLabel ?? '' } : line,
+      status: 'not_posted',
+      truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
+      expenseTypeId: fieldText(type?.id) || undefined,
+      expenseTypeLabel: type ? firstPresentText(type, TYPE_NAME) : line.expenseTypeName,
+      ...own,
+    };
+  });
+  const open: ExpenseImportSession = {
+    postingId: newSubmissionId(),
+    fileName,
+    rows,
+    systemExpenses: [],
+    routesCatalog: [],
+    days: [],
+    booksReadAt: 0,
+    booksAreWhole: false,
+    ...(supplier ?? firstNamed),
+    ...(supplier && { isStatement: true }),
+    index: 0,
+    posted: 0,
+    skipped: 0,
+    oneByOneMode: false,
+    awaitingBulkConfirm: false,
+    awaitingRouteConfirm: false,
+    awaitingConfirm: false,
+  };
+  return layBooks(open, books, reResolveRoutesInSession);
+}

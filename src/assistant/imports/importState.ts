@@ -1,0 +1,35 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { askToConfirm, openDraft } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
+import type { ExpenseImportSession } from './importTypes';
+
+/** What this app has stored itself. */
+function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {
+  return Array.isArray(stored?.rows) && typeof stored.postingId === 'string';
+}
+
+export function importIn({ expenseImport: stored }: AssistantSession): ExpenseImportSession | null {
+  // Something else was shown since then, and waits for the yes.
+  const isQuiet = stored?.awaitingConfirmation === false;
+  if (!isImport(stored)) return null;
+  return isQuiet ? { ...stored, awaitingBulkConfirm: false, awaitingConfirm: false } : stored;
+}
+
+export function holdImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {
+  const awaitingConfirmation = open.awaitingBulkConfirm || open.awaitingConfirm;
+  const held = openDraft(session, 'expenseImport', { ...open, awaitingConfirmation });
+  return awaitingConfirmation ? askToConfirm(held, 'expenseImport') : held;
+}
+
+export function chipsFor(open: ExpenseImportSession): readonly string[] {
+  const { rows, index, awaitingBulkConfirm, awaitingConfirm, awaitingRouteConfirm, oneByOneMode, heldEdit } = open;
+  if (heldEdit) return [];
+  if (awaitingBulkConfirm) return ['ndio', 'mstari mmoja', 'ghairi'];
+  if (awaitingConfirm) return ['ndio', 'ghairi'];
+  if (awaitingRouteConfirm) return ['ndio', 'ruka'];
+  if (!oneByOneMode) return ['post zote', 'mstari mmoja', 'ghairi'];
+  const { routeCandidates, status } = rows[index] ?? {};
+  if (routeCandidates) return [...routeCandidates.map((_, at) => String(at + 1)), 'ruka'];
+  return status === 'not_posted' ? ['post', 'ruka', 'ghairi'] : ['ruka', 'ghairi'];
+}

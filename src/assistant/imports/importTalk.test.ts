@@ -1,0 +1,157 @@
+import { utils, write } from '@e965/xlsx';
+
+import type { Expense } from '../../../review-service/records/expenses';
+import type { Route } from '../../../review-service/records/routes';
+import { pdfs } from '../../../test/platform/pdfText';
+import { pictures } from '../../../test/platform/textRecognition';
+import { startTalk, type Talk } from '../../../test/talk';
+import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
+import { startsConversation } from '../turn/openQuestion';
+import { emptyAssistantSession } from '../turn/session';
+import { createTurn } from '../turn/turn';
+
+beforeAll(() => jest.useFakeTimers());
+
+type Line = readonly [day: string, truck: string, litres: number, rate: number, amount?: number, supplier?: string];
+
+function dieselSheet(lines: readonly Line[], name = 'Diesel.xlsx'): File {
+  const book = utils.book_new();
+  const head = ['DATE', 'TRUCK', 'LITRE', 'RATE', 'AMOUNT', 'SUPPLIER'];
+  utils.book_append_sheet(book, utils.aoa_to_sheet([head, ...lines.map((line) => [...line])]), 'Sheet1');
+  return new File([write(book, { type: 'array', bookType: 'xlsx' })], name);
+}
+
+/** Trips whose truck had no other that day, each of another truck. */
+function trips({ side }: Talk): readonly Route[] {
+  const { routes } = side.records;
+  const isAlone = (route: Route) =>
+    !routes.some(
+      (other) =>
+        other !== route &&
+        other.truck_id === route.truck_id &&
+        other.start_date <= route.start_date &&
+        (other.end_date ?? other.tracking_date ?? other.start_date) >= route.start_date,
+    );
+  const found = new Map<string, Route>();
+  for (const route of routes)
+    if (route.status === 'closed' && isAlone(route) && !found.has(route.truck_id)) found.set(route.truck_id, route);
+  return [...found.values()];
+}
+
+function fuelOf(talk: Talk, litres: readonly number[]): readonly Expense[] {
+  return talk.side.records.expenses.filter(({ item_number }) => litres.includes(item_number));
+}
+
+test('a sheet is booked once: past a restart, lost and refused answers, and when it comes again', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two, three, four] = trips(talk);
+  if (!one || !two || !three || !four) throw new Error('Too few trips.');
+  const line = (route: Route, litres: number): Line => [
+    route.start_date,
+    route.truck_registration_number,
+    litres,
+    3000,
+  ];
+  const lines = [line(one, 611), line(two, 612), line(three, 613), line(three, 613)];
+  const handed = await talk.handsOver([dieselSheet(lines)], '', 'expense');
+  expect(handed.message).toContain('Rows: 4 — ✓ posted OK: 0, ✗ not posted: 4');
+  const review = await talk.says('diesel expense');
+  expect(review.message).toContain('→ zinaweza kuchapishwa: 3 · ⚠ tatizo: 0');
+  expect(review.message).toContain('ni sawa na mstari mwingine wa faili: 4 (= 3)');
+
+  talk.restart();
+  talk.faults.add({ path: `/expenses/${one.id}`, fault: { kind: 'lost reply' }, times: 1 });
+  talk.faults.add({ path: `/expenses/${two.id}`, fault: { kind: 'status', status: 422 }, times: 1 });
+  const first = await talk.says('ndio');
+  expect(first.message).toMatch(
+    /imefanikiwa 1 mpya \/ 3[\s\S]*Imeshindikana 1:\n2\.[\s\S]*Haijulikani kama zimerekodiwa 1:\n1\./,
+  );
+  expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya[\s\S]*posted: 3, skipped: 0\.$/);
+  expect(fuelOf(talk, [611, 612, 613])).toHaveLength(3);
+
+  // Beside it a second fill of that day: as many litres, at another price.
+  const second: Line = [one.start_date, one.truck_registration_number, 611, 3100];
+  const sheet = dieselSheet([second, ...lines, line(four, 614)], 'Diesel again.xlsx');
+  expect((await talk.handsOver([sheet], '', 'expense')).message).toContain('✓ posted OK: 3, ✗ not posted: 3');
+  await talk.says('post zote');
+  expect((await talk.says('ndio')).message).toContain('imefanikiwa 2 mpya / 2');
+  expect(fuelOf(talk, [611, 612, 613, 614])).toHaveLength(5);
+});
+
+test('a photographed statement is corrected at the review, and gets a trip by hand', async () => {
+  const talk = startTalk('Accountant');
+  const { routes, suppliers } = talk.side.records;
+  const [one, two] = trips(talk);
+  const supplier = suppliers.find(({ supplier_type }) => supplier_type === 'Fuel');
+  if (!one || !two || !supplier) throw new Error('Too few records.');
+  const lineOf = ({ start_date, truck_registration_number }: Route, figures: string) =>
+    `${start_date} ${truck_registration_number} Diesel ${figures}`;
+  pictures.set('IMG_2031.jpg', [lineOf(one, '621 L 3,000 1,863,000'), lineOf(two, '622 L 3,000 1,000')].join('\n'));
+  // Two trips that no date tells apart.
+  const undated = { tracking_date: null, start_date: '', end_date: null, status: 'open' } as const;
+  routes.push({ ...Object.assign(two, undated, { created_at: null }), id: 'second', trip_id: 'second' });
+
+  expect((await talk.handsOver(['IMG_2031.jpg'], '', 'supplier_statement')).asksForName).toBe(true);
+  const { message } = await talk.handsOver(['IMG_2031.jpg'], supplier.supplier_name, 'supplier_statement');
+  expect(message).toContain(`Supplier statement: ${supplier.supplier_name}\n`);
+  expect(message).toContain('Mstari 2: Diesel L — file math error (622×3000≠1000)');
+  await talk.says('post zote');
+  expect((await talk.says('bei 3100')).message).toContain('Ni mstari upi?');
+  expect((await talk.says('1')).message).toMatch(/^Mstari 1\.[\s\S]*= TZS 1,925,100\n[\s\S]*zinaweza kuchapishwa: 1 /);
+  expect((await talk.says('ndiyo, lakini mstari 2 jumla 1,866,000')).message).toContain('(1 chagua route');
+
+  // Another question meanwhile closes nothing.
+  await talk.says('Kuna invoice ngapi hazijalipwa?');
+  expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya \/ 1[\s\S]*Bado mistari 1 inahitaji mkono/);
+  expect((await talk.says('mstari mmoja')).suggestions).toEqual(['1', '2', 'ruka']);
+  await talk.says('2');
+  talk.restart();
+  await talk.says('ndio');
+  await talk.says('post');
+  talk.faults.add({ path: '/expenses/second', fault: { kind: 'lost reply' }, times: 1 });
+  expect((await talk.says('ndio')).message).toContain('Haijulikani');
+  expect((await talk.says('ndio')).message).toMatch(/jaribio la awali lilifika\.\nUkaguzi umekamilika — posted: 2, /);
+  const booked = fuelOf(talk, [621, 622]).map((row) => [row.route_id, row.total_amount, row.supplier_id]);
+  expect(booked).toEqual([
+    ['second', 1_866_000, supplier.id],
+    [one.id, 1_925_100, supplier.id],
+  ]);
+  expect(talk.session().expenseImport).toBeNull();
+});
+
+test('nothing is posted while the books are not whole', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  if (!one) throw new Error('No trip.');
+  pdfs.set('fuel.pdf', `${one.start_date} ${one.truck_registration_number} Diesel 631 L 3,000 1,893,000`);
+  let page = 0;
+  const fault = { kind: 'status', status: 500 } as const;
+  talk.faults.add({ path: '/expenses', method: 'GET', fault, when: () => ++page > 1 });
+  expect((await talk.handsOver(['fuel.pdf'], '', 'expense')).message).toContain('hayakusomeka yote');
+  expect((await talk.says('post zote')).message).not.toContain('zinaweza kuchapishwa');
+  await talk.says('ndio');
+  expect(fuelOf(talk, [631])).toEqual([]);
+  talk.faults.clear();
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(fuelOf(talk, [631])).toHaveLength(1);
+});
+
+test('other requests pass an open import by', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  if (!one) throw new Error('No trip.');
+  await talk.handsOver([dieselSheet([[one.start_date, one.truck_registration_number, 641, 3000]])], '', 'expense');
+  const waiting = talk.session().expenseImport;
+  for (const { example } of ASSISTANT_QUICK_PROMPTS) {
+    // What records money itself takes its place.
+    if (
+      startsConversation(createTurn(example, emptyAssistantSession(), { token: null, role: '', showAllModules: false }))
+    ) {
+      continue;
+    }
+    await talk.says(example);
+    expect([example, talk.session().expenseImport]).toEqual([example, waiting]);
+  }
+  expect((await talk.says('Fanya balance transfer')).message).toContain('kuagiza faili ya matumizi imeghairiwa');
+});

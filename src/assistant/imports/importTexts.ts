@@ -1,0 +1,194 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { BOOKS_NOT_WHOLE } from './books';
+import type { ExpenseImportRow, ExpenseImportSession, RowStatus } from './importTypes';
+
+export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
+  return truckLabel || file.truckHint || '—';
+}
+
+export function sumOfLine({ file: { qty, unitPrice, total } }: ExpenseImportRow): string {
+  return `Qty ${qty} × ${formatMoneyWhole(unitPrice)} = ${formatMoneyWhole(total)}`;
+}
+
+interface SupplierShare {
+  readonly label: string;
+  readonly isKnown: boolean;
+  readonly count: number;
+}
+
+/** Whose the lines are; those of nobody are left out. */
+export function suppliersOf(rows: readonly ExpenseImportRow[]): readonly SupplierShare[] {
+  const shares = new Map<string, SupplierShare>();
+  for (const { supplierId, supplierLabel: label } of rows) {
+    if (label) shares.set(label, { label, isKnown: Boolean(supplierId), count: (shares.get(label)?.count ?? 0) + 1 });
+  }
+  return [...shares.values()];
+}
+
+/** Says whose the expenses will be. */
+function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession): string {
+  const suppliers = suppliersOf(rows);
+  if (suppliers.length > 1) {
+    const shares = suppliers.map(
+      ({ label, isKnown, count }) => `${label}${isKnown ? '' : ' (⚠ haijulikani)'}: ${count}`,
+    );
+    return `Supplier kutoka Excel, kila mstari na wake — ${shares.join(' · ')}`;
+  }
+  if (supplierLabel && !supplierId) {
+    return (
+      `⚠ Supplier kutoka Excel: "${supplierLabel}" — haijulikani kwenye mfumo. Weka jina sahihi kwenye seli karibu na ` +
+      '"SUPPLIER NAME" (mf. GRUNDAVO CO LTD) au sema "supplier Grundavo".'
+    );
+  }
+  if (supplierLabel) {
+    return `Supplier kutoka Excel: ${supplierLabel} — zitaonekana chini ya supplier huyu baada ya kuchapisha.`;
+  }
+  const isDiesel = rows.some(({ file }) => normalizeAssistantText(file.expenseTypeName).includes('diesel'));
+  return isDiesel
+    ? '⚠ Hakuna jina la supplier kwenye Excel — weka kwenye seli karibu na "SUPPLIER NAME" (row 1) au sema "supplier Grundavo".'
+    : '';
+}
+
+export function formatExpenseImportSummary(open: ExpenseImportSession): string {
+  const { fileName, supplierLabel, rows } = open;
+  const count = (...statuses: readonly RowStatus[]) => rows.filter(({ status }) => statuses.includes(status)).length;
+  return [
+    supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
+    supplierLabel && `Supplier: ${supplierLabel}`,
+    `File: ${fileName}`,
+    `Rows: ${rows.length} — ✓ posted OK: ${count('posted_ok')}, ✗ not posted: ${count('not_posted')}, price diff: 0, ` +
+      `qty diff: 0, total diff: 0, file math error: ${count('file_math_error')}, ` +
+      `need route/type: ${count('missing_route', 'missing_type')}`,
+    !open.booksAreWhole && BOOKS_NOT_WHOLE,
+    'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
+    'Route inachaguliwa tu ikiwa tarehe ya expense iko ndani ya start_date–end_date ya route (si route nyingine ya lori).',
+    rows.some(({ file }) => file.expenseTypeName === 'Diesel') &&
+      'Faili ya diesel (TRUCK/LITERS/RATE/AMOUNT): tarehe inachukuliwa kutoka jina la file (mf. APRIL 2026 → 2026-04-15). ' +
+        'Sema "tarehe 2026-04-20" kubadilisha mstari wa sasa.',
+    supplierLine(open),
+    'Supplier: soma kutoka Excel — seli karibu na "SUPPLIER NAME" (mf. B1/C1), column Supplier, au sema hapa "supplier QIM".',
+    'Sema "diesel expense" au "post zote" — nitakagua zote, kisha **ndio** moja tu kuchapisha zisizokuwa (si moja moja).',
+    'Mistari tayari kwenye mfumo au STATUS=DONE kwenye Excel hairudiwi tena.',
+    'Kwa ukaguzi wa mstari mmoja sema "mstari mmoja". Au "ghairi" kuacha.',
+  ]
+    .filter(Boolean)
+    .join('\n');
+}
+
+function formatTruckRouteBlock(row: ExpenseImportRow): readonly string[] {
+  const route = row.routeDetail || row.routeLabel || 'Route haijulikani bado.';
+  return [`Tarehe ${row.file.expenseDate}, lori ${truckOf(row)}:`, `→ ${route}`];
+}
+
+function formatTruckExpenseCheckBlock(row: ExpenseImportRow): readonly string[] {
+  const { file, expenseTypeLabel, similarOnDate = [] } = row;
+  const type = expenseTypeLabel || file.expenseTypeName;
+  const head = ['', 'Ukaguzi kwenye lori:'];
+  if (!row.truckLabel && !file.truckHint && !row.routeId) {
+    return [...head, 'Ongeza Truck kwenye file ili nikague kama expense ipo kwenye lori husika.'];
+  }
+  const where = `kwenye lori ${truckOf(row)} tarehe ${file.expenseDate}.`;
+  if (row.onTruck) {
+    const { systemQty, systemUnitPrice = 0, systemTotal = 0 } = row;
+    const held = `  Mfumo: ${type} · ${systemQty}L × ${formatMoneyWhole(systemUnitPrice)} = ${formatMoneyWhole(systemTotal)}`;
+    return [...head, `✓ Ipo ${where}`, ...(systemQty === undefined ? [] : [held])];
+  }
+  const others = similarOnDate.flatMap(({ truck, typeLabel, qty, unitPrice, supplierName, routeDetail }, at) => [
+    `  ${at + 1}. Lori ${truck} · ${typeLabel} · ${qty}L × ${formatMoneyWhole(unitPrice)}${supplierName && ` · ${supplierName}`}`,
+    ...(routeDetail ? [`     ${routeDetail}`] : []),
+  ]);
+  return [
+    ...head,
+    `✗ Haipo ${where}`,
+    ...(others.length > 0
+      ? [`  Ipo kwa lori nyingine kwa tarehe hii (liter ${file.qty} au aina sawa):`, ...others]
+      : [`  Hakuna expense inayofanana (liter ${file.qty} / aina ${type}) kwa tarehe hii.`]),
+    '',
+    'Unaweza kuendelea kuchapisha kwenye lori hili — thibitisha route kisha sema post, jibu ndio.',
+  ];
+}
+
+function endingOf(row: ExpenseImportRow): readonly string[] {
+  const { status, file, routeCandidates = [] } = row;
+  if (row.sameAs !== undefined) {
+    return [
+      `⚠ Mstari huu ni sawa na mstari ${row.sameAs + 1}: mfumo huuhesabu mara moja, kwa hiyo hautumwi. ` +
+        'Kama ni gharama nyingine, rekebisha thamani zake au sema "ruka".',
+    ];
+  }
+  switch (status) {
+    case 'posted_ok':
+      return [
+        '✓ Tayari imepost kwenye mfumo — hairudiwi tena.',
+        ...(file.fileMarkedPosted && !row.matchedExpenseId ? ['  (STATUS kwenye file = DONE / posted)'] : []),
+        'Nitaenda mstari unaofuata — sema "endelea".',
+      ];
+    case 'pick_route':
+      return [
+        'Kuna zaidi ya route moja kwa tarehe hii — chagua namba:',
+        ...routeCandidates.map(({ label }) => `  ${label}`),
+        '',
+        'Jibu "1", "2", … kuchagua route, au "ruka".',
+      ];
+    case 'file_math_error':
+      return [
+        `⚠ Hitilafu kwenye file: ${file.qty} × ${formatMoneyWhole(file.unitPrice)} ≠ jumla ${formatMoneyWhole(file.total)}`,
+        'Rekebisha: "badilisha idadi …" · "badilisha bei …" · "badilisha jumla …" · au "ruka"',
+      ];
+    case 'missing_route':
+      return [
+        '⚠ Hakuna route ambayo tarehe ya expense iko ndani ya start_date–end_date ya route. Badilisha tarehe (mf. ' +
+          '"tarehe 2026-04-12") au sema "ruka".',
+      ];
+    case 'missing_type':
+      return ['⚠ Expense type haijulikani. Weka type kwenye file au sema "ruka".'];
+    case 'not_posted':
+      return [
+        row.routeConfirmed
+          ? 'Route imethibitishwa.'
+          : 'Thibitisha route hii ni sahihi — sema "sawa" au "ndio", kisha "post" kuchapisha.',
+        '• "post" — nitaonyesha uthibitisho wa mwisho kisha unajibu ndio',
+        '• "ruka" · "ghairi"',
+      ];
+  }
+}
+
+export function formatRowPrompt(row: ExpenseImportRow, position: number, count: number): string {
+  return [
+    `Expense ${position + 1} / ${count}`,
+    `${row.file.description} · ${row.expenseTypeLabel || row.file.expenseTypeName}`,
+    sumOfLine(row),
+    '',
+    ...formatTruckRouteBlock(row),
+    ...(row.supplierLabel ? [`Supplier: ${row.supplierLabel}`] : []),
+    ...formatTruckExpenseCheckBlock(row),
+    '',
+    ...endingOf(row),
+  ].join('\n');
+}
+
+export function formatRouteConfirmPrompt(row: ExpenseImportRow): string {
+  return [
+    'Angalia route kwa tarehe na lori:',
+    '',
+    ...formatTruckRouteBlock(row),
+    '',
+    'Route hii ni sahihi? Jibu ndio / sawa kuendelea, au ruka.',
+  ].join('\n');
+}
+
+export function formatConfirmPost(row: ExpenseImportRow): string {
+  return [
+    'Thibitisha kuchapisha expense kwenye route hii:',
+    ...formatTruckRouteBlock(row),
+    ...formatTruckExpenseCheckBlock(row),
+    `${row.file.description} · ${row.expenseTypeLabel}`,
+    sumOfLine(row),
+    row.supplierLabel && `Supplier: ${row.supplierLabel}`,
+    'Jibu ndio kuchapisha, ghairi kuacha.',
+  ]
+    .filter(Boolean)
+    .join('\n');
+}

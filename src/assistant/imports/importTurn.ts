@@ -1,0 +1,334 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, readList, refreshBooks } from './books';
+import { executeBulkPost, postRows } from './bulkPost';
+import { startBulkReview } from './bulkReview';
+import { analyseRows } from './expenseComparison';
+import { supplierNamed } from './importSession';
+import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, sumOfLine } from './importTexts';
+import {
+  changeRow,
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  type ImportReply,
+  isRowAlreadyPosted,
+  type KeepImport,
+} from './importTypes';
+import {
+  isBulkPostIntent,
+  isCancel,
+  isConfirm,
+  isExpenseCheckIntent,
+  isOneByOneIntent,
+  isPostIntent,
+  isRouteAckText,
+  isSkipText,
+  isStartReview,
+  readLineNumber,
+  readSupplierCommand,
+} from './importWords';
+import { applyRoutePick, resolveRouteByTruckAndDate, routeById } from './routeResolution';
+import { applyRowEdit, readRowEdit } from './rowEdits';
+
+type Open = ExpenseImportSession;
+type Reply = ImportReply;
+
+const SIGN_IN = 'Please sign in again.';
+const CANCELLED = 'Ukaguzi wa expenses umefutwa. Unaweza kupakia file tena wakati wowote.';
+const WAITS = 'Bado nasubiri uthibitisho wa mwisho. Jibu ndio kuchapisha, ghairi kuacha.';
+const HINT = 'Bulk: sema "post zote" · mstari mmoja: ukaguzi wa moja moja · ruka: ruka mstari.';
+const BOOKED_ALREADY = 'Mstari huu umerekodiwa tayari: ubadilishe kwenye Expenses.';
+const IN_DOUBT =
+  'Mstari huu umetumwa na jibu la server halikufika: huenda umerekodiwa. Utume tena kwanza kama ulivyo — utarekodiwa ' +
+  'mara moja tu — kisha urekebishe.';
+const NOTHING_AWAITED = { awaitingBulkConfirm: false, awaitingRouteConfirm: false, awaitingConfirm: false } as const;
+
+function paragraphs(...texts: readonly string[]): string {
+  return texts.filter(Boolean).join('\n\n');
+}
+
+function promptOf({ rows, index }: Open): string {
+  const row = rows[index];
+  return row ? formatRowPrompt(row, index, rows.length) : '';
+}
+
+/** Nothing is left to do for it: it is in the books, or counts as one with another. */
+function isDone({ status, sameAs }: ExpenseImportRow): boolean {
+  return status === 'posted_ok' || sameAs !== undefined;
+}
+
+function ended({ posted, skipped }: Open): string {
+  return `Ukaguzi umekamilika — posted: ${posted}, skipped: ${skipped}.`;
+}
+
+function finished({ posted, skipped }: Open): string {
+  return `Ukaguzi umekamilika. Posted: ${posted}, skipped: ${skipped}.`;
+}
+
+/** On to the next line that needs somebody. `said` comes before its prompt, `last` in place of it at the end. */
+function advance(open: Open, said: string, last = `${said}\n${ended(open)}`): Reply {
+  const left = open.rows.flatMap((row, at) => (isDone(row) || row.isSkipped || at === open.index ? [] : at));
+  // Before this line, only "mstari 12" leaves any.
+  const next = left.find((at) => at > open.index) ?? left[0];
+  if (next === undefined) return { message: last.trim(), session: null };
+  const session = { ...open, ...NOTHING_AWAITED, index: next };
+  return { message: paragraphs(said, promptOf(session)), session };
+}
+
+function skip(open: Open, said: string, last?: (skipped: Open) => string): Reply {
+  const passed = changeRow(open, open.index, (row) => ({ ...row, isSkipped: true }));
+  const skipped = { ...passed, skipped: open.skipped + 1 };
+  return advance(skipped, said, last?.(skipped));
+}
+
+function skipRow(open: Open): Reply {
+  return skip(open, 'Ruka.', (skipped) => `Imerukwa. ${ended(skipped)}`);
+}
+
+function goOneByOne(open: Open, said: string, at = open.rows.findIndex((row) => !isDone(row))): Reply {
+  const session = { ...open, ...NOTHING_AWAITED, oneByOneMode: true, index: at < 0 ? open.index : at };
+  return { message: paragraphs(said, promptOf(session)), session };
+}
+
+/** The review, on books that are whole. */
+async function review(open: Open, token: string, said = ''): Promise<Reply> {
+  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
+  if (!current.booksAreWhole) {
+    return { message: paragraphs(said, BOOKS_NOT_WHOLE), session: { ...current, ...NOTHING_AWAITED } };
+  }
+  const { message, session } = startBulkReview(current);
+  return { message: paragraphs(said, message), session };
+}
+
+interface Change {
+  readonly said: string;
+  readonly session: Open;
+}
+
+/** Of a file that names several, only lines without a known supplier get the one that is typed. */
+async function changeSupplier(open: Open, name: string, token: string, line?: number): Promise<Change> {
+  const { supplierId, supplierLabel } = supplierNamed(await readList(token, '/suppliers'), name);
+  if (!supplierId) {
+    const said = `Sikupata supplier "${name}" kwenye mfumo. Jaribu jina lingine — mfano QIM, AFROIL, PUMA.`;
+    return { said, session: open };
+  }
+  const known = new Set(open.rows.map((row) => row.supplierId).filter(Boolean));
+  const isMixed = known.size > 1 || (known.size === 1 && open.rows.some((row) => !row.supplierId));
+  const isMeant = (row: ExpenseImportRow, at: number) =>
+    !row.isBooked && (line === undefined ? !(isMixed && row.supplierId) : at === line);
+  const count = open.rows.filter(isMeant).length;
+  if (count === 0) {
+    return { said: `Kila mstari una supplier wake. Kubadilisha mmoja: "mstari 3 supplier ${name}".`, session: open };
+  }
+  const rows = open.rows.map((row, at) =>
+    isMeant(row, at)
+      ? { ...row, supplierId, supplierLabel, file: { ...row.file, supplierName: supplierLabel ?? '' } }
+      : row,
+  );
+  const lines = count === open.rows.length ? 'mistari yote' : `mistari ${count}`;
+  const ofImport = line === undefined && !isMixed ? { supplierId, supplierLabel } : {};
+  return { said: `Supplier imewekwa: ${supplierLabel} (${lines}).`, session: { ...open, ...ofImport, rows } };
+}
+
+/** A line with corrected values; on a new day it has another trip, and may be in the books. */
+async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+  const edit = readRowEdit(text);
+  const row = open.rows[position];
+  if (!edit || !row) return null;
+  if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
+  if (isInDoubt(row)) return { said: IN_DOUBT, session: open };
+  const changed = changeRow(open, position, (old) => applyRowEdit(old, edit));
+  const isKnownDay = edit.expenseDate === undefined || open.days.includes(edit.expenseDate);
+  const known = isKnownDay ? changed : await refreshBooks(changed, token);
+  const resolved = edit.expenseDate
+    ? changeRow(known, position, (old) => resolveRouteByTruckAndDate(old, known.routesCatalog))
+    : known;
+  const session = { ...analyseRows(resolved), awaitingConfirm: false };
+  const now = session.rows[position] ?? row;
+  const route = now.routeDetail ? `\nRoute: ${now.routeDetail}` : '';
+  const day = edit.expenseDate ? `\n\nTarehe mpya: ${now.file.expenseDate}${route}` : '';
+  return { said: `Nimebadilisha thamani kwenye mstari huu:\n${sumOfLine(now)}${day}`, session };
+}
+
+/** While the review waits for its yes. */
+async function answerReview(open: Open, text: string, token: string, keep?: KeepImport): Promise<Reply> {
+  if (isCancel(text)) {
+    return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
+  }
+  if (isConfirm(text)) return executeBulkPost({ ...open, heldEdit: undefined }, token, keep);
+  if (isOneByOneIntent(text)) return goOneByOne(open, 'Sawa — ukaguzi wa mstari mmoja.');
+
+  const named = /^\d{1,5}$/.test(text) && open.heldEdit ? { line: Number(text), rest: open.heldEdit } : null;
+  const asked = named ?? readLineNumber(text);
+  const said = asked?.rest ?? text;
+  const current = { ...open, heldEdit: undefined };
+  const position = asked ? asked.line - 1 : undefined;
+  if (position !== undefined && !open.rows[position]) return noSuchLine(open);
+  if (asked && !said) return goOneByOne(current, '', position);
+  const supplier = readSupplierCommand(said);
+  if (supplier) {
+    const { said: done, session } = await changeSupplier(current, supplier, token, position);
+    return review(session, token, done);
+  }
+  if (!readRowEdit(said)) return review(current, token);
+  const only = open.rows.length === 1 ? 0 : position;
+  if (only === undefined) {
+    const message = 'Ni mstari upi? Andika namba yake, mf. "3" — au "mstari 3 bei 2600".';
+    return { message, session: { ...open, heldEdit: said } };
+  }
+  const change = await editRow(current, only, said, token);
+  return change ? review(change.session, token, `Mstari ${only + 1}. ${change.said}`) : review(current, token);
+}
+
+function noSuchLine(open: Open): Reply {
+  return { message: `Faili ina mistari ${open.rows.length} tu.`, session: open };
+}
+
+function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
+  const { routeCandidates = [], file } = row;
+  const said = normalizeAssistantText(text);
+  const candidate = /^\d+$/.test(said)
+    ? routeCandidates[Number(said) - 1]
+    : routeCandidates.find(
+        ({ routeId, label }) =>
+          said.includes(routeId.slice(0, 8).toLowerCase()) || said.includes(normalizeAssistantText(label)),
+      );
+  if (!candidate) return isSkipText(text) ? skipRow(open) : { message: promptOf(open), session: open };
+  const route = routeById(open.routesCatalog, candidate.routeId);
+  if (!route || !dateInRouteRange(file.expenseDate, route)) {
+    const refusal =
+      `Route uliyochagua haiendani na tarehe ${file.expenseDate}.\n` +
+      'Chagua namba ya route ambayo tarehe iko ndani ya start_date–end_date yake.';
+    return { message: paragraphs(refusal, promptOf(open)), session: open };
+  }
+  const picked = analyseRows(
+    changeRow(open, open.index, (old) => ({ ...applyRoutePick(old, route), routeConfirmed: false })),
+  );
+  const now = picked.rows[open.index] ?? row;
+  return {
+    message: paragraphs(formatRouteConfirmPrompt(now), 'Jibu ndio kuhakikisha route, kisha sema post.'),
+    session: { ...picked, awaitingRouteConfirm: true },
+  };
+}
+
+async function postCurrent(open: Open, token: string, keep?: KeepImport): Promise<Reply> {
+  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
+  if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingConfirm: false } };
+  const row = current.rows[open.index];
+  if (row?.isBooked) return advance(current, '✓ Post expense — imefanikiwa: jaribio la awali lilifika.');
+  if (!row || isRowAlreadyPosted(row)) return skip(current, 'Expense hii tayari imepost — hairudiwi tena.');
+  if (row.sameAs !== undefined) return { message: promptOf(current), session: { ...current, awaitingConfirm: false } };
+  const { session, outcomes } = await postRows({ ...current, awaitingConfirm: false }, [open.index], token, keep);
+  const [outcome] = outcomes;
+  if (outcome?.status === 'booked') {
+    const done = '✓ Post expense — imefanikiwa.';
+    const last = `Ukaguzi umekamilika — posted/updated: ${session.posted}, skipped: ${session.skipped}.`;
+    return { ...advance(session, done, `${done}\n${last}`), booked: 1 };
+  }
+  if (outcome?.status === 'there before') return skip(session, 'Expense hii tayari imepost — hairudiwi tena.');
+  if (outcome?.status === 'refused') {
+    return { message: `✗ Post expense — imeshindikana.\nSababu: ${outcome.reason}`, session };
+  }
+  const message =
+    'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio: vitabu vitasomwa tena, na mstari utarekodiwa ' +
+    'mara moja tu.';
+  return { message, session: { ...session, awaitingConfirm: true } };
+}
+
+/** One message for an open import; the first step that applies answers it. */
+export async function handleExpenseImportTurn(
+  words: string,
+  open: Open,
+  token: string,
+  keep?: KeepImport,
+): Promise<Reply> {
+  if (!token) return { message: SIGN_IN, session: null };
+  try {
+    return await answer(words.trim(), open, token, keep);
+  } catch (error) {
+    return { message: parseApiError(error), session: open };
+  }
+}
+
+function cancel({ rows }: Open): Reply {
+  const doubtful = rows.flatMap((row, at) => (isInDoubt(row) ? at + 1 : [])).join(', ');
+  const doubt =
+    doubtful && `Mistari ${doubtful} huenda imerekodiwa: jibu la server halikufika. Iangalie kwenye Expenses.`;
+  return { message: paragraphs(CANCELLED, doubt), session: null };
+}
+
+async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
+  if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
+  if (isCancel(words)) return cancel(imported);
+  if (!imported.oneByOneMode && isBulkPostIntent(words)) return review(imported, token);
+  if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
+
+  const asked = readLineNumber(words);
+  if (asked && !imported.rows[asked.line - 1]) return noSuchLine(imported);
+  if (asked && !asked.rest) return goOneByOne(imported, '', asked.line - 1);
+  const open = asked ? { ...imported, ...NOTHING_AWAITED, index: asked.line - 1 } : imported;
+  const text = asked?.rest ?? words;
+
+  const row = open.rows[open.index];
+  if (!row) return { message: finished(open), session: null };
+  const supplier = readSupplierCommand(text);
+  if (supplier) {
+    const { said, session } = await changeSupplier(open, supplier, token, asked ? open.index : undefined);
+    return { message: session === open ? said : paragraphs(said, promptOf(session)), session };
+  }
+  const edited = await editRow(open, open.index, text, token);
+  if (edited) return { message: `${edited.said}\n${promptOf(edited.session)}`, session: edited.session };
+  if (open.awaitingConfirm) {
+    return isConfirm(text) ? postCurrent(open, token, keep) : { message: WAITS, session: open };
+  }
+  return answerRow(open, row, text, token);
+}
+
+async function answerRow(open: Open, row: ExpenseImportRow, text: string, token: string): Promise<Reply> {
+  const prompt = promptOf(open);
+  const confirmRoute = (said: string): Reply => {
+    const confirmed = changeRow(open, open.index, (old) => ({ ...old, routeConfirmed: true }));
+    return { message: paragraphs(said, promptOf(confirmed)), session: { ...confirmed, awaitingRouteConfirm: false } };
+  };
+  const askForRoute = (): Reply => ({
+    message: formatRouteConfirmPrompt(row),
+    session: { ...open, awaitingRouteConfirm: true },
+  });
+
+  if (row.status === 'posted_ok') return advance(open, '', finished(open));
+  if (row.status === 'pick_route') return pickRoute(open, row, text);
+  if (isExpenseCheckIntent(text)) {
+    const checked = analyseRows(open);
+    const said = `Ukaguzi — expense ${open.index + 1} / ${open.rows.length}:`;
+    return { message: paragraphs(said, promptOf(checked)), session: checked };
+  }
+  if (open.awaitingRouteConfirm && !row.routeConfirmed) {
+    if (isRouteAckText(text)) return confirmRoute('Sawa — route imethibitishwa.');
+    return isSkipText(text) ? skipRow(open) : askForRoute();
+  }
+  if (isSkipText(text)) return skipRow(open);
+  if (row.status === 'file_math_error') {
+    return {
+      message: paragraphs(prompt, 'Rekebisha thamani (badilisha idadi/bei/jumla) au sema "ruka".'),
+      session: open,
+    };
+  }
+  if (row.status !== 'not_posted') {
+    return { message: paragraphs(prompt, 'Rekebisha file (route/type) au sema "ruka".'), session: open };
+  }
+  if (!open.oneByOneMode && isPostIntent(text)) return review(open, token);
+  if (isPostIntent(text)) {
+    if (row.sameAs !== undefined) return { message: prompt, session: open };
+    return row.routeConfirmed
+      ? { message: formatConfirmPost(row), session: { ...open, awaitingConfirm: true } }
+      : askForRoute();
+  }
+  if (isRouteAckText(text) && !row.routeConfirmed) return confirmRoute('Route imethibitishwa.');
+  if (isStartReview(text) && open.index === 0) {
+    if (row.routeConfirmed) return { message: prompt, session: open };
+    const asking = askForRoute();
+    return { ...asking, message: paragraphs(prompt, asking.message) };
+  }
+  return { message: paragraphs(prompt, HINT), session: open };
+}

@@ -1,0 +1,119 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+
+export type RowStatus =
+  /** Ready: its trip and type are known, and the books don't have it. */
+  | 'not_posted'
+  | 'posted_ok'
+  /** Several trips fit. */
+  | 'pick_route'
+  | 'missing_route'
+  | 'missing_type'
+  | 'file_math_error';
+
+/** An expense of the books, with what the comparison reads. */
+export type BookedExpense = {
+  readonly id: string;
+  readonly day: string;
+  readonly routeId: string;
+  readonly truck: string;
+  readonly typeName: string;
+  readonly supplierName: string;
+  readonly routeDetail: string;
+  /** Rounded, like those of a file; 0 where the books don't say. */
+  readonly qty: number;
+  readonly unitPrice: number;
+  readonly total: number;
+};
+
+type ExpenseRouteCandidate = {
+  readonly routeId: string;
+  readonly label: string;
+  readonly detail: string;
+};
+
+/** Booked for another truck on the same day. */
+export type SimilarExpense = Pick<BookedExpense, 'truck' | 'qty' | 'unitPrice' | 'total' | 'supplierName'> & {
+  readonly typeLabel: string;
+  readonly routeDetail: string;
+};
+
+/** One line on its way into the books. */
+export type ExpenseImportRow = {
+  readonly file: ExpenseFileRow;
+  readonly status: RowStatus;
+  readonly truckLabel?: string;
+  readonly expenseTypeId?: string;
+  readonly expenseTypeLabel: string;
+  readonly supplierId?: string;
+  readonly supplierLabel?: string;
+  readonly routeId?: string;
+  readonly routeLabel?: string;
+  /** The trip with its days, or why there is none. */
+  readonly routeDetail?: string;
+  readonly routeCandidates?: readonly ExpenseRouteCandidate[];
+  readonly routeConfirmed?: boolean;
+  readonly onTruck?: boolean;
+  readonly matchedExpenseId?: string;
+  readonly systemQty?: number;
+  readonly systemUnitPrice?: number;
+  readonly systemTotal?: number;
+  readonly similarOnDate?: readonly SimilarExpense[];
+  /** This import has sent it, and the server has said yes: it changes no more. */
+  readonly isBooked?: true;
+  /** Its user has passed it over. */
+  readonly isSkipped?: true;
+  /** The position of an equal line above it. Both would count as one, so this one isn't sent. */
+  readonly sameAs?: number;
+};
+
+/** A file on its way into the books. Plain data: it lies on the device between two messages. */
+export type ExpenseImportSession = {
+  /** Names it to the memory of submissions. */
+  readonly postingId: string;
+  readonly fileName: string;
+  readonly rows: readonly ExpenseImportRow[];
+  /** Of the books, only what has to do with the file's trucks and days. */
+  readonly systemExpenses: readonly BookedExpense[];
+  readonly routesCatalog: readonly JsonRecord[];
+  readonly days: readonly string[];
+  readonly booksReadAt: number;
+  /** With expenses missing, a line may be in the books unseen. */
+  readonly booksAreWhole: boolean;
+  readonly supplierId?: string;
+  readonly supplierLabel?: string;
+  /** All lines are this supplier's, whatever they say. */
+  readonly isStatement?: true;
+  readonly index: number;
+  readonly posted: number;
+  readonly skipped: number;
+  readonly oneByOneMode: boolean;
+  readonly awaitingBulkConfirm: boolean;
+  readonly awaitingRouteConfirm: boolean;
+  readonly awaitingConfirm: boolean;
+  /** A correction that waits for the number of its line. */
+  readonly heldEdit?: string;
+};
+
+/** A reply, and the import as it goes on: null when it has ended. */
+export interface ImportReply {
+  readonly message: string;
+  readonly session: ExpenseImportSession | null;
+  /** Lines that this turn has booked. */
+  readonly booked?: number;
+}
+
+/** Stores the import before it is posted: a phone may stop before the turn ends. */
+export type KeepImport = (open: ExpenseImportSession) => Promise<void>;
+
+export function isRowAlreadyPosted(row: ExpenseImportRow): boolean {
+  return row.status === 'posted_ok' || row.file.fileMarkedPosted === true || Boolean(row.matchedExpenseId);
+}
+
+export function changeRow(
+  open: ExpenseImportSession,
+  position: number,
+  change: (row: ExpenseImportRow) => ExpenseImportRow,
+): ExpenseImportSession {
+  return { ...open, rows: open.rows.map((row, at) => (at === position ? change(row) : row)) };
+}

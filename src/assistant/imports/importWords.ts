@@ -1,0 +1,102 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { beginsWithRequest } from '../language/commandWords';
+import { anywhere, atStart, barely } from '../language/phrases';
+import { readAnswer } from '../reading/readAnswer';
+import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
+
+const IMPORT = anywhere(
+  'expense file, expense import, kagua expense, check expenses, post expenses from file, pakia expense, import expense, ' +
+    'excel expense, pdf expense, kagua matumizi, pakia matumizi, diesel excel, diesel file, kagua diesel, pakia diesel, ' +
+    'diesel expense, diesel expenses, gharama ya diesel, post diesel',
+);
+const UPLOADS = atStart('upload, pakia');
+const HANDS_OVER = barely('upload, upload file, pakia faili');
+const ONE_BY_ONE = anywhere('mstari mmoja, one by one, moja moja, row by row, kagua moja moja');
+const BULK = anywhere(
+  'post zote, post all, chapisha zote, chapisha all, weka zote, post missing, post zisizokuwa, weka zisizokuwa',
+);
+const START = anywhere('diesel expense, diesel expenses, gharama ya diesel, post diesel, kagua diesel');
+const BEGIN = barely('anza, start, begin, anza ukaguzi, anza kupost');
+const GOES_ON = atStart('endelea');
+const LOOKS = atStart('kagua, check');
+const SUBJECT = anywhere('expense, expenses, diesel, matumizi, gharama, mstari');
+const SKIP = atStart('ruka, skip, next, endelea, continue');
+const POST = atStart('post, chapisha, ndio, ndiyo, yes, posti');
+const CORRECT = atStart('sahihi, correct');
+const CHECK = barely(
+  'ipo, je ipo, je expense ipo, expense ipo, haipo, imepost, je imepost, check, kagua, angalia, tafuta, exists, ' +
+    'kagua hii, angalia hii, check hii, kagua mstari huu, angalia mstari huu',
+);
+const DO_IT = barely('fanya, fanya hivyo, fanya yote');
+const LINE = /^(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,–-]*/i;
+const SUPPLIER = /(?:^|\s)(?:supplier|wasambazaji|msambazaji)\s+(?:ni\s+|iwe\s+)?(.*?)(?=\s+(?:kwa|for)|$)/i;
+const SUPPLIER_FIRST = /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:supplier|wasambazaji|msambazaji)\s/i;
+
+function isExpenseImportCommand(text: string): boolean {
+  return IMPORT.test(text);
+}
+
+/** Asks to hand over a file of expenses, or any file. */
+export function startsImport(text: string): boolean {
+  return isExpenseImportCommand(text) || HANDS_OVER.test(text) || (UPLOADS.test(text) && SUBJECT.test(text));
+}
+
+const BUT = /^(?:(?:lakini|ila|but)\b[\s,:]*)+/i;
+
+/** "Ndiyo, lakini mstari 3 bei 2600" is only the correction. */
+export function withoutHalfYes(words: string): string {
+  const isHalf = isConfirmText(words) && readAnswer(words) === null;
+  return isHalf ? afterConfirmWord(words).replace(BUT, '') : words;
+}
+
+export function isConfirm(text: string): boolean {
+  return readAnswer(text) === 'yes' || DO_IT.test(text.trim());
+}
+
+export function isCancel(text: string): boolean {
+  return isCancelText(text);
+}
+
+export function isOneByOneIntent(text: string): boolean {
+  return ONE_BY_ONE.test(text);
+}
+
+export function isStartReview(text: string): boolean {
+  const goesOn = GOES_ON.test(text) || LOOKS.test(text);
+  return START.test(text) || BEGIN.test(text) || (goesOn && SUBJECT.test(text) && !CHECK.test(text));
+}
+
+export function isBulkPostIntent(text: string): boolean {
+  return !ONE_BY_ONE.test(text) && (BULK.test(text) || isStartReview(text));
+}
+
+export function isSkipText(text: string): boolean {
+  return SKIP.test(text);
+}
+
+export function isPostIntent(text: string): boolean {
+  return POST.test(text) || /\bpost\b/i.test(text);
+}
+
+export function isRouteAckText(text: string): boolean {
+  return isConfirm(text) || CORRECT.test(text);
+}
+
+export function isExpenseCheckIntent(text: string): boolean {
+  return CHECK.test(text.trim());
+}
+
+/** "Mstari 3 bei 2600": the line that is meant, from 1, and what is said about it. */
+export function readLineNumber(text: string): { readonly line: number; readonly rest: string } | null {
+  const [start, line] = LINE.exec(text.trim()) ?? [];
+  return start && line ? { line: Number(line), rest: text.trim().slice(start.length) } : null;
+}
+
+/** The supplier that a reply names for the import. */
+export function readSupplierCommand(text: string): string | null {
+  const said = normalizeAssistantText(text);
+  if (!SUPPLIER_FIRST.test(said) || beginsWithRequest(said)) return null;
+  const name = SUPPLIER.exec(said)?.[1]?.trim() ?? '';
+  return name.length >= 2 ? name : null;
+}

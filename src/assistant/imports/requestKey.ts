@@ -1,0 +1,11 @@
+import type { ExpenseImportRow } from './importTypes';
+
+const LONGEST_KEY = 120;
+
+/** Names a line to the server, which books it once: also from another file, and weeks later. */
+export function requestKey({ file, routeId, expenseTypeId }: ExpenseImportRow): string | null {
+  if (!routeId || !expenseTypeId) return null;
+  const { expenseDate, qty, unitPrice, description } = file;
+  const facts = ['imp', routeId, expenseDate, expenseTypeId, qty, unitPrice, description.slice(0, 24)];
+  return facts.join('-').slice(0, LONGEST_KEY);
+}

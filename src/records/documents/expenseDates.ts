@@ -1,0 +1,78 @@
+import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+
+import { cellText } from './expenseFileRow';
+import type { SheetCell } from './workbookRows';
+
+interface DateOptions {
+  /** From 1: tells 3 April from 4 March. */
+  readonly hintMonth?: number;
+}
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+/** What spreadsheets call day 0, in days before 1970. */
+const SERIAL_START = 25_569;
+const SWAHILI_MONTHS = 'januari,februari,machi,aprili,mei,juni,julai,agosti,septemba,oktoba,novemba,desemba'.split(',');
+
+const YEAR_FIRST = /^(\d{4})[/.-](\d{1,2})[/.-](\d{1,2})(?!\d)/;
+const YEAR_LAST = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?!\d)/;
+const DAY_AND_MONTH = /\b(\d{1,2})(?:st|nd|rd|th)?[\s-]+([a-z]{3,9})\b[\s.,-]*(\d{4}|\d{2})\b/i;
+const MONTH_AND_DAY = /\b([a-z]{3,9})\b\.?\s+(\d{1,2})(?:st|nd|rd|th)?,?\s+(\d{4})\b/i;
+const MONTH_OF_FILE = new RegExp(
+  String.raw`\b(${LONG_MONTHS.join('|')}|jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec)\s+(\d{4})\b`,
+  'i',
+);
+
+/** From 1; 0 for a word that is no month. */
+function monthNumber(word: string): number {
+  const start = word.toLowerCase();
+  const isMonth = (name: string) => name.toLowerCase().startsWith(start === 'sept' ? 'sep' : start);
+  return LONG_MONTHS.findIndex(isMonth) + 1 || SWAHILI_MONTHS.findIndex(isMonth) + 1;
+}
+
+/** The day isn't held against the month's length: whoever uses it shows what the file says. */
+function formatYmd(year: number, month: number, day: number): string | null {
+  const isDate = month >= 1 && month <= 12 && day >= 1 && day <= 31;
+  return isDate ? `${year < 100 ? 2000 + year : year}-${twoDigits(month)}-${twoDigits(day)}` : null;
+}
+
+/** The number under which a workbook keeps a day. */
+function parseExcelSerialDate(cell: SheetCell): string | null {
+  const serial = Number(cellText(cell).replaceAll(',', '') || Number.NaN);
+  if (!(serial >= 20_000 && serial <= 80_000)) return null;
+  return new Date(Math.round((serial - SERIAL_START) * DAY_MS)).toISOString().slice(0, 10);
+}
+
+/** The day comes first, unless only the other order makes a date or fits the month of the file. */
+function parseSlashDate(first: number, second: number, year: number, hintMonth?: number): string | null {
+  const isMonthFirst = first <= 12 && (second > 12 || first === hintMonth);
+  return isMonthFirst ? formatYmd(year, first, second) : formatYmd(year, second, first);
+}
+
+/** A day in words or with its time behind it, as written: never moved by a time zone. */
+function readWrittenDay(text: string, hintMonth?: number): string | null {
+  const [, year, month, day] = YEAR_FIRST.exec(text) ?? [];
+  if (year) return formatYmd(Number(year), Number(month), Number(day));
+  const [, first, second, lastYear] = YEAR_LAST.exec(text) ?? [];
+  if (first) return parseSlashDate(Number(first), Number(second), Number(lastYear), hintMonth);
+  const [, dayBefore, word = '', itsYear] = DAY_AND_MONTH.exec(text) ?? [];
+  if (dayBefore) return formatYmd(Number(itsYear), monthNumber(word), Number(dayBefore));
+  const [, wordBefore = '', dayAfter, yearAfter] = MONTH_AND_DAY.exec(text) ?? [];
+  return wordBefore ? formatYmd(Number(yearAfter), monthNumber(wordBefore), Number(dayAfter)) : null;
+}
+
+/** The day of a cell; today where it has none. */
+export function parseDate(cell: SheetCell | undefined, { hintMonth }: DateOptions = {}): string {
+  const text = cellText(cell);
+  return parseExcelSerialDate(text) ?? readWrittenDay(text, hintMonth) ?? businessDay();
+}
+
+/** "Diesel April 2026.xlsx" is about the fourth month. */
+export function inferExpenseMonthFromFileName(fileName: string): number | undefined {
+  return monthNumber(MONTH_OF_FILE.exec(fileName)?.[1] ?? '-') || undefined;
+}
+
+/** Stands in for the dates that a sheet leaves out: the middle of its file's month, else today. */
+export function inferExpenseMonthDateFromFileName(fileName: string): string {
+  const [, month = '', year] = MONTH_OF_FILE.exec(fileName) ?? [];
+  return (year && formatYmd(Number(year), monthNumber(month), 15)) || businessDay();
+}

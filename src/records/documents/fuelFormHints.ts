@@ -1,0 +1,194 @@
+import { formatDeviceNumber } from '@/core/money/moneyText';
+
+import { extractPlainAmount, moneyPartOf } from '../invoices/invoiceHintAmounts';
+import { extractCustomerName, extractDate, parseInvoiceHintsFromText } from '../invoices/invoiceHints';
+import {
+  detectCurrency,
+  type ExpenseCurrency,
+  extractLitersFromText,
+  extractPlate,
+  extractTotal,
+  extractUnitPrice,
+  splitFuelProductLabel,
+  titleCaseWord,
+} from './fuelWords';
+
+/** What a fuel form, a delivery note or a typed line tells. All amounts are in its one currency. */
+export interface ExpenseDocumentHints {
+  readonly truck_plate?: string;
+  readonly customer_name?: string;
+  /** YYYY-MM-DD */
+  readonly expense_date?: string;
+  /** Litres. */
+  readonly quantity?: number;
+  readonly unit_price?: number;
+  /** What was paid, with VAT. */
+  readonly total_amount?: number;
+  readonly expense_type_hint?: string;
+  readonly location_hint?: string;
+  readonly description?: string;
+  readonly currency?: ExpenseCurrency;
+}
+
+type Amounts = Pick<ExpenseDocumentHints, 'quantity' | 'unit_price' | 'total_amount'>;
+
+const DATE_LABEL = /\b(?:(?:report|delivery|expense|order|dispatch|fuel) date|tarehe|date)\b\s*[:-]?\s*(.+)/i;
+const PRODUCT_LABEL = /\b(?:product|bidhaa|item|nama ya bidhaa)\b\s*[:-]?\s*(.+)/i;
+const PRODUCT = /^(?:diesel|petrol|fuel|mafuta|gas\s*oil)\b/i;
+const PRODUCT_ANYWHERE = /\b(?:diesel|petrol|fuel|mafuta|gas\s*oil)\s+[a-z]{3,24}\b/i;
+/** Price, litres and total of a table's row. */
+const ROWS: readonly (readonly [RegExp, number])[] = [
+  [
+    /(?<![\d,.])(\d{1,4}(?:,\d{3})*(?:\.\d{1,2})?) (\d{2,4}(?:\.\d+)?) (\d{1,3}(?:,\d{3})*(?:\.\d{1,2})?)(?![\d,])/g,
+    0.05,
+  ],
+  [/(?<![\d,.])(\d{3,5}(?:\.\d{1,2})?) (\d{2,4}(?:\.\d+)?) (\d{5,9}(?:\.\d{1,2})?)(?!\d)/g, 0.08],
+];
+/** Above this, a litre isn't priced in dollars. */
+const MOST_DOLLARS_A_LITRE = 50;
+
+/** What a paper or its name leaves out is worked out from the others. */
+export function completeAmounts({ quantity, unit_price, total_amount }: Amounts): Amounts {
+  if (!quantity) return { quantity, unit_price, total_amount };
+  const price = total_amount && Math.round((total_amount / quantity) * 100) / 100;
+  return {
+    quantity,
+    unit_price: unit_price ?? (price && price >= 100 ? Math.round(price) : price),
+    total_amount: total_amount ?? (unit_price && Math.round(quantity * unit_price)),
+  };
+}
+
+function describe({ expense_type_hint, quantity, location_hint }: ExpenseDocumentHints): string {
+  const litres = quantity ? `${quantity}L` : '';
+  return [titleCaseWord(expense_type_hint || 'Fuel'), litres, titleCaseWord(location_hint ?? '')]
+    .filter(Boolean)
+    .join(' ');
+}
+
+function filled(hints: ExpenseDocumentHints): ExpenseDocumentHints {
+  return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined && value !== ''));
+}
+
+const NO_PLACE = /^(?:\d+|diesel|petrol|fuel|mafuta|form|fomu|invoice|ankara|scan|img)$/i;
+
+/** "T123ABC 500L tunduma.pdf" tells a lot; "form.pdf" names no place. */
+export function parseExpenseHintsFromFilename(name: string): ExpenseDocumentHints {
+  const base = name.trim().replace(/\.[^.]*$/, '');
+  const rest = base
+    .replace(/\b[a-z]\s*\d{2,4}\s*[a-z]{2,4}\b/i, ' ')
+    .replace(/\d+(?:\.\d+)?\s*(?:lts?|lit(?:re|er)s?|lita|ltr|l)\b/i, ' ');
+  const fuel = /\bdiesel\b/i.test(base) ? 'diesel' : /\bpetrol\b/i.test(base) ? 'petrol' : undefined;
+  const place = rest.split(/[\s_-]+/).find((word) => word.length >= 3 && !NO_PLACE.test(word));
+  return filled({
+    truck_plate: extractPlate(base),
+    quantity: extractLitersFromText(base),
+    expense_type_hint: fuel,
+    location_hint: rest === base ? undefined : place?.toLowerCase(),
+  });
+}
+
+function productIn(lines: readonly string[]): string | undefined {
+  const labelled = lines.map((line) => PRODUCT_LABEL.exec(line)?.[1]?.trim()).find(Boolean);
+  return labelled ?? lines.find((line) => PRODUCT.test(line)) ?? PRODUCT_ANYWHERE.exec(lines.join(' '))?.[0];
+}
+
+function dateIn(lines: readonly string[]): string | undefined {
+  const labelled = lines.map((line) => extractDate(DATE_LABEL.exec(line)?.[1] ?? '')).find(Boolean);
+  return labelled ?? extractDate(lines.join('\n'));
+}
+
+/** The first row whose price and litres make its total. */
+function rowIn(lines: readonly string[]): Amounts {
+  const flat = lines.join(' ').replace(/\s+/g, ' ');
+  for (const [form, tolerance] of ROWS) {
+    for (const [, ...cells] of flat.matchAll(form)) {
+      const [price = 0, litres = 0, total = 0] = cells.map((cell) => Number(cell.replaceAll(',', '')));
+      const product = price * litres;
+      if (product > 0 && total > 0 && Math.abs(product - total) <= product * tolerance) {
+        return { unit_price: price, quantity: Math.round(litres), total_amount: Math.round(total) };
+      }
+    }
+  }
+  return {};
+}
+
+function amountsIn(lines: readonly string[]): Amounts {
+  const row = rowIn(lines);
+  const totals = lines.flatMap((line) => extractTotal(line) ?? []);
+  return {
+    quantity: row.quantity ?? lines.map(extractLitersFromText).find(Boolean),
+    unit_price: row.unit_price ?? lines.map(extractUnitPrice).find(Boolean),
+    // What was paid stands at the end, with VAT and all.
+    total_amount: Math.max(0, row.total_amount ?? 0, ...totals) || undefined,
+  };
+}
+
+function agree({ quantity = 0, unit_price = 0, total_amount = 0 }: Amounts): boolean {
+  return Math.abs(quantity * unit_price - total_amount) <= quantity * unit_price * 0.01;
+}
+
+/** A form in dollars often shows its shillings, too: they are no dollars. */
+function amountsInDollars(text: string, read: Amounts): Amounts {
+  const { amount, amount_tzs_hint: shillings } = parseInvoiceHintsFromText(text);
+  const dollars = amount && amount !== shillings ? Math.round(amount) : undefined;
+  const { quantity, unit_price, total_amount } = read;
+  const isPrice = unit_price !== undefined && unit_price <= MOST_DOLLARS_A_LITRE;
+  if (quantity && isPrice) {
+    return { quantity, unit_price, total_amount: agree(read) ? total_amount : Math.round(quantity * unit_price) };
+  }
+  return { quantity, total_amount: shillings ? dollars : (total_amount ?? dollars) };
+}
+
+/** What stands in the text alone; whoever knows the file's name holds it against that. */
+export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
+  const lines = text.split(/\r?\n/).flatMap((line) => line.trim() || []);
+  if (lines.length === 0) return {};
+  const read = amountsIn(lines);
+  const isDollars = detectCurrency(text) === 'usd' && (read.unit_price ?? 0) <= MOST_DOLLARS_A_LITRE;
+  const currency = isDollars ? 'usd' : detectCurrency(text) && 'tzs';
+  const found = completeAmounts(isDollars ? amountsInDollars(text, read) : read);
+  const paid = extractPlainAmount(lines.map((line) => moneyPartOf(line))) || undefined;
+  const hasAmount = found.unit_price !== undefined || found.total_amount !== undefined;
+  const product = productIn(lines);
+  const { expenseType, location } = product ? splitFuelProductLabel(product) : {};
+  const isFuel = found.quantity !== undefined;
+  const hints = {
+    truck_plate: extractPlate(text),
+    customer_name: extractCustomerName(lines),
+    expense_date: dateIn(lines),
+    ...(hasAmount || isDollars ? found : completeAmounts({ ...found, total_amount: paid })),
+    expense_type_hint:
+      expenseType?.toLowerCase() ?? (isFuel ? (/\bdiesel\b/i.test(text) ? 'diesel' : 'fuel') : undefined),
+    location_hint: location?.toLowerCase(),
+    currency,
+  } as const;
+  return filled({ ...hints, description: describe(hints) });
+}
+
+/** The first hints win wherever they say something. */
+export function mergeHints(first: ExpenseDocumentHints, second: ExpenseDocumentHints): ExpenseDocumentHints {
+  const merged = { ...filled(second), ...filled(first) };
+  return { ...merged, description: describe(merged) };
+}
+
+export function hasAmounts({ unit_price = 0, total_amount = 0 }: ExpenseDocumentHints): boolean {
+  return unit_price > 0 || total_amount > 0;
+}
+
+export function formatExpenseDocumentHintsForDisplay(hints: ExpenseDocumentHints): readonly string[] {
+  const money = hints.currency === 'usd' ? 'USD' : 'TZS';
+  const line = (label: string, value: string | undefined) => (value ? [`${label}: ${value}`] : []);
+  const number = (label: string, value: number | undefined, unit = '') =>
+    value ? [`${label}: ${unit}${formatDeviceNumber(value)}`] : [];
+  return [
+    ...line('Lori', hints.truck_plate),
+    ...line('Mteja kwenye fomu', hints.customer_name),
+    ...line('Tarehe', hints.expense_date),
+    ...number('Idadi (L)', hints.quantity),
+    ...number('Bei ya unit', hints.unit_price, `${money} `),
+    ...number('Jumla', hints.total_amount, `${money} `),
+    ...line('Aina (expense type)', hints.expense_type_hint && titleCaseWord(hints.expense_type_hint)),
+    ...line('Mahali (kwenye maelezo)', hints.location_hint && titleCaseWord(hints.location_hint)),
+    ...line('Maelezo', hints.description),
+  ];
+}

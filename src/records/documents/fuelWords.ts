@@ -1,0 +1,91 @@
+import { roundedToCents } from '@/core/money/amounts';
+
+export type ExpenseCurrency = 'tzs' | 'usd';
+
+const FUEL_WORDS = 'diesel,petrol,fuel,mafuta,gasoil,gas,super,kerosene,oil,pms,ago'.split(',');
+const TOWNS =
+  'tunduma,dar,dares,dodoma,mwanza,mbeya,arusha,morogoro,singida,tanga,zanzibar,kigoma,shinyanga,iringa,songea,moshi'.split(
+    ',',
+  );
+
+const LITRES = '(?:lts?|lit(?:re|er)s?|lita|ltr|l)';
+/** A blank joins digits only before a group of three, and never before litres or a date. */
+const NUMBER = String.raw`\d{1,3}(?:,\d{3})+(?!\d)(?:\.\d+)?|\d{1,3}(?: \d{3}(?!\d|[/.-]\d|\s*${LITRES}\b))+(?:\.\d{1,2}\b)?|\d+(?:\.\d+)?`;
+const COUNTED = new RegExp(String.raw`(?<![\d,.])(${NUMBER})\s*${LITRES}\b`, 'i');
+const LABELLED = new RegExp(
+  String.raw`\b(?:qty|quantity|idadi|lita|liters?|lits?)\b\s*[:-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
+  'i',
+);
+const AFTER_LABEL = String.raw`\s*[:-]?\s*(?:TZS|TSH|USD|\$)?\s*(${NUMBER})\s*(milioni|million|m|laki)?\b`;
+const PRICE = new RegExp(String.raw`(?:(?<!\b(?:exchange|fx)\s)\b(?:unit|bei|price|rate)\b|@)${AFTER_LABEL}`, 'i');
+const PRICE_PER_LITRE = new RegExp(String.raw`(${NUMBER})\s*(?:/\s*l\b|per\s+l\b)`, 'i');
+const TOTAL = new RegExp(String.raw`\b(?:total|jumla|amount|kiasi|payable|due)\b${AFTER_LABEL}`, 'i');
+const TOTAL_IN_SHILLINGS = /(?<![\d,.])(\d[\d,]{3,}(?:\.\d+)?)\s*(?:tzs|tsh)\b/i;
+const UNITS: Readonly<Record<string, number>> = { milioni: 1e6, million: 1e6, m: 1e6, laki: 1e5 };
+
+/** Dollars have cents where a litre costs one or two of them; all else is whole. */
+function amountIn(digits: string | undefined, unit = ''): number | undefined {
+  const number = Number(digits?.replace(/[, ]/g, '') || Number.NaN) * (UNITS[unit.toLowerCase()] ?? 1);
+  if (!(number > 0)) return undefined;
+  return number < 100 ? roundedToCents(number) : Math.round(number);
+}
+
+/** Whole litres. */
+export function extractLitersFromText(text: string): number | undefined {
+  const litres = (COUNTED.exec(text) ?? LABELLED.exec(text))?.[1];
+  return Math.round(amountIn(litres) ?? 0) || undefined;
+}
+
+export function extractUnitPrice(text: string): number | undefined {
+  const [, price, unit] = PRICE.exec(text) ?? PRICE_PER_LITRE.exec(text) ?? [];
+  return amountIn(price, unit);
+}
+
+export function extractTotal(text: string): number | undefined {
+  const [, total, unit] = TOTAL.exec(text) ?? TOTAL_IN_SHILLINGS.exec(text) ?? [];
+  return amountIn(total, unit);
+}
+
+/** "t 123 abc" is "T123 ABC". */
+export function extractPlate(text: string): string | undefined {
+  // "200 L 4399 kwa" names no truck.
+  const named = text.replace(new RegExp(COUNTED.source, 'gi'), ' ; ');
+  const [, letter, digits, letters, last = ''] =
+    /\b([a-z])\s*(\d{2,4})\s*([a-z]{2,4})(?:\s*([a-z]))?\b/i.exec(named) ?? [];
+  return letter && `${letter}${digits} ${letters}${last}`.toUpperCase();
+}
+
+export function detectCurrency(text: string): ExpenseCurrency | undefined {
+  if (/\busd\b|\$|dollars?/i.test(text)) return 'usd';
+  return /\b(?:tzs|tsh)\b|shillings?/i.test(text) ? 'tzs' : undefined;
+}
+
+export function titleCaseWord(text: string): string {
+  const word = text.trim();
+  return word.charAt(0).toUpperCase() + word.slice(1).toLowerCase();
+}
+
+export interface FuelProduct {
+  /** Such as "Diesel". */
+  readonly expenseType: string;
+  /** Where it was bought, if the label says so. */
+  readonly location?: string;
+}
+
+/** "Gasoil Tunduma" is diesel that was bought in Tunduma. */
+export function splitFuelProductLabel(label: string): FuelProduct {
+  const text = label.trim().replace(/\s+/g, ' ');
+  const isGasoil = /^gas ?oil\b/i.test(text);
+  const [first = '', ...others] = text
+    .replace(/^gas ?oil\s*/i, 'diesel ')
+    .trim()
+    .split(' ');
+  const word = first.toLowerCase();
+  if (!text) return { expenseType: 'Fuel' };
+  if (!FUEL_WORDS.includes(word)) {
+    return { expenseType: 'Fuel', location: others.length === 0 && TOWNS.includes(word) ? titleCaseWord(word) : text };
+  }
+  const place = others.filter((each) => !FUEL_WORDS.includes(each.toLowerCase())).map(titleCaseWord);
+  const expenseType = isGasoil ? 'Diesel' : word === 'mafuta' ? 'Fuel' : titleCaseWord(word);
+  return { expenseType, location: place.join(' ') || undefined };
+}
