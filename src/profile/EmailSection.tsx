@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { useAuth } from '@/core/session/useAuth';
@@ -70,7 +71,7 @@ function EmailForm({ token, user, onSaved }: EmailFormProps) {
         onSaved();
         void showAlert('Saved', result.sentence);
       } catch (error) {
-        void showAlert('Could not save', parseApiError(error, 'Request failed.'));
+        void showAlert(writeFailureTitle(error, 'Could not save'), parseApiError(error, 'Request failed.'));
       }
     });
 

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnclearWriteError, writeFailureTitle } from '@/core/http/unclearWrite';
 import { clearQuickLogin } from '@/core/session/quickSignIn';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -12,6 +12,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FoldingSection } from '@/ui/inputs/FoldingSection';
 import { PasswordField } from '@/ui/inputs/PasswordField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+const MAY_BE_CHANGED =
+  'No clear answer came, and your password may have been changed. Save it again: if the current one is refused then, the new one counts already.';
 
 interface PasswordCardProps {
   readonly token: string;
@@ -64,9 +67,12 @@ function PasswordForm({ token, onForgotten, onChanged }: PasswordFormProps) {
         const body = { old_password: current, password: next, password_confirmation: confirmed };
         await mutateAuthedResource('POST', '/change-password', token, body);
       } catch (error) {
+        const sentence = parseApiError(error, 'Request failed.');
+        const isUnclear = isUnclearWriteError(error);
         // Perhaps it is changed all the same: the app would sign in with the old one by itself.
-        if (isUnclearWriteError(error)) await forgetQuickSignIn();
-        return void showAlert('Could not change password', parseApiError(error, 'Request failed.'));
+        if (isUnclear) await forgetQuickSignIn();
+        const title = writeFailureTitle(error, 'Could not change password');
+        return void showAlert(title, isUnclear ? MAY_BE_CHANGED : sentence);
       }
       await forgetQuickSignIn();
       onChanged();

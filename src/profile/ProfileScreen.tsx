@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { useOnView } from '@/core/navigation/useOnView';
 import {
   canManageTrackingProviderSettings,
@@ -187,7 +188,10 @@ function WaysOut({ token }: { readonly token: string }) {
       try {
         await mutateAuthedResource('POST', '/users/me/deletion-request', token, {});
       } catch (error) {
-        return void showAlert('Could not delete login', parseApiError(error, 'Request failed.'));
+        return void showAlert(
+          writeFailureTitle(error, 'Could not delete login'),
+          parseApiError(error, 'Request failed.'),
+        );
       }
       await logout();
     });

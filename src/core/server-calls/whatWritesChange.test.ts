@@ -17,7 +17,8 @@ it.each([
   ['/monthly-expense-payments/m', ['/monthly-expense-payments', '/registration-names/1/position'], ['/customers']],
   ['/registration-names/1', ['/trucks?include_finance=0', '/invoices'], ['/expenses']],
   ['/hr/pay-requests', ['/hr/pay-requests', '/hr/me/workspace'], ['/customers']],
-  ['/mileage/stages/7/request', ['/mileage/mine'], ['/customers']],
+  // It may name a new account for the money, which is kept.
+  ['/mileage/stages/7/request', ['/mileage/mine', '/payments/selcom/destinations'], ['/customers']],
   ['/trucks/documents/7', ['/trucks/documents', '/command-center'], ['/trucks']],
   ['/payments/selcom/settlement/preview', [], ['/suppliers', '/bank-accounts']],
   // What the table doesn't know changes its own list.

@@ -32,11 +32,7 @@ export function BillCard({ title, lines, isSelected, isPayable, onPress, childre
         />
         <Text style={[styles.strong, own.title]}>{title}</Text>
       </CheckPressable>
-      {lines.map((line) => (
-        <Text key={line} style={styles.hint}>
-          {line}
-        </Text>
-      ))}
+      <Text style={styles.hint}>{lines.join('\n')}</Text>
       {children}
     </View>
   );

@@ -18,7 +18,7 @@ interface BillPaymentFormProps {
   readonly form: BillForm & { readonly busy: ReadonlyMap<string, string> };
   readonly presses: BillPresses;
   readonly total: number;
-  /** What is about to be paid, in words. */
+  /** What is about to be paid, in words. What the account holds stands with it, as it is now. */
   readonly summary?: string;
   readonly onMessage: HrMessage;
 }

@@ -8,7 +8,6 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { fundingMoney } from '@/hr/salary-payments/fundingLists';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fundingSources';
 import { sumOf } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -51,10 +50,12 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
   const [desk] = useState(() => createObligationsDesk(token, personalOnly, onMessage));
   useDesk(desk);
   const state = useStore(desk.store);
-  const { rows, status, search, source } = state;
+  const { rows, status, search } = state;
   const { inView, toPay } = obligationsView(state);
   const personal = inView.filter(({ kind }) => kind !== 'rent');
   const total = totalOf(toPay);
+  // An amount that can't be read has no sum.
+  const totalWords = fundingMoney(total);
   const money = formatMoneyWhole;
   const title = personalOnly ? 'Personal expenses' : 'Pay personal expenses and rent';
   return (
@@ -89,7 +90,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
               />
             </View>
             <Text style={styles.strong}>
-              {`Showing ${personal.length}. Selected ${toPay.length} · ${money(total)}. Paid in view ${money(sumOf(personal, ({ paid }) => paid))}. Unpaid in view ${money(sumOf(personal, ({ outstanding }) => outstanding))}.`}
+              {`Showing ${personal.length}. Selected ${toPay.length} · ${totalWords}. Paid in view ${money(sumOf(personal, ({ paid }) => paid))}. Unpaid in view ${money(sumOf(personal, ({ outstanding }) => outstanding))}.`}
             </Text>
             {!personalOnly && <Text style={styles.strong}>Personal expenses</Text>}
             {personal.length === 0 && <Text style={styles.hint}>No personal expense matches this search.</Text>}
@@ -103,7 +104,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
                 form={state}
                 presses={desk.form}
                 total={total}
-                summary={`Selected ${toPay.length}. Total ${money(total)}.${source ? balanceWords(source, total) : ''}`}
+                summary={`Selected ${toPay.length}. Total ${totalWords}.`}
                 onMessage={onMessage}
               />
             </StaysInSight>
@@ -112,12 +113,6 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
       )}
     </View>
   );
-}
-
-/** Dollars aren't compared with shillings. */
-function balanceWords({ available, currency }: FundingSource, total: number): string {
-  const now = ` Available ${fundingMoney(available, currency)}.`;
-  return fundingSourceCurrency(currency) === 'USD' ? now : `${now} Remaining after ${fundingMoney(available - total)}.`;
 }
 
 interface ObligationCardsProps {

@@ -1,10 +1,8 @@
 import { isReady, type Loaded } from '@/core/actions/loaded';
 import type { Desk } from '@/core/desks/desk';
 import { isSameData } from '@/core/json/isSameData';
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import { counted } from '@/records/payroll/payrollAmounts';
 
 import { type BillToPay, totalOf, type UnifiedPaymentRequest, type UnifiedPaymentResult } from './billPayment';
 import {
@@ -142,13 +140,16 @@ export function billPresses({ store, press, refuse }: FormDesk, token: string, l
     async confirm() {
       if (isRecordingBills()) return;
       const { review } = getState();
-      if (!review || review.answer.isBlocked || !isSameData(review.payment, paymentNow())) return refuse(REVIEW_FIRST);
-      const bills = counted(review.payment.extras.length, 'bill');
-      const title = `${bills}, ${formatMoneyWhole(totalOf(list.toPay()))}`;
+      if (!review || review.answer.isBlocked) return refuse(REVIEW_FIRST);
+      if (!isSameData(review.payment, paymentNow())) {
+        // The list was read again: a payment without an answer may have arrived since.
+        setState({ review: null });
+        return refuse('The bills have changed since the review. Review the payment again.');
+      }
       await press(
         PAYING,
         async () => {
-          const end = await recordBills(token, review, { title, wordsOf });
+          const end = await recordBills(token, review, wordsOf);
           if (!end) return undefined;
           putAway(end);
           if (end.status === 'recorded' || end.status === 'found') return wordsOf(end);

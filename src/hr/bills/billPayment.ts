@@ -1,7 +1,8 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import { sumOf } from '@/records/payroll/payrollAmounts';
+import { counted, sumOf } from '@/records/payroll/payrollAmounts';
 
 /** What a payment says of one bill. */
 export interface BillPart {
@@ -52,6 +53,11 @@ export function readUnifiedPaymentResult(reply: unknown): UnifiedPaymentResult {
     fundingName: fieldText(answer.fundingName),
     isWritten: answer.wrote !== false && answer.blocked !== true,
   };
+}
+
+/** Names a payment by what its bills were paid. */
+export function paymentTitle(amounts: readonly number[]): string {
+  return `${counted(amounts.length, 'bill')}, ${formatMoneyWhole(sumOf(amounts, (amount) => amount))}`;
 }
 
 export function totalOf(bills: readonly BillToPay[]): number {

@@ -1,3 +1,4 @@
+import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
@@ -49,8 +50,22 @@ it('tells which of two tries is in the books, when the first arrives late', asyn
   desk.typeAmount('fees', '250,000');
   await desk.form.review();
   await Promise.all([desk.form.confirm(), desk.form.confirm()]);
-  expect(said.at(-1)).toMatch(/the payment without an answer is recorded, once/);
+  expect(said.at(-1)).toMatch(/^1 bill, TZS 100,000: the payment without an answer is recorded, once/);
   expect([server.paid, server.keys.size, desk.store.getState().typed]).toEqual([100_000, 1, {}]);
+});
+
+it('waits for the end of what another tab pays, and is a payment of its own then', async () => {
+  const { server, desk, said } = await openDesk();
+  const path = '/hr/payroll/unified-payments';
+  void submitOnce('token', { path, content: {}, title: '2 bills', form: 'bills', send: () => new Promise(() => {}) });
+  await desk.form.review();
+  await desk.form.confirm();
+  expect([server.paid, said.at(-1)]).toEqual([0, expect.stringMatching(/still being recorded: 2 bills/)]);
+  const key = openSubmissions()[0]?.key ?? '';
+  server.keys.set(key, 0);
+  await closeSubmission(key);
+  await desk.form.confirm();
+  expect([server.paid, said.at(-1)]).toEqual([300_000, expect.stringMatching(/^Payment recorded/)]);
 });
 
 it('drops the answer to a review of what is no longer to be paid', async () => {

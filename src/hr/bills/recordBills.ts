@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { OpenSubmission, RecordName } from '@/core/http/openSubmission';
+import { isAwaited, type OpenSubmission, type RecordName } from '@/core/http/openSubmission';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
 import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
@@ -14,6 +14,7 @@ import {
   type BillMark,
   type BillPart,
   type BillToPay,
+  paymentTitle,
   readUnifiedPaymentResult,
   type UnifiedPaymentRequest,
   type UnifiedPaymentResult,
@@ -81,7 +82,8 @@ export async function reviewBills(
   keyPrefix: string,
   payment: UnifiedPaymentRequest,
 ): Promise<{ readonly key: string; readonly answer: UnifiedPaymentResult }> {
-  const key = (await openPayment())?.key ?? newKey(keyPrefix);
+  // Its own, also while another payment has no clear answer: that one may have ended before this one is confirmed.
+  const key = newKey(keyPrefix);
   const body = { confirm: false, ...payment, client_request_key: key };
   const answer = readUnifiedPaymentResult(await fetchAuthedResourcePost(PATH, token, body, { onlyReads: true }));
   billRecording.setState({ said: '' });
@@ -95,7 +97,7 @@ function newKey(prefix: string): string {
 /** Looks whether a payment without a clear answer is in the books. Null when there is none, or it isn't there. */
 export async function findLostPayment(token: string): Promise<FoundBills | null> {
   const open = await openPayment();
-  const found = open && (await findAmong(token, open.contents, open.title));
+  const found = open && (await findAmong(token, open.contents));
   if (!found) return null;
   await closeSubmission(open.key);
   return found;
@@ -108,21 +110,26 @@ export async function findLostPayment(token: string): Promise<FoundBills | null>
 export async function recordBills(
   token: string,
   reviewed: ReviewedBills,
-  { title, wordsOf }: { readonly title: string; wordsOf(end: BillEnd): string },
+  wordsOf: (end: BillEnd) => string,
 ): Promise<BillEnd | null> {
   if (isRecordingBills()) return null;
   const session = currentAuthSessionEpoch();
-  billRecording.setState({ title, said: '' });
+  billRecording.setState({ title: titleOf(reviewed), said: '' });
   let end: BillEnd = { status: 'unclear', message: UNCLEAR };
   try {
-    end = await send(token, reviewed, title);
+    end = await send(token, reviewed);
   } finally {
     if (!authSessionWasReplaced(session)) billRecording.setState({ title: '', said: wordsOf(end) });
   }
   return end;
 }
 
-async function send(token: string, { payment, rows, month, key }: ReviewedBills, title: string): Promise<BillEnd> {
+function titleOf({ payment }: ReviewedBills): string {
+  return paymentTitle(payment.extras.map(({ amount }) => amount));
+}
+
+async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
+  const { payment, rows, month, key } = reviewed;
   const earlier = await openPayment();
   if (earlier) {
     try {
@@ -131,12 +138,17 @@ async function send(token: string, { payment, rows, month, key }: ReviewedBills,
     } catch (error) {
       return { status: 'unclear', message: parseApiError(error, 'The list could not be read. Nothing was sent.') };
     }
+    // Both have one key: while another tab waits, it would take the answer to this one for its own.
+    if (isAwaited(earlier)) {
+      const message = `Another payment is still being recorded: ${earlier.title}. Wait a moment, then confirm again.`;
+      return { status: 'refused', message };
+    }
   }
   const content = { ...payment, rows, month };
   const outcome = await submitOnce(token, {
     path: PATH,
     content,
-    title,
+    title: titleOf(reviewed),
     records: recordsOf(payment.extras),
     form: FORM,
     newKey: key,
@@ -171,7 +183,7 @@ async function send(token: string, { payment, rows, month, key }: ReviewedBills,
   };
   if (!earlier) return isBooked ? recorded : refused;
   // The answer may be that of the earlier try: the list tells which of them is in the books.
-  const found = await findAmong(token, [...earlier.contents, content], title).catch(() => undefined);
+  const found = await findAmong(token, [...earlier.contents, content]).catch(() => undefined);
   if (found?.isLatest) return recorded;
   if (found) return found;
   const isSame = earlier.contents.every((sent) => JSON.stringify(sent) === JSON.stringify(content));
@@ -188,7 +200,6 @@ function refusalWords({ answer, error }: { readonly answer?: unknown; readonly e
 async function findAmong(
   token: string,
   contents: readonly JsonRecord[],
-  title: string,
 ): Promise<(FoundBills & { readonly isLatest: boolean }) | null> {
   const lists = new Map<string, Promise<readonly BillMark[]>>();
   for (const content of contents.toReversed()) {
@@ -202,7 +213,7 @@ async function findAmong(
     if (isBooked && amounts.some((amount) => amount > 0)) {
       return {
         status: 'found',
-        title,
+        title: paymentTitle(amounts),
         rowIds: rows.map(({ id }) => id),
         total: sumOf(amounts, (amount) => amount),
         isLatest: content === contents.at(-1),

@@ -7,7 +7,7 @@ import { fetchAuthedResource, fetchAuthedResourcePost, mutateAuthedResource } fr
 import { newRequestKey } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
@@ -229,8 +229,9 @@ export function createMileageSetupDesk(token: string, { onMessage, goTo }: Host)
 
   return {
     ...desk,
-    change,
+    change: (part) => change({ ...part, isTyped: true }),
     async openTemplate(id) {
+      if (getState().draft.isTyped && !(await confirmDiscard('template'))) return;
       const pass = openings.enter();
       await desk.press(
         `open ${id}`,
@@ -263,7 +264,11 @@ export function createMileageSetupDesk(token: string, { onMessage, goTo }: Host)
             );
             if (!isSure) return undefined;
           }
-          const id = await store(draft, isShared);
+          changeIfOpen(draft, () => ({ isTyped: false }));
+          const id = await store(draft, isShared).catch((error: unknown) => {
+            changeIfOpen(draft, () => ({ isTyped: true }));
+            throw error;
+          });
           const kept = draft.id ? 'kept this template' : 'stored';
           const saved = `Saved. ${included.length} pair(s) ${kept}. Existing trip snapshots were not changed.`;
           changeIfOpen(draft, (now) => ({ id: id || now.id, saved }));

@@ -1,6 +1,7 @@
 import type { Loaded } from '@/core/actions/loaded';
 import { storeOnce } from '@/core/http/storeOnce';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 
 interface NewRecord<Row> {
   readonly path: string;
@@ -27,6 +28,8 @@ export async function storeNew<Row extends { readonly id: string }>(
   token: string,
   { path, body, form, title, rows, read, isAlike }: NewRecord<Row>,
 ): Promise<StoredRecord> {
+  // It would arrive as none: a place without a rate, or a rate for all stages.
+  if (Object.values(body).some(Number.isNaN)) throw new Error(UNREADABLE_AMOUNT);
   const end = await storeOnce<Row>(
     token,
     { path, content: body, form, title },

@@ -83,6 +83,8 @@ export interface TemplateDraft {
   readonly stages: readonly MileageStageDraft[];
   /** What the last save has said. */
   readonly saved: string;
+  /** Holds something that was not sent yet. */
+  readonly isTyped: boolean;
 }
 
 export function emptyDraft(draftId: string): TemplateDraft {
@@ -103,6 +105,7 @@ export function emptyDraft(draftId: string): TemplateDraft {
     supplier: { id: '', label: '' },
     stages: [makeStage()],
     saved: '',
+    isTyped: false,
   };
 }
 

@@ -44,7 +44,7 @@ export function SalaryExcelImportPanel({ token, onMessage }: WorkbookPanelProps)
         rows, truck groups and confirmed schedules, and does not record salary payments.
       </Text>
       <View style={FIELD}>
-        <DatePickField label="Effective date" value={effectiveOn} onChange={desk.chooseDate} />
+        <DatePickField label="Effective date" value={effectiveOn} proposesToday={!open} onChange={desk.chooseDate} />
       </View>
       <View style={styles.row}>
         <ActionButton

@@ -9,8 +9,8 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import { type ChosenDocument, documentPicker } from '@/platform/documentPicker';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
+import { pickWorkbook } from '@/platform/workbookPicker';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -76,7 +76,6 @@ export interface SalaryImportDesk extends Desk<SalaryImportState> {
   applyReplacement(): Promise<void>;
 }
 
-const WORKBOOK = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 const CHECK_MS = 60_000;
 const PREVIEW_MS = 120_000;
 const SAVE_MS = 180_000;
@@ -129,20 +128,15 @@ export function createSalaryImportDesk(token: string, onMessage: HrMessage): Sal
     );
   }
 
-  async function pick(unnamed: string): Promise<{ readonly picked: ChosenDocument; readonly name: string } | null> {
-    const picked = await documentPicker.choose([WORKBOOK], { name: '', mime: WORKBOOK });
-    return picked && { picked, name: picked.name || unnamed };
-  }
-
   return {
     ...desk,
     async download(path, failure) {
       await desk.press(path, async () => `Saved ${fieldText((await downloadHrFile(path, token)).filename)}.`, failure);
     },
     async upload() {
-      const chosen = await pick('salaries.xlsx');
-      if (!chosen) return;
-      const { picked, name } = chosen;
+      const picked = await pickWorkbook('salaries.xlsx');
+      if (!picked) return;
+      const { name } = picked;
       if (!/\.xlsx$/i.test(name)) return onMessage('Choose an Excel .xlsx file.', 'err');
       await desk.press(
         WORK,
@@ -175,7 +169,11 @@ export function createSalaryImportDesk(token: string, onMessage: HrMessage): Sal
       );
     },
     checkAgain: () => decide({}, 'The review could not be refreshed.'),
-    chooseDate: (effectiveOn) => void decide({ effectiveOn }, 'The review could not be refreshed.'),
+    chooseDate(effectiveOn) {
+      if (effectiveOn) void decide({ effectiveOn }, 'The review could not be refreshed.');
+      // It is being typed.
+      else setState({ effectiveOn, isReviewed: false });
+    },
     toggleExcluded(row) {
       const { excluded } = getState();
       const next = excluded.includes(row) ? excluded.filter((each) => each !== row) : [...excluded, row];
@@ -224,12 +222,12 @@ export function createSalaryImportDesk(token: string, onMessage: HrMessage): Sal
       );
     },
     async previewReplacement() {
-      const chosen = await pick('payroll.xlsx');
-      if (!chosen) return;
+      const picked = await pickWorkbook('payroll.xlsx');
+      if (!picked) return;
       await desk.press(
         WORK,
         async () => {
-          const file = { filename: chosen.name, file_base64: await readPickedFileBase64(chosen.picked) };
+          const file = { filename: picked.name, file_base64: await readPickedFileBase64(picked) };
           const reply = await fetchAuthedResourcePost('/hr/salary-imports/authoritative-preview', token, file, {
             onlyReads: true,
             timeoutMs: PREVIEW_MS,

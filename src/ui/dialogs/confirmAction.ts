@@ -19,6 +19,7 @@ const HALF_TYPED = {
   invoice: 'The numbers and amounts that you typed',
   request: 'The amount, purpose and account that you entered',
   group: 'The trucks, employees and shares that you chose',
+  template: 'The route, stages and amounts that you typed',
 };
 
 /** Asks before a half-typed form is given up. */
