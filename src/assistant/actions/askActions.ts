@@ -1,4 +1,5 @@
-import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
@@ -55,7 +56,8 @@ function isOutage(sentence: string): boolean {
 }
 
 export async function localSystemStatsAnswer(token: string): Promise<string | null> {
-  const [stats] = await fetchAuthedArrayQuiet('/stats', token);
+  const reply = await fetchAuthedResource('/stats', token, { priority: true, max429Retries: 0 }).catch(() => null);
+  const [stats] = normalizeApiListResponse(reply);
   if (!stats) return null;
   const count = (field: string) => fieldText(stats[field]) || '—';
   const money = (field: string) => {

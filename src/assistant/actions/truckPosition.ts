@@ -19,10 +19,10 @@ export interface FleetPositionUpdate {
 }
 
 const UPDATE =
-  /\b(?:sasisha|update|weka)\s+position\s+(?:ya\s+)?(?:lori|truck|gari)?\s*([a-z0-9][a-z0-9\s-]{2,12}?)\s+(?:kuwa|kwenda|at|to|→|->)\s+([\s\S]+)$/i;
+  /\b(?:sasisha|update|weka)\s+position\s+(?:(?:ya|of)\s+)?(?:lori|truck|gari)?\s*([a-z0-9][a-z0-9\s-]{2,12}?)\s+(?:kuwa|kwenda|at|to|→|->)\s+([\s\S]+)$/i;
 /** Without a word between plate and place, nobody can be sure where one ends and the other begins. */
 const UNSURE =
-  /\b(?:sasisha|update|weka)\s+position\s+(?:ya\s+)?(?:lori\s+|truck\s+|gari\s+)?(T\s?\d{3}\s?[A-Z]{3})\s+(.+)$/i;
+  /\b(?:sasisha|update|weka)\s+position\s+(?:(?:ya|of)\s+)?(?:lori\s+|truck\s+|gari\s+)?(T\s?\d{3}\s?[A-Z]{3})\s+(.+)$/i;
 const ROUTE_ID = fieldList('id', 'route_id');
 
 export function isFleetPositionUpdateRequest(text: string): FleetPositionUpdate | null {

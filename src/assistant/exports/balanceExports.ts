@@ -115,7 +115,7 @@ export const ownerReportMail = exportRow<'email_truck_owner_report'>({
       'Nitatumia barua pepe truck owner report:',
       `Owner (search): ${ownerQuery}`,
       `Format: ${FORMAT_WORDS[format]}`,
-      `To: ${ASSISTANT_EMAIL_TO}`,
+      ASSISTANT_EMAIL_TO !== '' && `To: ${ASSISTANT_EMAIL_TO}`,
       'Nitakagua route zilizo na diesel/millage/border zinazoweza kukosa (border: tu safari za nje ya TZ) — taarifa ' +
         'itaandikwa kwenye email pamoja na PDF.',
     ),

@@ -18,6 +18,8 @@ export const FORMAT_WORDS: Readonly<Record<ReportFormat, string>> = {
 const MAYBE_MAILED =
   'Haijulikani kama barua pepe imetumwa: jibu la server halikufika. Angalia mailbox kabla ya kuituma tena.';
 
+const ALL_DAYS = 'Sikuchuja kwa tarehe: ni za siku zote. Kwa kipindi kimoja, fungua module na uchague tarehe.';
+
 interface ExportSteps<Kind extends ActionKind> {
   /** For somebody who isn't signed in. */
   readonly signIn?: string;
@@ -42,7 +44,7 @@ export function exportRow<Kind extends ActionKind>({
         const refused = options.token ? refusal?.(action, options) : signIn;
         return refused || !options.token
           ? { ok: false, message: refused ?? signIn }
-          : preview(action, options.token, options);
+          : withAllDays(await preview(action, options.token, options), options);
       }),
     async run(action, options) {
       const { token } = options;
@@ -50,7 +52,8 @@ export function exportRow<Kind extends ActionKind>({
       if (refused || !token) return { message: refused ?? signIn };
       const work = () => run(action, token, options);
       try {
-        return await (wantsWhatsAppShareFromText(options.userText) ? withWhatsAppShareTarget(work) : work());
+        const result = await (wantsWhatsAppShareFromText(options.userText) ? withWhatsAppShareTarget(work) : work());
+        return result.exported ? withAllDays(result, options) : result;
       } catch (error) {
         // Of all these, only mails change something.
         if (isUnclearWriteError(error)) return { message: MAYBE_MAILED };
@@ -58,6 +61,16 @@ export function exportRow<Kind extends ActionKind>({
       }
     },
   };
+}
+
+const PERIOD = /\b(?:jana|yesterday|(?:za|ya) leo|(?<!kila )(?:wiki|mwezi|mwaka)|week|month|year)\b/i;
+
+/** A file holds the rows of all days: whoever named some of them must not take it for theirs. */
+function withAllDays<Reply extends { readonly message: string }>(
+  reply: Reply,
+  { userText = '' }: ActionOptions,
+): Reply {
+  return PERIOD.test(userText) ? { ...reply, message: `${reply.message}\n\n${ALL_DAYS}` } : reply;
 }
 
 /** For what belongs to a module: whoever may not see it reads the sentence. */

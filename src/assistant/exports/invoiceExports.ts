@@ -1,17 +1,16 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+import { joinFilled } from '@/core/json/recordFields';
 import { assistantSendDocumentEmail } from '@/core/server-calls/reportMailCalls';
-import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { FileRefusal } from '@/reports/writers/fileFailure';
+import type { ReportRow } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { readList } from '../answers/reading/companyLists';
-import type { ReportFormat } from '../requests/assistantAction';
+import type { InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';
+import { readModuleRows } from './moduleRows';
 
 const sheets = lazyCode(async () => {
   const [{ buildInvoiceListSheet }, { buildReportXlsxBase64 }] = await Promise.all([
@@ -24,20 +23,31 @@ const sheets = lazyCode(async () => {
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 const refusal = onlyWith('invoices', 'Your role cannot access invoices.');
 
-/** Those that are paid say so themselves; a part of them never passes for all. */
-export async function loadInvoiceRows(token: string, filter: InvoiceFilter): Promise<readonly JsonRecord[]> {
-  if (filter === 'unpaid') return readList('/invoices/unpaid', token);
-  const { rows, complete } = await fetchInvoicesListPaged(token);
-  if (!complete) throw new FileRefusal('Not all invoices could be read. Try again.');
-  return filter === 'paid' ? rows.filter(({ status }) => fieldText(status).toLowerCase() === 'paid') : rows;
+const readInvoices = (token: string, asked: InvoiceRequest) =>
+  readModuleRows(token, { moduleId: 'invoices', ...asked });
+
+/** Such as "unpaid, Kopa Ridge". */
+function nameOf({ invoiceFilter, searchQuery }: InvoiceRequest): string {
+  return joinFilled([invoiceFilter, searchQuery], ', ');
 }
 
-function none(filter: InvoiceFilter, purpose: string): string {
-  return `No ${filter === 'all' ? '' : `${filter} `}invoices to ${purpose}.`;
+function none({ invoiceFilter: filter, searchQuery }: InvoiceRequest, purpose: string): string {
+  const whose = searchQuery ? ` of "${searchQuery}"` : '';
+  return `No ${filter === 'all' ? '' : `${filter} `}invoices${whose} to ${purpose}.`;
 }
 
-function fileBase(filter: InvoiceFilter): string {
-  return safeExportFileBase(filter === 'all' ? 'invoices' : `invoices-${filter}`);
+function fileBase({ invoiceFilter, searchQuery }: InvoiceRequest): string {
+  return safeExportFileBase(joinFilled(['invoices', invoiceFilter === 'all' ? '' : invoiceFilter, searchQuery], '-'));
+}
+
+/** What there is room for in a picture and in the chat. */
+const SHORT = ['Invoice #', 'Customer', 'Unpaid TZS', 'Unpaid USD', 'Invoice date'];
+
+export async function shortInvoiceTable(invoices: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
+  const { buildInvoiceListSheet } = await sheets.load();
+  const [header = [], ...rows] = await runInSlices(buildInvoiceListSheet(invoices));
+  const places = SHORT.map((name) => header.indexOf(name));
+  return [SHORT, ...rows.map((cells) => places.map((place) => cells[place] ?? ''))];
 }
 
 function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_excel' | 'export_invoices_picture'>(
@@ -45,20 +55,28 @@ function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_exc
 ) {
   return exportRow<Kind>({
     refusal,
-    async preview({ invoiceFilter: filter }, token) {
-      const { length: count } = await loadInvoiceRows(token, filter);
-      if (count === 0) return wontDo(none(filter, 'export'));
-      return willDo(`Nita-export invoice list (${filter}) — ${count} row(s) as ${FORMAT_WORDS[format]}.`);
+    async preview(asked, token) {
+      const { length: count } = await readInvoices(token, asked);
+      if (count === 0) return wontDo(none(asked, 'export'));
+      return willDo(`Nita-export invoice list (${nameOf(asked)}) — ${count} row(s) as ${FORMAT_WORDS[format]}.`);
     },
-    async run({ invoiceFilter: filter }, token, options) {
-      const invoices = await loadInvoiceRows(token, filter);
-      if (invoices.length === 0) return { message: none(filter, 'export') };
+    async run(asked, token, options) {
+      const invoices = await readInvoices(token, asked);
+      if (invoices.length === 0) return { message: none(asked, 'export') };
       const [{ buildInvoiceListSheet }, { shareTables }] = await Promise.all([sheets.load(), reportWriters.load()]);
-      const tables = [{ heading: 'Invoices', rows: await runInSlices(buildInvoiceListSheet(invoices)) }];
-      const shared = await shareTables(`Invoices — ${filter}`, tables, fileBase(filter), format, { landscape: true });
+      const rows = await (format === 'picture'
+        ? shortInvoiceTable(invoices)
+        : runInSlices(buildInvoiceListSheet(invoices)));
+      const tables = [{ heading: 'Invoices', rows }];
+      const shared = await shareTables(`Invoices — ${nameOf(asked)}`, tables, fileBase(asked), format, {
+        landscape: true,
+      });
       const how = { XLSX: 'to Excel', CSV: 'to CSV', PDF: 'to PDF', picture: 'as picture' }[shared];
       const hint = whatsAppHint(options, ' Pick WhatsApp on the share sheet.');
-      return { message: `Exported ${invoices.length} invoice row(s) ${how} (${filter}).${hint}`, exported: true };
+      return {
+        message: `Exported ${invoices.length} invoice row(s) ${how} (${nameOf(asked)}).${hint}`,
+        exported: true,
+      };
     },
   });
 }
@@ -71,34 +89,34 @@ export const invoicesPicture = invoiceExport<'export_invoices_picture'>('picture
 export const invoiceMail = exportRow<'email_invoices'>({
   signIn: 'Please sign in again.',
   refusal,
-  async preview({ invoiceFilter: filter }, token) {
-    const { length: count } = await loadInvoiceRows(token, filter);
-    if (count === 0) return wontDo(none(filter, 'email'));
+  async preview(asked, token) {
+    const { length: count } = await readInvoices(token, asked);
+    if (count === 0) return wontDo(none(asked, 'email'));
     return willDo(
       'Nitatumia barua pepe invoice list:',
-      `Filter: ${filter}`,
+      `Filter: ${nameOf(asked)}`,
       `Rows: ${count} (Excel)`,
-      `To: ${ASSISTANT_EMAIL_TO}`,
+      ASSISTANT_EMAIL_TO !== '' && `To: ${ASSISTANT_EMAIL_TO}`,
     );
   },
-  async run({ invoiceFilter: filter }, token) {
-    const invoices = await loadInvoiceRows(token, filter);
+  async run(asked, token) {
+    const invoices = await readInvoices(token, asked);
     const count = invoices.length;
-    if (count === 0) return { message: none(filter, 'email') };
+    if (count === 0) return { message: none(asked, 'email') };
     const { buildInvoiceListSheet, buildReportXlsxBase64 } = await sheets.load();
     const rows = await runInSlices(buildInvoiceListSheet(invoices));
     const { to } = await assistantSendDocumentEmail(token, {
-      subject: `[QIM] Invoices — ${filter}`,
-      text: `Invoice list (${filter}) — ${count} row(s).\n\n— HARBO Duzadezoz Assistant`,
+      subject: `[QIM] Invoices — ${nameOf(asked)}`,
+      text: `Invoice list (${nameOf(asked)}) — ${count} row(s).\n\n— HARBO Duzadezoz Assistant`,
       attachments: [
         {
-          filename: `${fileBase(filter)}.xlsx`,
+          filename: `${fileBase(asked)}.xlsx`,
           content_base64: await buildReportXlsxBase64([{ name: 'Invoices', rows }]),
           content_type: XLSX_TYPE,
         },
       ],
     });
     const mailbox = fieldText(to) || ASSISTANT_EMAIL_TO;
-    return { message: `Emailed ${count} invoice row(s) (${filter}) to ${mailbox} as Excel.`, exported: true };
+    return { message: `Emailed ${count} invoice row(s) (${nameOf(asked)}) to ${mailbox} as Excel.`, exported: true };
   },
 });

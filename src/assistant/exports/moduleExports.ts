@@ -12,6 +12,7 @@ import { moduleTitle } from '../actions/moduleAccess';
 import type { ReportFormat } from '../requests/assistantAction';
 import { buildGenericModuleListSheet, withoutIdColumns } from './dataTable';
 import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
+import { shortInvoiceTable } from './invoiceExports';
 import { type ModuleRequest, type NoRowsTexts, noRowsOf, readModuleRows } from './moduleRows';
 
 const MOST_ROWS = 500;
@@ -45,6 +46,11 @@ interface SharedRows extends ModuleRequest {
   readonly found: number;
 }
 
+/** The columns that say most, first. */
+async function shortTable(moduleId: string, rows: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
+  return moduleId === 'invoices' ? shortInvoiceTable(rows) : withoutIdColumns(buildGenericModuleListSheet(rows));
+}
+
 /** Makes the file, and tells which kind it became. */
 async function shareRows(shared: SharedRows, format: ReportFormat): Promise<SharedFormat> {
   const { title, moduleId, searchQuery = '', invoiceFilter, rows, found } = shared;
@@ -59,15 +65,15 @@ async function shareRows(shared: SharedRows, format: ReportFormat): Promise<Shar
     ...(searchQuery ? [['Filter', searchQuery]] : []),
     ...(invoiceFilter ? [['Invoice filter', invoiceFilter]] : []),
   ];
-  const table = buildGenericModuleListSheet(rows);
-  const tables = [
-    { heading: 'Report information', sheet: 'Info', rows: information },
-    {
-      heading: title,
-      sheet: title.slice(0, LONGEST_SHEET_NAME),
-      rows: format === 'picture' ? withoutIdColumns(table) : table,
-    },
-  ];
+  const isPicture = format === 'picture';
+  const about = { heading: 'Report information', sheet: 'Info', rows: information };
+  const list = {
+    heading: title,
+    sheet: title.slice(0, LONGEST_SHEET_NAME),
+    rows: isPicture ? await shortTable(moduleId, rows) : buildGenericModuleListSheet(rows),
+  };
+  // A picture ends after its first lines.
+  const tables = isPicture ? [list, about] : [about, list];
   const { shareTables } = await reportWriters.load();
   const options = { landscape: true, compactUuids: true };
   return shareTables(`${title} (${count})`, tables, `${moduleId}-${searchQuery || shared.fileBase}`, format, options);
@@ -119,13 +125,15 @@ async function fetchFlexibleModuleData(request: ModuleRequest, token: string): P
   };
 }
 
-function formatDataPreviewMessage(snapshot: AssistantDataSnapshot): string {
-  const { title, rows, found = rows.length, searchQuery, invoiceFilter } = snapshot;
+async function formatDataPreviewMessage(snapshot: AssistantDataSnapshot): Promise<string> {
+  const { title, moduleId, rows, found = rows.length, searchQuery, invoiceFilter } = snapshot;
   const count = rows.length;
-  const [[, ...columns] = [], ...lines] = withoutIdColumns(buildGenericModuleListSheet(rows.slice(0, SHOWN_ROWS)));
-  const shown = columns.slice(0, SHOWN_COLUMNS);
-  const lineOf = ([, ...cells]: ReportRow) =>
-    shown.map((name, at) => `${reportCellText(name)}: ${reportCellText(cells[at])}`);
+  const [header = [], ...lines] = await shortTable(moduleId, rows.slice(0, SHOWN_ROWS));
+  // The first column may only number the rows.
+  const from = header[0] === '#' ? 1 : 0;
+  const shown = header.slice(from, from + SHOWN_COLUMNS);
+  const lineOf = (cells: ReportRow) =>
+    shown.map((name, at) => `${reportCellText(name)}: ${reportCellText(cells[from + at])}`);
   const of = found > count ? ` kati ya ${found}` : '';
   return [
     `📊 ${title} — ${count} mstari${of}`,
@@ -164,7 +172,7 @@ export const dataRequest = exportRow<'fetch_data'>({
   async run(request, token) {
     const dataSnapshot = await fetchFlexibleModuleData(request, token);
     if (typeof dataSnapshot === 'string') return { message: dataSnapshot };
-    return { message: formatDataPreviewMessage(dataSnapshot), suggestions: DATA_CHIPS, dataSnapshot };
+    return { message: await formatDataPreviewMessage(dataSnapshot), suggestions: DATA_CHIPS, dataSnapshot };
   },
 });
 

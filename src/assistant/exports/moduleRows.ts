@@ -1,7 +1,11 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fetchExpensesListPaged, fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import {
+  fetchExpensesListPaged,
+  fetchInvoicesListPaged,
+  fetchPersonalFinanceListPaged,
+} from '@/core/server-calls/pagedLists';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { findModule } from '@/navigation/modules/registry';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
@@ -9,8 +13,8 @@ import { FileRefusal } from '@/reports/writers/fileFailure';
 
 import type { ActionOptions } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
+import { readList } from '../answers/reading/companyLists';
 import { searchedText, withoutSecrets } from './dataTable';
-import { loadInvoiceRows } from './invoiceExports';
 
 export interface ModuleRequest {
   readonly moduleId: string;
@@ -44,6 +48,14 @@ export function noRowsOf(
   return module.endpoint.trim() ? null : texts.noList(module.title);
 }
 
+/** Those that are paid say so themselves; a part of them never passes for all. */
+async function loadInvoiceRows(token: string, filter: InvoiceFilter): Promise<readonly JsonRecord[]> {
+  if (filter === 'unpaid') return readList('/invoices/unpaid', token);
+  const { rows, complete } = await fetchInvoicesListPaged(token);
+  if (!complete) throw new FileRefusal('Not all invoices could be read. Try again.');
+  return filter === 'paid' ? rows.filter(({ status }) => fieldText(status).toLowerCase() === 'paid') : rows;
+}
+
 /** All rows that are asked for, without what must not leave the server. */
 export async function readModuleRows(
   token: string,
@@ -60,7 +72,7 @@ export async function readModuleRows(
 /** Some lists come in pages: a part of them never passes for the whole. */
 async function readAll(token: string, { endpoint, title }: ModuleEntry): Promise<readonly JsonRecord[]> {
   const paged = pagesOf(token, endpoint.trim());
-  if (!paged) return normalizeApiListResponse(await fetchAuthedResource(endpoint.trim(), token));
+  if (!paged) return normalizeApiListResponse(await fetchAuthedResource(endpoint.trim(), token, { priority: true }));
   const { rows, complete } = await paged;
   if (!complete) throw new FileRefusal(`Not all rows of ${title} could be read. Try again.`);
   return rows;

@@ -14,7 +14,8 @@ const VERB = atStart(
 const REQUEST = atStart(
   'balance transfer, cash withdraw, supplier topup, personal expense, personal revenue, monthly expense, ' +
     'bank reconciliation, supplier statement, customer statement, statement ya invoice, truck owner report, ' +
-    'salio la, salio ya, balance of, muhtasari, help, msaada, unaweza nini, smart alerts, long due, payment advice',
+    'salio la, salio ya, balance of, muhtasari, help, msaada, unaweza nini, smart alerts, long due, payment advice, ' +
+    'cargo delay, hati inaisha, gawa lori, order hazijalipwa, routes bila invoice, summary ya leo',
 );
 
 /** After a verb they name nothing new: "ndio lipa hiyo" is a yes. */

@@ -138,14 +138,19 @@ type FixedRule = (said: Said) => ModuleCommandMatch | null;
 const DASHBOARD = anywhere('dashboard, dashbord, nyumbani, home page, home tab');
 const PROFILE = anywhere('profile, wasifu, akaunti yangu, account settings');
 const INVOICES = /\binvoice|ankara\b/;
-const BANK_STATEMENT = anywhere('bank statement, bank ledger, account statement, bank transactions');
+const BANK_STATEMENT = anywhere(
+  'bank statement, bank ledger, account statement, bank transactions, statement ya benki, statement ya benk, statement ya bank',
+);
 const STATEMENT = anywhere('statement, ledger, account summary, customer balance, balance statement');
 const TRACKING = anywhere('live tracking, track live, gps, fuatilia, route tracking');
 const TRUCKS = anywhere('trucks, lori, magari');
 const TRIPS = anywhere('trip, trips, safari');
 const REPORT = anywhere('report, ripoti');
 
-const BANK_WORDS = anywhere('bank statement, bank ledger, account statement', 'gi');
+const BANK_WORDS = anywhere(
+  'bank statement, bank ledger, account statement, statement ya benki, statement ya benk, statement ya bank',
+  'gi',
+);
 const STATEMENT_WORDS = anywhere('statement, ledger, summary, check, show, find', 'gi');
 const TRACKING_WORDS = anywhere('live tracking, track, tracking, gps, fuatilia', 'gi');
 const TRUCK_WORDS = anywhere('truck, trucks, lori, magari', 'gi');

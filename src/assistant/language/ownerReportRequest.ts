@@ -42,7 +42,7 @@ export function looksLikePersonReportName(candidate: string): boolean {
 }
 
 const NO_PERSON = anywhere(
-  'truck owner, truck owners, mmiliki, bank, benk, supplier, wasambazaji, balance transfer, hamisha, invoice, ankara, export, ' +
+  'naomba, nataka, truck owner, truck owners, mmiliki, bank, benk, supplier, wasambazaji, balance transfer, hamisha, invoice, ankara, export, ' +
     'download, toa, bank balance, supplier balance, nmb, crdb, equity, qim, selcom, puma',
 );
 const AFTER_BARE_NAME = /\s(?:pdf|excel|xlsx|csv|picture|picha|photo|png|please|now|today|asap|sasa|tafadhali)\b.*$/is;
@@ -65,7 +65,7 @@ export function isBareOwnerNameReport(text: string): boolean {
 }
 
 const AFTER_OWNER =
-  /\s(?:send|kwenye|to|via|on|my|the|inbox|email|barua pepe|mail|please|now|today|asap|pdf|excel|xlsx|kwangu)\b.*$/is;
+  /(?:^|\s)(?:send|kwenye|to|via|on|my|the|inbox|email|barua pepe|mail|please|now|today|asap|pdf|excel|xlsx|kwangu)\b.*$/is;
 const BEFORE_OWNER = atStart(
   'export, toa, nitumie, nipe, tuma, send me, send, email me, email, download, pakua, fungua, open, show, the, ya, for, ' +
     'of, kwa, za, report, ripoti, fanya, balance, balances',

@@ -1,28 +1,14 @@
-import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { AssistantActionResult } from '../actions/actionResult';
 import { previewAssistantAction, runAssistantAction } from '../actions/actionTable';
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
-import { isMenuListRequest } from '../help/capabilities';
-import { matchModuleCommand, stripCommandShell } from '../language/moduleCommand';
-import { matchBareModulePhrase } from '../language/modulePhrases';
 import { atStart } from '../language/phrases';
-import { isAssistantQuestion } from '../language/questionTests';
-import { namesFileFormat } from '../language/reportFormats';
-import type { ConversationMemory } from '../turn/conversationMemory';
 import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { AssistantAction } from './assistantAction';
-import {
-  actionNeedsConfirmation,
-  directExecuteAck,
-  shouldExecuteActionImmediately,
-  stripExecuteCommandPrefix,
-} from './confirmationRules';
-import { type ResolvedIntent, resolveIntent } from './intentResolution';
-import { inOwnWords } from './ownWords';
-import { moduleMatchToAction, parseAssistantRequest } from './requestParser';
+import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediately } from './confirmationRules';
+import { understandRequest } from './understandRequest';
 
 const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';
 
@@ -41,7 +27,7 @@ const NOTHING_CHANGED = [
 /** The last stage: whatever nobody else has answered is a request or a question. */
 export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
-  const { action, guessedFrom } = understand(words, session.conversationMemory);
+  const { action, guessedFrom } = understandRequest(words, session.conversationMemory);
 
   if (ONLY_ANSWERS.includes(action.kind) && CHANGES_RECORDS.test(words.replace(POLITELY, ''))) {
     const blocked: AssistantAction = { kind: 'reply', message: 'write_blocked' };
@@ -59,55 +45,18 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   return confirmOrRun(action, turn);
 }
 
-const OPENS = atStart('fungua, nifungulie, nifungue, open, go to, nenda, tafuta, find, search');
-const LOOKS = atStart('fungua, nifungulie, nifungue, open, go to, nenda, show, onyesha');
-const OPENS_BY_NAME = 20;
-/** Tabs whose names belong to no module. */
-const TABS: ReadonlyMap<string, MainTabName> = new Map([
-  ['track', 'Tracking'],
-  ['tracking', 'Tracking'],
-  ['dashibodi', 'Dashboard'],
-]);
+const NAMES_SOMEBODY: readonly AssistantAction['kind'][] = [
+  'export_truck_owner_report',
+  'export_bank_balance_report',
+  'export_supplier_balance_report',
+];
 
-/** "Fungua wafanyakazi" opens them, whatever else such words may ask for. */
-function moduleToOpen(words: string): AssistantAction | null {
-  if (!OPENS.test(words) || namesFileFormat(words) || isMenuListRequest(words)) return null;
-  const name = stripCommandShell(words);
-  const tab = TABS.get(name.toLowerCase());
-  if (tab) return { kind: 'navigate_tab', tab };
-  const named = matchBareModulePhrase(name);
-  if (named) return { kind: 'navigate_module', moduleId: named.moduleId, hint: 'bare_module_name' };
-  const match = matchModuleCommand(words);
-  return match && match.confidence >= OPENS_BY_NAME ? moduleMatchToAction(match) : null;
-}
-
-function understand(words: string, memory: ConversationMemory): ResolvedIntent {
-  const opened = moduleToOpen(words);
-  if (opened) return { action: inOwnWords(opened, words) };
-  const own = parseAssistantRequest(words);
-  // "nitumie" asks for a mail, however near a file is.
-  if (own.kind.startsWith('email_')) return { action: own };
-  const { action, guessedFrom } = resolveWithoutPrefix(words, memory);
-  const opens = action.kind === 'navigate_module' || action.kind === 'navigate_tab';
-  // Who asks how many invoices are unpaid wants the number, not the list.
-  if (opens && isAssistantQuestion(words) && !LOOKS.test(words) && !matchBareModulePhrase(words)) {
-    return { action: { kind: 'ask_question', question: words } };
-  }
-  return { action: inOwnWords(action, words), guessedFrom };
-}
-
-/** "fanya" and the like hide a command only where they aren't part of it. */
-function resolveWithoutPrefix(words: string, memory: ConversationMemory): ResolvedIntent {
-  const resolved = resolveIntent(words, undefined, memory);
-  const bare = stripExecuteCommandPrefix(words);
-  if (resolved.action.kind !== 'ask_question' || bare === words) return resolved;
-  const command = resolveIntent(bare, undefined, memory);
-  return command.action.kind === 'ask_question' ? resolved : command;
-}
-
-/** Its names and amounts are those of an example: it must not pay, mail or create anything by itself. */
+/**
+ * Its names and amounts are those of an example: it must not pay, mail or create anything by itself, nor hand out
+ * somebody's balance.
+ */
 function actsOnExample({ kind }: AssistantAction): boolean {
-  return isMoneyWriteActionKind(kind) || kind.startsWith('email_');
+  return isMoneyWriteActionKind(kind) || kind.startsWith('email_') || NAMES_SOMEBODY.includes(kind);
 }
 
 /** Shows what will be done and waits for a yes, or does it at once. */

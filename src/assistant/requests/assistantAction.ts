@@ -12,6 +12,12 @@ interface ListRequest {
   readonly invoiceFilter?: PaidOrNot;
 }
 
+export interface InvoiceRequest {
+  readonly invoiceFilter: InvoiceFilter;
+  /** Whose invoices. */
+  readonly searchQuery?: string;
+}
+
 /** What a user may ask for, and what has to be known to do it. */
 export interface ActionFields {
   help: object;
@@ -58,12 +64,12 @@ export interface ActionFields {
     readonly format: ReportFormat;
     readonly scope: 'supplier' | 'all';
   };
-  email_invoices: { readonly invoiceFilter: InvoiceFilter; readonly format: MailFormat };
+  email_invoices: InvoiceRequest & { readonly format: MailFormat };
   export_bank_pdf: { readonly bankQuery: string };
   export_bank_picture: { readonly bankQuery: string };
-  export_invoices_excel: { readonly invoiceFilter: InvoiceFilter };
-  export_invoices_picture: { readonly invoiceFilter: InvoiceFilter };
-  export_invoices_pdf: { readonly invoiceFilter: InvoiceFilter };
+  export_invoices_excel: InvoiceRequest;
+  export_invoices_picture: InvoiceRequest;
+  export_invoices_pdf: InvoiceRequest;
   export_module_list: { readonly moduleId: string; readonly format: ReportFormat; readonly searchQuery?: string };
   export_data: ListRequest & { readonly format: ReportFormat };
   fetch_data: ListRequest;

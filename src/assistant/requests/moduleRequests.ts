@@ -71,15 +71,18 @@ const NO_QUERY: ReadonlySet<string> = new Set(
     'total jumla ya za la kwa for of this month mwezi huu show onyesha nipe installment installments instalment ' +
     'instalments plan plans active long due orders order maagizo agizo kale zamani overdue unpaid hazijalipwa ' +
     'zisizolipwa haijalipwa supplier msambazaji naweza kulipa nini salio linatosha what can i pay with balance ' +
-    'zinazotosha ninachoweza mkopo kila'
+    'zinazotosha ninachoweza mkopo kila gani zipi ipi zote yote zetu yetu ngapi ambazo kuna leo sasa tafadhali which ' +
+    'are is the all our how many there today now please milioni million laki elfu tzs tsh usd'
   ).split(' '),
 );
+/** No plate or name is so long a number. */
+const AMOUNT = /^\d{5,}$/;
 
 function whatRemains(said: string): string {
   return said
     .split(' ')
     .map((word) => word.replace(/[^a-z0-9]/gi, ''))
-    .filter((word) => word.length >= 2 && !NO_QUERY.has(word))
+    .filter((word) => word.length >= 2 && !NO_QUERY.has(word) && !AMOUNT.test(word))
     .join(' ');
 }
 
@@ -113,6 +116,24 @@ export function parseCrudCreateRequest(text: string): Omit<AssistantAction<'crud
     phone: PHONE.exec(text)?.[1]?.replace(/\s/g, '') || undefined,
     location: tidy(LOCATION.exec(text)?.[1] ?? '') || undefined,
   };
+}
+
+const WORD_FOR_NEW = /\bnew\s+(?=customer|supplier)|(?<=\b(?:mteja|customer|supplier|msambazaji))\s+(?:mpya|new)\b/gi;
+
+/** "Mpya" is nobody's name. */
+export function newPartyIn(text: string): ReturnType<typeof parseCrudCreateRequest> {
+  return parseCrudCreateRequest(text.replace(WORD_FOR_NEW, ''));
+}
+
+/** "Ongeza mteja" names nobody yet: the list has the form. */
+export function listForNewParty(text: string): AssistantAction<'navigate_module'> | null {
+  const said = tidy(text.replace(WORD_FOR_NEW, '')).replace(/[.!?]+$/, '');
+  const entity = /^(?:ongeza|add|create|unda|weka|register)\s+(?:an?\s+)?(mteja|customer|supplier|msambazaji)$/i.exec(
+    said,
+  )?.[1];
+  if (!entity) return null;
+  const moduleId = /^(?:mteja|customer)$/i.test(entity) ? 'customers' : 'suppliers';
+  return { kind: 'navigate_module', moduleId, hint: 'create_row' };
 }
 
 export function crudCreateToAction(

@@ -2,7 +2,7 @@ import { stripCommandShell } from '../language/moduleCommand';
 import { modulePhraseCatalog } from '../language/modulePhrases';
 import { anywhere, literally, oneOf, tidy } from '../language/phrases';
 import type { AssistantAction } from './assistantAction';
-import { parseCrudCreateRequest } from './moduleRequests';
+import { newPartyIn } from './moduleRequests';
 import { parseAssistantRequest } from './requestParser';
 
 /** What belongs to the request and not to the name that is searched for. */
@@ -13,7 +13,10 @@ const REQUEST_WORDS = anywhere(
     'yet, hazijalipwa, haijalipwa, zisizolipwa, zilizolipwa, ambazo, ambao, statement, taarifa, ledger, summary, details, ' +
     'account, bank, menu, module, gps, live, live tracking, track, tracking, fuatilia, iko wapi, wapi, wote, zote, yote, ' +
     'all, yetu, zetu, wetu, our, my, zangu, wangu, tafadhali, please, sasa, now, leo, today, jana, wiki, week, mwezi, ' +
-    'month, whatsapp, csv, spreadsheet, huu, hii, hizi, this, last, uliopita, iliyopita, mwaka, year, the, new, mpya',
+    'month, whatsapp, csv, spreadsheet, huu, hii, hizi, this, last, uliopita, iliyopita, mwaka, year, the, new, mpya, ' +
+    'yangu, langu, overdue, namba ya simu, phone number, benki, benk, wateja, customers, ' +
+    'nitumie, tuma, send, email, e-mail, barua pepe, mail, download, pakua, share, save, image, photo, report, ripoti, ' +
+    'naomba, nataka, kwangu',
   'gi',
 );
 const CONNECTORS = 'za, ya, wa, la, kwa, for, of, from, na, customer, client, mteja, supplier, msambazaji';
@@ -23,6 +26,7 @@ const AROUND_NAME = new RegExp(`^(?:${oneOf(CONNECTORS)}\\s+)+|(?:\\s+${oneOf(CO
 export function searchTextFor(moduleId: string, words: string): string | undefined {
   const longestFirst = [...phrasesOf(moduleId)].sort((a, b) => b.length - a.length).map(literally);
   const rest = stripCommandShell(words)
+    .replace(/\([^)]*\)/g, ' ')
     .replace(new RegExp(`\\b(?:${longestFirst.join('|')})\\b`, 'gi'), ' ')
     .replace(REQUEST_WORDS, ' ')
     .replace(/[?!.,;:"—–]+(?=\s|$)|(?<=^|\s)["—–-]+/g, ' ');
@@ -51,6 +55,14 @@ function isDataRequest(
   return ['fetch_data', 'export_data', 'export_module_list'].includes(action.kind);
 }
 
+function isInvoiceRequest(
+  action: AssistantAction,
+): action is AssistantAction<
+  'email_invoices' | 'export_invoices_pdf' | 'export_invoices_excel' | 'export_invoices_picture'
+> {
+  return action.kind === 'email_invoices' || action.kind.startsWith('export_invoices_');
+}
+
 function moduleOf(action: AssistantAction): string {
   return 'moduleId' in action ? action.moduleId : '';
 }
@@ -61,12 +73,13 @@ function moduleOf(action: AssistantAction): string {
  */
 export function inOwnWords(action: AssistantAction, words: string): AssistantAction {
   if (action.kind === 'crud_create') {
-    const own = parseCrudCreateRequest(words);
+    const own = newPartyIn(words);
     return own ? { ...action, ...own } : action;
   }
   if (action.kind !== 'navigate_module') {
     const own = parseAssistantRequest(words);
     const meant = own.kind === action.kind && moduleOf(own) === moduleOf(action) ? own : action;
+    if (isInvoiceRequest(meant)) return { ...meant, searchQuery: namedIn('invoices', words) };
     return isDataRequest(meant) ? { ...meant, searchQuery: namedIn(meant.moduleId, words) } : meant;
   }
   const searchQuery = action.searchQuery ? searchTextFor(action.moduleId, words) : namedIn(action.moduleId, words);

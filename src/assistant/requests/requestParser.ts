@@ -20,12 +20,13 @@ import {
 import { parsePersonalBriefRequest } from '../language/personalBrief';
 import { anywhere, atStart, containsAny } from '../language/phrases';
 import { isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
-import { invoiceFilterFromText, namesFileFormat } from '../language/reportFormats';
+import { invoiceFilterFromText, namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { isInboundShareHelpRequest } from '../language/sharedText';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
 import {
   isScheduleManageRequest,
+  isScheduleRemoval,
   parseScheduleAddRequest,
   parseScheduleRemoveIndex,
 } from '../schedules/scheduleRequest';
@@ -40,7 +41,8 @@ import {
 } from './dataRequests';
 import {
   crudCreateToAction,
-  parseCrudCreateRequest,
+  listForNewParty,
+  newPartyIn,
   parseOpsBriefRequest,
   parseUniversalModuleExport,
 } from './moduleRequests';
@@ -55,6 +57,8 @@ const HOW_TO = anywhere(
   'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
 );
 const WARNINGS = anywhere('tahadhari');
+/** Asks who did what, not what is wrong. */
+const STAFF_ACTIVITY = anywhere('staff activity');
 const CASH_WITHDRAWAL = anywhere('cash withdraw, cash withdrawal, toa pesa benk, toa fedha benk');
 const PASTE_HELP =
   'Nakili maandishi kutoka WhatsApp na ubandike hapa — mfano "Salio la QIM?" au "Tuvi amri — Export suppliers CSV". Faili (PDF/slip) bado unaweza kupakia kama kawaida.';
@@ -89,6 +93,21 @@ function guideFor(text: string): AssistantAction | null {
   return guide ? { kind: 'guide', topic: guide.topic } : null;
 }
 
+const NO_OWNER = anywhere(
+  'faida, hasara, profit, loss, mauzo, sales, matumizi, gharama, expense, expenses, payroll, mishahara, safari, trips, ' +
+    'route, routes, leo, wiki, mwezi, mwaka, today, week, month, year',
+);
+
+/** "Ripoti ya mwezi" is about no truck owner. */
+function ofOwner<Report extends { readonly ownerQuery: string }>(
+  parse: (text: string) => Report | null,
+): (text: string) => Report | null {
+  return (text) => {
+    const report = parse(text);
+    return report && NO_OWNER.test(report.ownerQuery) ? null : report;
+  };
+}
+
 const TO_WHATSAPP = /\s*\b(?:(?:kwa|kwenye|via|by|on|to|through)\s+)?(?:whats\s*app|wa\.me)\b/gi;
 
 /** Of a file, WhatsApp says only where it goes: it is no name, and no question about sharing. */
@@ -96,11 +115,16 @@ function withoutTarget(text: string): string {
   return namesFileFormat(text) || isBankExportRequest(text) ? text.replace(TO_WHATSAPP, '').trim() : text;
 }
 
+/** "Kila siku magari mangapi yanasafiri?" plans nothing. */
+function asksWhatIsDaily(text: string): boolean {
+  return text.endsWith('?') && !containsAny(text.toLowerCase(), 'ratiba, schedule');
+}
+
 function scheduleRequest(text: string): AssistantAction | null {
-  if (!isScheduleManageRequest(text)) return null;
+  if (!isScheduleManageRequest(text) || asksWhatIsDaily(text)) return null;
   const removeIndex = parseScheduleRemoveIndex(text);
   if (removeIndex !== null) return { kind: 'manage_schedule', operation: 'remove', removeIndex };
-  const schedule = parseScheduleAddRequest(text);
+  const schedule = isScheduleRemoval(text) ? null : parseScheduleAddRequest(text);
   return schedule
     ? { kind: 'manage_schedule', operation: 'add', schedule }
     : { kind: 'manage_schedule', operation: 'list' };
@@ -122,15 +146,16 @@ const RULES: readonly RequestRule[] = [
   (_, said) => (said === '' || HELP.test(said) ? { kind: 'help' } : null),
   (text) => (isAssistantChitchat(text) ? reply(chitchatReplyMessage(text)) : null),
   (text, said) => (isMenuListRequest(text) || MODULE_LIST.test(said) ? { kind: 'list_modules' } : null),
-  (text, said) => (WARNINGS.test(said) ? null : as('personal_brief', parsePersonalBriefRequest)(text)),
+  (text, said) =>
+    WARNINGS.test(said) || STAFF_ACTIVITY.test(said) ? null : as('personal_brief', parsePersonalBriefRequest)(text),
   (text) => (isProactiveAlertsRequest(text) ? { kind: 'proactive_alerts' } : null),
   (text) => (isInboundShareHelpRequest(text) ? reply(PASTE_HELP) : null),
   as('research_query', parseResearchQuery),
   as('audit_query', parseAuditQueryRequest),
   scheduleRequest,
   (text) => {
-    const request = parseCrudCreateRequest(text);
-    return request && crudCreateToAction(request);
+    const request = newPartyIn(text);
+    return request ? crudCreateToAction(request) : listForNewParty(text);
   },
   // "Cargo delay" asks for the customers, not for what the GPS has noticed.
   (text) =>
@@ -140,15 +165,23 @@ const RULES: readonly RequestRule[] = [
     const plateQuery = parseTruckLocationPlateQuery(text);
     return plateQuery ? { kind: 'truck_location', plateQuery } : reply(WHICH_TRUCK);
   },
-  parseRoutesWithoutInvoice,
+  (text) => {
+    const request = parseRoutesWithoutInvoice(text);
+    const wantsFile = request?.kind === 'list_routes_without_invoice' && namesFileFormat(text);
+    return wantsFile ? { kind: 'export_routes_without_invoice', format: reportFormatFromText(text) } : request;
+  },
   (text, said) => (HOW_TO.test(said) ? guideFor(text) : null),
-  as('email_truck_owner_report', parseEmailTruckOwnerReport),
-  as('export_truck_owner_report', parseExportTruckOwnerReport),
+  ofOwner(as('email_truck_owner_report', parseEmailTruckOwnerReport)),
+  ofOwner(as('export_truck_owner_report', parseExportTruckOwnerReport)),
   as('export_bank_balance_report', parseExportBankBalanceReport),
   as('export_supplier_balance_report', parseExportSupplierBalanceReport),
-  (text) => (isTruckOwnerReportRequest(text) && impliesEmailDelivery(text) ? reply(WHICH_OWNER) : null),
   (text) => {
-    const mail = parseEmailInvoicesRequest(text.replace(/\binvoices\b/gi, 'invoice'));
+    const wantsReport = impliesEmailDelivery(text) || namesFileFormat(text);
+    return wantsReport && isTruckOwnerReportRequest(text) ? reply(WHICH_OWNER) : null;
+  },
+  (text) => {
+    // "Nipe invoice" wants them here.
+    const mail = parseEmailInvoicesRequest(text.replace(/\binvoices\b/gi, 'invoice').replace(/\bnipe\b/gi, ''));
     return mail && { kind: 'email_invoices', invoiceFilter: mail.filter, format: mail.format };
   },
   (text) => {

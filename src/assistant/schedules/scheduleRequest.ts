@@ -1,7 +1,7 @@
 import { twoDigits } from '@/core/time/businessTime';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere } from '../language/phrases';
+import { anywhere, atStart } from '../language/phrases';
 import type { ReportSchedule } from '../requests/assistantAction';
 
 /** The first name of a day is the one that labels show. */
@@ -71,6 +71,48 @@ function timeIn(text: string): { readonly hour: number; readonly minute: number 
 function commandIn(text: string): string {
   const command = COMMAND.exec(text)?.[1] ?? text;
   return command.replace(PLANNING, '').replace(TIME_OF_DAY, '').trim();
+}
+
+const DAY = `siku|day|${WEEKDAYS.map(([name]) => name).join('|')}`;
+const PLAN = new RegExp(
+  `^(?:(?:weka ratiba|set schedule|ratiba)\\s*[:-]?\\s*(?:ya ripoti\\s+)?(?:(?:kila|every)\\s+(${DAY})\\b)?|(?:kila|every)\\s+(${DAY})\\b)\\s*`,
+  'i',
+);
+const VERB = atStart('nitumie, nipe, toa, export, fanya, send me, email me, give me');
+const SAA = /\bsaa\s+(\d{1,2})(?::([0-5]\d))?\s+(?:ya\s+|za\s+)?(alfajiri|asubuhi|mchana|jioni|usiku)\b/i;
+
+/** In Swahili the hours are counted from six: "saa 4 asubuhi" is ten o'clock. */
+function clockOfSaa(text: string): string | null {
+  const [saa, hours, minutes = '00', part = ''] = SAA.exec(text) ?? [];
+  if (!saa) return null;
+  const hour = Number(hours) % 12;
+  const isDay = /asubuhi|mchana/i.test(part) || (/jioni/i.test(part) && hour >= 9);
+  return `${(hour + (isDay ? 6 : 18)) % 24}:${minutes}`;
+}
+
+/**
+ * What a text wants to have again and again, whatever else its words may ask for: "Kila Ijumaa saa 4 asubuhi nitumie
+ * unpaid invoices pdf". Null for any other.
+ */
+export function reportPlannedIn(text: string): ReportSchedule | null {
+  const said = text.trim();
+  const [start, planned, named] = PLAN.exec(said) ?? [];
+  const day = planned ?? named;
+  const time = [SAA, CLOCK_12, CLOCK_24].map((clock) => clock.exec(said)?.[0]).find(Boolean);
+  if (start === undefined || !(day || time) || said.endsWith('?')) return null;
+  const rest = said
+    .slice(start.length)
+    .replace(time ?? '', '')
+    .trim();
+  const when = `${day ? `kila ${/^day$/i.test(day) ? 'siku' : day}` : ''} ${clockOfSaa(said) ?? time ?? ''}`;
+  return parseScheduleAddRequest(`weka ratiba ${when} nitumie ${rest.replace(VERB, '').trim()}`);
+}
+
+const REMOVES = atStart('futa, ondoa, cancel, remove, delete');
+
+/** "Futa ratiba" doesn't say which: the list tells their numbers. */
+export function isScheduleRemoval(text: string): boolean {
+  return REMOVES.test(text.trim());
 }
 
 /** The place in the list, from 0. */

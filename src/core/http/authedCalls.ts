@@ -22,6 +22,8 @@ interface CallOptions {
   readonly timeoutMs?: number;
   /** Passes the request limiter: for what the user is waiting for. */
   readonly priority?: boolean;
+  /** How often a busy server is asked again. */
+  readonly max429Retries?: number;
 }
 
 export interface ReadOptions extends CallOptions {
@@ -38,12 +40,10 @@ export interface WriteOptions extends CallOptions {
   readonly idempotencyKey?: string;
   /** Only the user sends it again, whatever key it has: for money, where a server may not heed the key. */
   readonly sentOnce?: boolean;
-  readonly max429Retries?: number;
   readonly skipAuthRefresh?: boolean;
 }
 
 export interface RetriedWriteOptions extends CallOptions {
-  readonly max429Retries?: number;
   readonly maxAttempts?: number;
 }
 
@@ -61,8 +61,14 @@ export async function fetchAuthedResource(url: string, token: string, options?: 
 
 /** The answer with its envelope, for what some servers put beside `data`. */
 export async function fetchAuthedBody(url: string, token: string, options: ReadOptions = {}): Promise<unknown> {
-  const { timeoutMs, priority, signal } = options;
-  const reply = await api.get(url, { headers: bearer(token), timeoutMs, signal, __qimPriorityRequest: priority });
+  const { timeoutMs, priority, signal, max429Retries } = options;
+  const reply = await api.get(url, {
+    headers: bearer(token),
+    timeoutMs,
+    signal,
+    __qimPriorityRequest: priority,
+    __qimMax429Retries: max429Retries,
+  });
   return acceptedBody(reply);
 }
 
@@ -71,13 +77,14 @@ export async function fetchAuthedResourcePost(
   url: string,
   token: string,
   body?: unknown,
-  { timeoutMs, priority, onlyReads }: PostOptions = {},
+  { timeoutMs, priority, onlyReads, max429Retries }: PostOptions = {},
 ): Promise<unknown> {
   const reply = await api.post(url, body ?? {}, {
     headers: bearer(token),
     timeoutMs,
     __qimPriorityRequest: priority,
     __qimRepeatable: onlyReads,
+    __qimMax429Retries: max429Retries,
   });
   return unwrapLaravelApiData(acceptedBody(reply));
 }

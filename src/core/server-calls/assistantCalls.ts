@@ -44,7 +44,12 @@ export async function fetchAssistantAsk(
     voice_verified: voiceVerified ?? undefined,
     speech_style_hint: speechStyleHint || undefined,
   };
-  const reply = await fetchAuthedResourcePost('/assistant/ask', token, body, { onlyReads: true });
+  const reply = await fetchAuthedResourcePost('/assistant/ask', token, body, {
+    onlyReads: true,
+    priority: true,
+    // Somebody waits, and the live figures can answer too.
+    max429Retries: 0,
+  });
   if (!isJsonRecord(reply)) return { answer: '' };
   const answer = fieldText(reply.answer);
   return (reply.source ?? null) === null ? { answer } : { answer, source: String(reply.source) };
@@ -55,7 +60,9 @@ export async function fetchAssistantPersonalBrief(
   { date, focus }: PersonalBriefFilters = {},
 ): Promise<JsonRecord> {
   const query = listQuery({ date, focus: focus === 'all' ? '' : focus });
-  const brief = await fetchAuthedResource(`/assistant/personal-brief${query && `?${query}`}`, token);
+  const brief = await fetchAuthedResource(`/assistant/personal-brief${query && `?${query}`}`, token, {
+    priority: true,
+  });
   return isJsonRecord(brief) ? brief : {};
 }
 

@@ -45,7 +45,7 @@ export async function answerFleetOps(token: string, operation: FleetOperation, q
 /** The server knows stops, borders and delays; empty when it has no answer. */
 async function askForEvents(token: string, query: string): Promise<string> {
   const path = `/gps/ask?q=${encodeURIComponent(query.trim() || 'gps')}`;
-  const reply = await fetchAuthedResource(path, token).catch(() => null);
+  const reply = await fetchAuthedResource(path, token, { priority: true }).catch(() => null);
   return isJsonRecord(reply) ? fieldText(reply.answer) : '';
 }
 

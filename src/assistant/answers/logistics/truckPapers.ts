@@ -71,7 +71,8 @@ const NO_SEARCH = new Set(
   (
     'hati document documents expire expiry expired date remind inaisha omba lori truck permit insurance the for ask ' +
     'ya za wa la kwa na of nipe onyesha show gani zimeisha imeisha zinaisha zinazoisha zilizoisha inayoisha iliyoisha ' +
-    'zote yote magari malori trucks all which expiring soon please tafadhali'
+    'zote yote magari malori trucks all which expiring soon please tafadhali lini when does is itaisha gari ' +
+    'export toa pdf excel csv picha'
   ).split(' '),
 );
 

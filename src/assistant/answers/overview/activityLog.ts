@@ -36,7 +36,7 @@ export async function answerActivityLog(
   const names = buildUserDisplayNameMap(await readList('/users', token).catch(() => []));
   const asked = tidy(userQuery.replace(/\b20\d\d-\d\d-\d\d\b/g, ' ').replace(REQUEST_WORDS, ' '));
   const query = listQuery({ date, user_id: asked && idOf(asked, names) });
-  const reply = await fetchAuthedResource(`/activity-logs?${query}`, token);
+  const reply = await fetchAuthedResource(`/activity-logs?${query}`, token, { priority: true });
   const people = isJsonRecord(reply) ? recordsIn(reply.users) : [];
   const events = eventsIn(reply, people);
   return events.length === 0 && people.length > 0

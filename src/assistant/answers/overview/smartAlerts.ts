@@ -55,7 +55,7 @@ export async function computeSmartAlerts(token: string): Promise<SmartAlerts> {
   const report = `/reports/corridor-expense-anomalies?from=${isoDaysAgo(today, REPORT_DAYS)}&high_ratio=1.8`;
   const orNull = <Rows>(reading: Promise<Rows>) => reading.catch(() => null);
   const [anomalies, expenses, payments, papers, routes] = await Promise.all([
-    orNull(fetchCorridorExpenseAnomaliesReport(token, report, { timeoutMs: 90_000 })),
+    orNull(fetchCorridorExpenseAnomaliesReport(token, report, { timeoutMs: 90_000, priority: true })),
     orNull(loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS))),
     orNull(loadInvoicePayments(token)),
     orNull(loadPapers(token)),

@@ -1,8 +1,10 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
-import { atStart, wholly } from '../../language/phrases';
+import { anywhere, atStart, wholly } from '../../language/phrases';
 import { namesFileFormat } from '../../language/reportFormats';
+import { searchTextFor } from '../../requests/ownWords';
+import { reportPlannedIn } from '../../schedules/scheduleRequest';
 import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import {
@@ -18,6 +20,12 @@ const RECORDS = atStart('rekodi, record, andika, fanya');
 const ADVICE_ALONE = wholly('nipe ushauri, tafadhali nipe ushauri, nipe ushauri tafadhali');
 const PAPERS = atStart('hati');
 const TRIPS_ON_THE_ROAD = wholly('safari zinaendelea');
+const OVERDUE = anywhere('overdue invoice, overdue invoices, invoice zilizochelewa, ankara zilizochelewa');
+const OTHER_DAYS = anywhere('jana, juzi, yesterday, wiki, week, mwezi, month, mwaka, year');
+const OF_TODAY: readonly CeoTopic[] = ['spent_today', 'daily_summary', 'unpaid_invoices'];
+const OF_SOMEBODY = anywhere('for, of, from, za, ya, wa, kwa');
+const DATA = anywhere('data');
+const ALL = anywhere('wote, zote, all');
 
 const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
 const MONEY: readonly CeoTopic[] = [
@@ -32,11 +40,21 @@ const MONEY: readonly CeoTopic[] = [
 /** What the company is asked; null for what isn't meant so, however much it sounds like it. */
 function questionIn({ words, text }: Turn): CeoIntelRequest | null {
   const said = words.trim().replace(/[?!.,\s]+$/, '');
-  if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said)) return null;
+  if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said) || reportPlannedIn(words)) return null;
   if (TRIPS_ON_THE_ROAD.test(said)) return { topic: 'operations', query: '' };
+  if (OVERDUE.test(said)) return { topic: 'unpaid_invoices', query: '' };
   const request = parseCeoIntelRequest(words) ?? parseCeoIntelRequest(text);
+  if (!request || asksForOthers(said, request)) return null;
   // "Hati inaisha" and "hati ya T 123 ABC" ask for the papers themselves.
-  return PAPERS.test(said) && request?.query !== 'documents' ? null : request;
+  return PAPERS.test(said) && request.query !== 'documents' ? null : request;
+}
+
+/** The figures are those of today, and of all customers together. */
+function asksForOthers(said: string, { topic, query }: CeoIntelRequest): boolean {
+  if (topic === 'customer') return ALL.test(query);
+  if (OF_TODAY.includes(topic) && OTHER_DAYS.test(said)) return true;
+  const isOfSomebody = OF_SOMEBODY.test(said) && searchTextFor('invoices', said) !== undefined;
+  return topic === 'unpaid_invoices' && (isOfSomebody || DATA.test(said));
 }
 
 /** What is free, late or standing still, as the command center has it. */
@@ -45,7 +63,10 @@ export async function answerOperations(turn: Turn): Promise<AssistantTurnResult 
   const { words, options } = turn;
   if (!options.token || !request || !AT_COMMAND_CENTER.includes(request.topic)) return null;
   const language = operationsLanguage(words);
-  const message = await fetchAuthedResource('/command-center', options.token, { timeoutMs: 20_000 }).then(
+  const message = await fetchAuthedResource('/command-center', options.token, {
+    timeoutMs: 20_000,
+    priority: true,
+  }).then(
     (reply) => formatOperationsAnswer(reply, request.topic, language, request.query),
     (error) => parseApiError(error, unreadableCommandCenter[language]),
   );

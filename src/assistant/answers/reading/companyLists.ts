@@ -107,5 +107,5 @@ export const loadUnpaidOrders = cachedRead(['/stock-orders'], 2 * MINUTE_MS, asy
 });
 
 export const loadInvoicePayments = cachedRead(['/transactions', '/revenues/invoice-payments'], 5 * MINUTE_MS, (token) =>
-  readList('/revenues/invoice-payments', token, { timeoutMs: 90_000 }),
+  readList('/revenues/invoice-payments', token, SLOW),
 );
