@@ -12,7 +12,8 @@ function workbook(rows: readonly (readonly unknown[])[]) {
 
 const text = (content: string, name: string) => ({ uri: '', name, file: new Blob([content]) });
 
-const day = (date: string) => new Date(`${date}T00:00:00Z`);
+/** As office programs write it: the days since the end of 1899. */
+const day = (date: string) => ({ t: 'n', v: Date.parse(date) / 86_400_000 + 25_569, z: 'yyyy-mm-dd' });
 
 async function shortly(file: Parameters<typeof readBankStatementFromAsset>[0]) {
   const { lines } = await readBankStatementFromAsset(file);

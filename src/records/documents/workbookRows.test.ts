@@ -2,7 +2,7 @@ import { utils, write } from '@e965/xlsx';
 
 import { readWorkbook } from './workbookRows';
 
-const DAY = new Date(Date.UTC(2026, 2, 4));
+const DAY = { t: 'n', v: 46085, z: 'yyyy-mm-dd' };
 
 function workbook(bookType: 'xlsx' | 'biff8'): File {
   const book = utils.book_new();
