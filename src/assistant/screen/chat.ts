@@ -203,9 +203,12 @@ export function createChat(
     else void voice?.speakReply(newest.text, { force: isAskedFor });
   }
 
-  function tell({ message, suggestions }: AssistantTurnResult, words: string, greeting = ''): void {
+  /** Who reads a reply may close the app at once: it is kept, with what it has changed, before it shows. */
+  async function tell({ message, suggestions }: AssistantTurnResult, words: string, greeting = ''): Promise<void> {
     const chips = suggestions ?? suggestAssistantFollowUps(words, message);
-    say(newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips));
+    const told = newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips);
+    if (mayWrite) await storage.save({ messages: [...store.getState().messages, told], session });
+    change((messages) => [...messages, told]);
   }
 
   async function answer(words: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
@@ -219,7 +222,7 @@ export function createChat(
     session = result.session;
     void store.getState().voice?.learn(result, heard);
     if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
-    tell(result, words, spoken?.greeting);
+    await tell(result, words, spoken?.greeting);
   }
 
   /** Nothing was said but how to reply. */
@@ -246,7 +249,7 @@ export function createChat(
     if (intent === 'bank_statement') bankCommand = '';
     store.setState({ held: null });
     if (!name) say(newMessage('user', result.said));
-    tell(result, words);
+    await tell(result, words);
   }
 
   async function restore(): Promise<void> {
