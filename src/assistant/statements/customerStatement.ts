@@ -11,7 +11,7 @@ import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
-import { asksToPostInvoices } from './postRequest';
+import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
@@ -27,7 +27,7 @@ function isOwn(turn: Turn): boolean {
     isCancelText(words) ||
     asksForNext(words) ||
     isCustomerStatementAgreeCommand(words) ||
-    asksToPostInvoices(turn) ||
+    speaksOfPosting(turn) ||
     CHECKS_AGAIN.test(words)
   );
 }
@@ -62,7 +62,7 @@ async function answerOpen(draft: CustomerStatementDraft, turn: Turn): Promise<As
   const agreesFirst = !draft.agreedToPost && saysAgreed(words);
   try {
     if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
-    if (asksToPostInvoices(turn) && !agreesFirst) {
+    if (asksToPostAllOf(draft, turn) && !agreesFirst) {
       return afterBulkPost(await executeCustomerStatementBulkPost(token, draft, { role, showAllModules }), turn);
     }
   } catch (error) {

@@ -11,7 +11,7 @@ import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { afterBulkPost } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
-import { asksToPostInvoices } from './postRequest';
+import { asksToPostAllOf } from './postRequest';
 import { executeCustomerStatementBulkPost } from './statementBulkPost';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
@@ -93,7 +93,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
 /** Whoever hands a statement over with the word to post it has agreed with the customer. */
 async function postAtOnce(draft: CustomerStatementDraft, turn: ReturnType<typeof createTurn>) {
   const { token, role, showAllModules } = turn.options;
-  if (!token || draft.result.notPosted === 0 || !asksToPostInvoices(turn)) return null;
+  if (!token || draft.result.notPosted === 0 || !asksToPostAllOf(draft, turn)) return null;
   const agreed = { ...draft, agreedToPost: true };
   try {
     return afterBulkPost(await executeCustomerStatementBulkPost(token, agreed, { role, showAllModules }), turn);

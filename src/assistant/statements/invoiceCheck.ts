@@ -24,7 +24,7 @@ import {
   runInvoiceBatchCheck,
   summed,
 } from './invoiceBatchCheck';
-import { asksToPostInvoices, textAsksToPost } from './postRequest';
+import { speaksOfPosting, textAsksToPost } from './postRequest';
 
 const ALL_POSTED = 'Invoice zote kwenye orodha zimepost kwenye mfumo.';
 const WHICH =
@@ -71,7 +71,7 @@ async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
 }
 
 function isOwn(turn: Turn): boolean {
-  return isCancelText(turn.words) || asksToPostInvoices(turn) || asksForNext(turn.words);
+  return isCancelText(turn.words) || speaksOfPosting(turn) || asksForNext(turn.words);
 }
 
 function showNext(draft: InvoiceBatchCheckDraft, session: AssistantSession): AssistantTurnResult {
@@ -122,7 +122,7 @@ export const invoiceCheck: Conversation<unknown> = {
     if (startsCheck(turn)) return startCheck(turn);
     if (!isOwn(turn) && isForOthers(turn)) return null;
     // "Weka zote" is one of the prepared phrases.
-    const said = asksToPostInvoices(turn) ? 'post zisizokuwa' : turn.words;
+    const said = speaksOfPosting(turn) ? 'post zisizokuwa' : turn.words;
     return handleInvoiceBatchCheckTurn(said, turn.session);
   },
   async goesOn(ended, { session }) {

@@ -56,6 +56,8 @@ function toAskAbout(line: CustomerStatementLine, typed: InvoiceCreateDraft, cust
     truckPlate: line.truckHint,
     routeQuery: line.truckHint ? undefined : customer,
     invoicePersonLabel: line.registrationNameHint,
+    // Told beside the trip's own customer.
+    scannedCustomerLabel: customer,
     fromScan: true,
   };
 }

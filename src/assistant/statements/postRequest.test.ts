@@ -26,6 +26,12 @@ test.each([
         'Invoice hizi weka malipo',
         'Save all invoices as Excel',
         'Umepost invoice zote?',
+        ...[
+          'Post zote isipokuwa ya mwisho',
+          'Post invoice zote za lori T 514 ABC',
+          'post zote za machi',
+          'post zote kesho',
+        ],
       ],
     ],
   ],

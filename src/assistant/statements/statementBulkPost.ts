@@ -24,9 +24,11 @@ async function postMissing(token: string, before: CustomerStatementDraft, sendOn
   const missing = numbersThatAre(draft, 'not_posted');
   const sent = draft.unanswered.map(({ number }) => number);
   const open = lines.filter(({ invoiceNumber }) => missing.includes(invoiceNumber) && !sent.includes(invoiceNumber));
+  // Without a day, a line takes what trip the others leave.
+  const inOrder = [...open.filter(({ date }) => date), ...open.filter(({ date }) => !date)];
   const again = draft.unanswered.filter(({ number }) => missing.includes(number));
   const books = { token, customer: customerOf(draft), company, inBooks };
-  const written = await writeInvoices(open, again, sendOnce, books);
+  const written = await writeInvoices(inOrder, again, sendOnce, books);
   const { invoices, created } = written;
   // Those that couldn't be looked for wait on.
   const unanswered = [...draft.unanswered.filter((each) => !again.includes(each)), ...written.unanswered];

@@ -31,7 +31,8 @@ function ownWordsOf(customer: JsonRecord, customers: readonly JsonRecord[]): str
 export async function resolveCustomer(token: string, query: string): Promise<StatementCustomer> {
   const customers = normalizeApiListResponse(await fetchAuthedResource('/customers', token));
   const found = pickBestCustomer(customers, query);
-  if (found) {
+  // A town or a phone number names nobody: "invoice list Dar.xlsx".
+  if (found && scoreCustomerMatch({ customer_name: customerDisplayName(found) }, query) > 0) {
     return { id: fieldText(found.id), label: customerDisplayName(found), ownWords: ownWordsOf(found, customers) };
   }
   const near = customers

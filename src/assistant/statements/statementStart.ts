@@ -13,7 +13,7 @@ import { openDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { runCustomerInvoiceStatementCheck } from './customerStatementCheck';
-import { asksToPostInvoices } from './postRequest';
+import { speaksOfPosting } from './postRequest';
 import {
   beginsWithCustomerStatement,
   extractCustomerQueryFromStatementCommand,
@@ -52,7 +52,7 @@ export function asksForStatement(turn: Turn): boolean {
   // "Statement ya invoice KOPEL excel" tells what will come.
   if (beginsWithCustomerStatement(words)) return true;
   if (asksForRecords(turn)) return false;
-  return namesCustomerStatement(words) || namesCustomerStatement(text) || saysAgreed(words) || asksToPostInvoices(turn);
+  return namesCustomerStatement(words) || namesCustomerStatement(text) || saysAgreed(words) || speaksOfPosting(turn);
 }
 
 export async function checkPastedStatement(

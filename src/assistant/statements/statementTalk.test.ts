@@ -56,8 +56,9 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
   expect(checked.message).toContain('• KP-101 · TZS 3,750,000 · T 514 ABC · 2026-03-01 → KP-101 (mteja: DELTA LTD)');
   expect((await talk.says('endelea')).message).toMatch(/^Kabla ya kuweka invoice/);
   expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Thibitisha makubaliano na KOPEL LTD kwanza/);
+  expect((await talk.says('Tumeongea, hajakubali')).message).toMatch(/^Statement ya KOPEL LTD: invoice 7 hazijapost/);
   await talk.says('Tumekubaliana');
-  await talk.says('endelea');
+  expect((await talk.says('Post zote za DELTA')).message).toMatch(/^📌 KOPEL LTD/);
   const { message, suggestions } = await talk.says('endelea');
   expect(message).toMatch(/^📌 KOPEL LTD · invoice 2\/7 haijapost: KP-102/);
 

@@ -1,3 +1,6 @@
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+
+import { hasQuestionWord } from '../language/questionTests';
 import { isCancelText } from '../reading/replyWords';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
@@ -16,6 +19,8 @@ import {
 export const CHECK_AGAIN = 'Kagua tena';
 export const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
 const AGREE = ['Tumekubaliana', 'Ghairi'];
+const DISAGREES =
+  /\b(?:(?:haja|hatuja|hawaja|haku(?!na\b))\w+|amekataa|wamekataa|hataki|bado|sio|siyo|not|isipokuwa|kasoro|except|tu|only)\b/i;
 
 function allPosted(customer: string): string {
   return `Invoice zote kwenye statement ya ${customer} zimepost kwenye mfumo.`;
@@ -86,6 +91,12 @@ function cancel({ customerLabel, unanswered }: CustomerStatementDraft, session: 
   };
 }
 
+/** "Tumeongea, hajakubali" and "tumekubaliana KP-101 tu" don't hold for the whole statement. */
+function agreesToAll(text: string): boolean {
+  const isOther = DISAGREES.test(text) || hasQuestionWord(text) || invoiceNumbersIn(text).length > 0;
+  return isCustomerStatementAgreeCommand(text) && !isOther;
+}
+
 /** A reply while a statement lies open. It posts nothing itself. */
 export function handleCustomerInvoiceStatementTurn(
   text: string,
@@ -100,7 +111,7 @@ export function handleCustomerInvoiceStatementTurn(
     suggestions,
   });
   if (isCancelText(text)) return cancel(draft, session);
-  if (!agreedToPost && isCustomerStatementAgreeCommand(text)) return agree(draft, session);
+  if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
     return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };

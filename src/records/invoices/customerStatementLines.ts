@@ -1,6 +1,7 @@
 import { twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
 
+import { printedDay } from '../documents/printedDay';
 import { extractDate } from './invoiceHints';
 import { invoiceNumbersIn } from './invoiceReferences';
 
@@ -37,6 +38,13 @@ function parseMoney(cell: Cell | undefined): number | undefined {
   return amount > 0 ? amount : undefined;
 }
 
+const SHORT_DAY = /(?<![\w/.-])\d{1,2}([/.-])(?:\d{1,2}|[a-z]{3,9})\1(?:20)?\d\d(?![\w/-])/i;
+
+/** Also "05-03-2026" and "5-Mar-26", as workbooks show days. */
+function dayIn(text: string): string | undefined {
+  return extractDate(text) ?? (printedDay(SHORT_DAY.exec(text)?.[0] ?? '') || undefined);
+}
+
 function parseDate(cell: Cell | undefined): string | undefined {
   const text = cellText(cell);
   const serial = Number(text.replaceAll(',', ''));
@@ -45,7 +53,7 @@ function parseDate(cell: Cell | undefined): string | undefined {
   const written = day
     ? [year.length === 2 ? `20${year}` : year, twoDigits(Number(month)), twoDigits(Number(day))].join('-')
     : text.slice(0, 10);
-  return /^\d{4}-/.test(written) && isCalendarDay(written) ? written : extractDate(text);
+  return /^\d{4}-/.test(written) && isCalendarDay(written) ? written : dayIn(text);
 }
 
 interface Amounts {
@@ -59,10 +67,14 @@ interface Stated {
   readonly isNamed: boolean;
 }
 
-/** One figure may be read as both: an invoice is in dollars when its shillings are more than these. */
+/** No dollar is had for less: of two such figures one is a price, a tax or a balance. */
+const LEAST_RATE = 500;
+
+/** One figure may be read as both: an invoice is in dollars when its shillings are that many more. */
 function amountsOf(shillings: Stated, dollars: Stated): Amounts {
   const [amount, amountUsd] = [shillings.value, dollars.value];
-  if (amount === undefined || amountUsd === undefined || amount > amountUsd) return { amount, amountUsd };
+  const leastRate = shillings.isNamed && dollars.isNamed ? 1 : LEAST_RATE;
+  if (amount === undefined || amountUsd === undefined || amount > amountUsd * leastRate) return { amount, amountUsd };
   return dollars.isNamed && !shillings.isNamed ? { amountUsd } : { amount };
 }
 
@@ -75,7 +87,11 @@ function normalizeHeader(cell: Cell | undefined): string {
     .trim();
 }
 
+/** "Rate (USD)" and "Balance TZS" stand beside what the invoice is for. */
+const NO_AMOUNT = /\b(?:rate|balance|salio|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
+
 function pickAmountColumn(heading: string): Column | null {
+  if (NO_AMOUNT.test(heading)) return null;
   if (/tzs|tsh/.test(heading)) return 'tzs';
   if (/usd|dola/.test(heading)) return 'usd';
   if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
@@ -88,8 +104,12 @@ function columnsNamed(heading: string): readonly Column[] {
   if (!heading) return [];
   const isRegistration = /registration name|invoice person|registration owner|registration.*name|name.*registration/;
   const named: readonly (readonly [Column, boolean])[] = [
-    ['invoice', /invoice number|invoice no|namba ya invoice|ankara/.test(heading) || /^(?:invoice|inv)$/.test(heading)],
-    ['date', /date|tarehe/.test(heading)],
+    [
+      'invoice',
+      /invoice number|invoice no|namba ya invoice|ankara/.test(heading) ||
+        /^(?:invoice|inv(?: no| number)?)$/.test(heading),
+    ],
+    ['date', /date|tarehe/.test(heading) && !/\bdue\b/.test(heading)],
     ['truck', /truck|lori|plate/.test(heading)],
     ['routeType', heading === 'route' || /route type|trip type/.test(heading)],
     ['registration', isRegistration.test(heading)],
@@ -152,23 +172,39 @@ export function parseCustomerInvoiceStatementSheet(
 }
 
 const AMOUNT = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d{1,2})?(?![\d,]*\d)`;
-const CURRENCY = String.raw`(?:\b(?:usd?|tzs|tsh)(?![a-z])|\$)`;
+const CURRENCY = String.raw`(?:\b(?:usd?|tzs|tshs?)(?![a-z])|\$)`;
 const CURRENCY_FIRST = new RegExp(String.raw`(${CURRENCY})[\s.]*(${AMOUNT})`, 'gi');
 const AMOUNT_FIRST = new RegExp(String.raw`(?<!\S)(${AMOUNT})\s*(${CURRENCY})`, 'gi');
 /** The last currency of a line has its amount behind it. */
 const ENDS_IN_AMOUNT = new RegExp(String.raw`${CURRENCY}[\s.]*\d(?!.*${CURRENCY})`, 'i');
-const PLAIN_AMOUNT = /(?<!\S)\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?(?!\S)/g;
-const PLATE = /\b[a-z] ?\d{2,4} ?[a-z]{2,4}\b/i;
+/** Also "3,750,000/=". */
+const PLAIN_AMOUNT = /(?<!\S)\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?(?=(?:\/[=-]?)?(?:\s|$))/g;
+const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
 const COMPANY = /[a-z][a-z .'-]{8,60}?(?:\b(?:limited|ltd|llc|company)\b|\bco\.(?=[a-z\d]))/i;
 
-function amountsIn(line: string): Amounts {
+function plainAmounts(line: string): readonly number[] {
+  return (line.match(PLAIN_AMOUNT) ?? []).flatMap((amount) => parseMoney(amount) ?? []);
+}
+
+/** Does each line end with what is owed after it? One that adds up with the line before it shows that. */
+function endInBalance(lines: readonly string[]): boolean {
+  const amounts = lines.map(plainAmounts);
+  return amounts.some((own, index) => {
+    const before = amounts[index - 1]?.at(-1);
+    const [amount, balance] = own.slice(-2);
+    return before !== undefined && amount !== undefined && balance === before + amount;
+  });
+}
+
+function amountsIn(line: string, endsInBalance: boolean): Amounts {
   const isFirst = ENDS_IN_AMOUNT.test(line);
   const form = isFirst ? CURRENCY_FIRST : AMOUNT_FIRST;
   const named = [...line.matchAll(form)].map(([, first = '', second = '']) => ({
     isDollar: /^(?:us|\$)/i.test(isFirst ? first : second),
     value: parseMoney(isFirst ? second : first),
   }));
-  const plain = (line.replace(form, ' ').match(PLAIN_AMOUNT) ?? []).flatMap((amount) => parseMoney(amount) ?? []);
+  const found = plainAmounts(line.replace(form, ' '));
+  const plain = endsInBalance && found.length > 1 ? found.slice(0, -1) : found;
   const dollars = named.find(({ isDollar }) => isDollar)?.value;
   const shillings = named.find(({ isDollar }) => !isDollar)?.value;
   return amountsOf(
@@ -183,12 +219,13 @@ export function parseCustomerInvoiceStatementText(text: string): readonly Custom
     .split(/\r?\n/)
     .map((line) => line.trim())
     .filter(Boolean);
+  const hasBalance = endInBalance(lines);
   return uniqueStatementLines(
     lines.flatMap((line, index) => {
       const numbers = invoiceNumbersIn(line);
       const facts = {
-        ...amountsIn(line),
-        date: extractDate(line),
+        ...amountsIn(line, hasBalance),
+        date: dayIn(line),
         truckHint: PLATE.exec(line)?.[0].replace(/\s+/g, ' '),
         registrationNameHint: COMPANY.exec(line)?.[0].replace(/\s+/g, ' ').trim(),
         ...(numbers.length > 1 && { sharesAmount: true as const }),

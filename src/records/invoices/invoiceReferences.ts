@@ -58,7 +58,7 @@ export function extractInvoiceRefsFromText(text: string | null | undefined): rea
 const MONTH = [...SHORT_MONTHS, ...LONG_MONTHS, ...SWAHILI_MONTHS].join('|');
 /** What stands beside the numbers of a list and reads like one: money, days, months with their year, plates. */
 const BESIDE_NUMBERS = [
-  /(?:\b(?:usd?|tzs|tsh)\b|\b(?:usd|tzs|tsh)(?=\d)|\$)[.\s]*\d[\d,.]*/gi,
+  /(?:\b(?:usd?|tzs|tshs?)\b|\b(?:usd|tzs|tshs?)(?=\d)|\$)[.\s]*\d[\d,.]*/gi,
   /(?<![\w,.-])\d{1,3}(?:,\d{3})+(?:\.\d+)?(?![\w,])/g,
   new RegExp(`(?<![\\w-])\\d{1,2}[-/. ]?(?:${MONTH})[-/., ]*(?:20)?\\d\\d(?![\\w-])`, 'gi'),
   new RegExp(`(?<![\\w-])(?:${MONTH})[-/., ]*20\\d\\d(?![\\w-])`, 'gi'),
