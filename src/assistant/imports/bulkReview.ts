@@ -18,6 +18,8 @@ interface BulkReviewPlan {
   readonly ready: Positions;
   /** Equal to a line above them: they aren't sent, and not booked. */
   readonly repeated: Positions;
+  /** Their user doesn't want them booked. */
+  readonly skipped: Positions;
   readonly issues: Positions;
 }
 
@@ -33,6 +35,7 @@ const STATUS_LABELS: Readonly<Partial<Record<RowStatus, string>>> = {
 
 function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
+  if (row.isSkipped) return 'skipped';
   if (row.sameAs !== undefined) return 'repeated';
   return row.status === 'not_posted' && row.routeId && row.expenseTypeId ? 'ready' : 'issues';
 }
@@ -40,7 +43,13 @@ function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
 export function buildBulkReviewPlan({ rows }: Pick<ExpenseImportSession, 'rows'>): BulkReviewPlan {
   const places = rows.map(placeOf);
   const at = (place: keyof BulkReviewPlan) => places.flatMap((each, position) => (each === place ? position : []));
-  return { alreadyPosted: at('alreadyPosted'), ready: at('ready'), repeated: at('repeated'), issues: at('issues') };
+  return {
+    alreadyPosted: at('alreadyPosted'),
+    ready: at('ready'),
+    repeated: at('repeated'),
+    skipped: at('skipped'),
+    issues: at('issues'),
+  };
 }
 
 export function rowsAt({ rows }: ExpenseImportSession, positions: Positions): readonly ExpenseImportRow[] {
@@ -77,7 +86,9 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
       ? ` (${routeCandidates.length} routes)`
       : status === 'missing_route'
         ? ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`
-        : '';
+        : file.isInDollars
+          ? ' — iko kwa dola, andika bei kwa TZS'
+          : '';
   return `  ${position + 1}. ${file.expenseDate} · ${truckOf(row)} — ${STATUS_LABELS[status] ?? status}${suffix}`;
 }
 
@@ -105,7 +116,7 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
 }
 
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
-  const { alreadyPosted, ready, repeated, issues } = plan;
+  const { alreadyPosted, ready, repeated, skipped, issues } = plan;
   const readyRows = rowsAt(open, ready);
   const sum = readyRows.reduce((total, { file }) => total + file.total, 0);
   return [
@@ -125,6 +136,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
     ...repeatedLines(open, repeated),
+    ...(skipped.length > 0 ? ['', `Imerukwa, haitachapishwa: ${skipped.map((at) => at + 1).join(', ')}.`] : []),
     ...(issues.length > 0
       ? [
           '',

@@ -106,3 +106,8 @@ test.each([
   const row = analyse(line, [], routes);
   expect([row?.routeId, row?.status]).toEqual([routeId, routeId ? 'not_posted' : 'missing_route']);
 });
+
+test('of a plate that lacks a letter, the clerk picks the truck', () => {
+  const row = analyse({ truckHint: 'T 123 AB' }, [BOOKED]);
+  expect([row?.status, row?.matchedExpenseId, row?.routeCandidates]).toMatchObject(['pick_route', undefined, [{}]]);
+});

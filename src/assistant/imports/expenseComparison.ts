@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { normTruckPlate } from '@/records/trucks/plates';
 
 import {
   type BookedExpense,
@@ -9,7 +9,7 @@ import {
   type SimilarExpense,
 } from './importTypes';
 import { requestKey } from './requestKey';
-import { plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
+import { isSameTruck, plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
 
 type Expenses = readonly BookedExpense[];
 
@@ -21,7 +21,8 @@ function isNear(amount: number, expected: number): boolean {
 }
 
 function fileMathOk({ file }: ExpenseImportRow): boolean {
-  return isNear(file.total, file.qty * file.unitPrice);
+  // Only shillings are booked here.
+  return !file.isInDollars && isNear(file.total, file.qty * file.unitPrice);
 }
 
 function typesFit(one: string, other: string): boolean {
@@ -32,7 +33,7 @@ function typesFit(one: string, other: string): boolean {
 function isOnTruck(row: ExpenseImportRow, expense: BookedExpense): boolean {
   if (row.routeId && expense.routeId === row.routeId) return true;
   const plate = plateOfLine(row.file) || normTruckPlate(row.routeId && row.truckLabel);
-  return truckPlatesMatch(plate, expense.truck);
+  return plate !== '' && isSameTruck(plate, expense.truck);
 }
 
 function hasSameQuantity({ file }: ExpenseImportRow, { qty }: BookedExpense): boolean {
@@ -123,7 +124,8 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     const known = row.isBooked ? row : applyTruckExpenseAnalysis(row, match ? [match] : []);
     const key = requestKey(known);
     const sameAs = key && !isRowAlreadyPosted(known) ? firstOf.get(key) : undefined;
-    if (key && !known.file.fileMarkedPosted && !firstOf.has(key)) firstOf.set(key, position);
+    const isLeftOut = known.file.fileMarkedPosted || (known.isSkipped && !isRowAlreadyPosted(known));
+    if (key && !isLeftOut && !firstOf.has(key)) firstOf.set(key, position);
     return { ...known, sameAs };
   });
   return { ...open, rows };

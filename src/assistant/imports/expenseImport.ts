@@ -19,6 +19,7 @@ import {
   isSkipText,
   readLineNumber,
   readSupplierCommand,
+  readUnwantedLines,
   startsImport,
   withoutHalfYes,
 } from './importWords';
@@ -44,6 +45,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (words === '' || readAnswer(words) !== null) return true;
   const row = open.rows[open.index];
   if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? row?.routeCandidates);
+  if (readUnwantedLines(words).length > 0) return true;
   if (open.awaitingRouteConfirm && isRouteAckText(words)) return true;
   const isPost = /^(?:post|posti|chapisha)\b/i.test(words) && !beginsWithCommand(words);
   const isCommand = [isOneByOneIntent, isBulkPostIntent, isExpenseCheckIntent, isRowEdit].some((test) => test(words));

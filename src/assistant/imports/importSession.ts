@@ -25,24 +25,37 @@ interface BuildOptions {
   readonly onProgress?: (progress: string) => void;
 }
 
-/** The type of that name, else the one that shares the longest part of it. */
+/** The type of that name, else the one that shares the longest part of it; "L" or "Expense" is part of too many. */
 function pickBestType(types: Rows, name: string): JsonRecord | undefined {
   const wanted = normalizeAssistantText(name);
   let [best, bestScore]: [JsonRecord | undefined, number] = [undefined, 0];
   for (const type of types) {
     const typeName = normalizeAssistantText(firstPresentText(type, TYPE_NAME));
-    const shares = wanted && typeName && (typeName.includes(wanted) || wanted.includes(typeName));
+    const isPart = wanted.length > 2 && wanted !== 'expense' && typeName.includes(wanted);
+    const shares = typeName !== '' && (typeName === wanted || isPart || wanted.includes(typeName));
     const score = typeName === wanted ? 100 : 60 + Math.min(typeName.length, wanted.length);
     if (shares && score > bestScore) [best, bestScore] = [type, score];
   }
   return best;
 }
 
+/** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other. */
+function isSameSupplier(one: string, other: string): boolean {
+  const wordsOf = (name: string) =>
+    normalizeAssistantText(name)
+      .split(/[^\p{L}\d]+/u)
+      .filter((word) => word.length > 1);
+  const [a, b] = [wordsOf(one), wordsOf(other)];
+  const begins = ([first]: readonly string[], words: readonly string[]) =>
+    first !== undefined && words.some((word) => word.includes(first));
+  return begins(a, b) || begins(b, a);
+}
+
 /** A supplier by name. One whom the system doesn't hold keeps the name, without an id. */
 export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
   const label = name.trim();
   const found = label ? pickBestSupplier(suppliers, label) : null;
-  if (!found) return label ? { supplierLabel: label } : {};
+  if (!found || !isSameSupplier(label, supplierDisplayName(found))) return label ? { supplierLabel: label } : {};
   return { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) || label };
 }
 

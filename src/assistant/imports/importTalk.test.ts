@@ -119,11 +119,33 @@ test('a photographed statement is corrected at the review, and gets a trip by ha
   expect(talk.session().expenseImport).toBeNull();
 });
 
+test('lines that the clerk leaves out are not booked, and no supplier gets the costs of another', async () => {
+  const talk = startTalk('Accountant');
+  const sheet = trips(talk)
+    .slice(0, 4)
+    .map((route, at): Line => {
+      const supplier = at === 0 ? 'Star Weighbridge' : 'QIM';
+      return [route.start_date, route.truck_registration_number, 651 + at, 3000, undefined, supplier];
+    });
+  await talk.handsOver([dieselSheet(sheet)], '', 'expense');
+  await talk.says('post zote');
+  expect((await talk.says('mstari 2 ruka')).message).toContain('zinaweza kuchapishwa: 3 ');
+  expect((await talk.says('ndio, isipokuwa mstari 3')).message).toContain('haitachapishwa: 2, 3.');
+  expect((await talk.says('mstari 4 bei ya lita 2600')).message).toContain('Qty 654 × TZS 2,600 = TZS 1,700,400');
+  expect((await talk.says('ndio')).message).toContain('posted: 2, skipped: 2.');
+  const booked = fuelOf(talk, [651, 652, 653, 654, 2600]).map((row) => [row.item_number, row.supplier_name]);
+  expect(booked.sort()).toEqual([
+    [651, null],
+    [654, 'QIM'],
+  ]);
+});
+
 test('nothing is posted while the books are not whole', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);
   if (!one) throw new Error('No trip.');
-  pdfs.set('fuel.pdf', `${one.start_date} ${one.truck_registration_number} Diesel 631 L 3,000 1,893,000`);
+  const line = `${one.start_date} ${one.truck_registration_number}`;
+  pdfs.set('fuel.pdf', `${line} Diesel 631 L 3,000 1,893,000\n${line} Border clearance USD 632.00`);
   let page = 0;
   const fault = { kind: 'status', status: 500 } as const;
   talk.faults.add({ path: '/expenses', method: 'GET', fault, when: () => ++page > 1 });
@@ -132,9 +154,10 @@ test('nothing is posted while the books are not whole', async () => {
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toEqual([]);
   talk.faults.clear();
-  await talk.says('post zote');
+  expect((await talk.says('post zote')).message).toContain('iko kwa dola');
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toHaveLength(1);
+  expect(talk.side.records.expenses.filter(({ total_amount }) => total_amount === 632)).toEqual([]);
 });
 
 test('other requests pass an open import by', async () => {

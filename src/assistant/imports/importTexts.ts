@@ -133,6 +133,11 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
         'Jibu "1", "2", … kuchagua route, au "ruka".',
       ];
     case 'file_math_error':
+      if (file.isInDollars) {
+        return [
+          '⚠ Mstari huu uko kwa dola, na hapa zinarekodiwa shilingi tu. Andika bei kwa TZS: "badilisha bei …" · au "ruka"',
+        ];
+      }
       return [
         `⚠ Hitilafu kwenye file: ${file.qty} × ${formatMoneyWhole(file.unitPrice)} ≠ jumla ${formatMoneyWhole(file.total)}`,
         'Rekebisha: "badilisha idadi …" · "badilisha bei …" · "badilisha jumla …" · au "ruka"',

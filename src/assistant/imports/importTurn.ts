@@ -27,6 +27,7 @@ import {
   isStartReview,
   readLineNumber,
   readSupplierCommand,
+  readUnwantedLines,
 } from './importWords';
 import { applyRoutePick, resolveRouteByTruckAndDate, routeById } from './routeResolution';
 import { applyRowEdit, readRowEdit } from './rowEdits';
@@ -86,7 +87,23 @@ function skipRow(open: Open): Reply {
   return skip(open, 'Ruka.', (skipped) => `Imerukwa. ${ended(skipped)}`);
 }
 
-function goOneByOne(open: Open, said: string, at = open.rows.findIndex((row) => !isDone(row))): Reply {
+/** Passes over the lines that a reply names; without the review, the one that is shown stays. */
+async function skipLines(open: Open, lines: readonly number[], token: string): Promise<Reply> {
+  if (lines.some((line) => !open.rows[line - 1])) return noSuchLine(open);
+  const isMeant = (row: ExpenseImportRow, at: number) =>
+    lines.includes(at + 1) && !row.isSkipped && !isRowAlreadyPosted(row);
+  const rows = open.rows.map((row, at) => (isMeant(row, at) ? { ...row, isSkipped: true as const } : row));
+  const left = { ...open, rows, skipped: open.skipped + open.rows.filter(isMeant).length };
+  if (!open.oneByOneMode) return review(left, token);
+  if (lines.includes(open.index + 1)) return advance(left, 'Ruka.', `Imerukwa. ${ended(left)}`);
+  return { message: paragraphs('Ruka.', promptOf(left)), session: left };
+}
+
+function goOneByOne(
+  open: Open,
+  said: string,
+  at = open.rows.findIndex((row) => !isDone(row) && !row.isSkipped),
+): Reply {
   const session = { ...open, ...NOTHING_AWAITED, oneByOneMode: true, index: at < 0 ? open.index : at };
   return { message: paragraphs(said, promptOf(session)), session };
 }
@@ -113,10 +130,12 @@ async function changeSupplier(open: Open, name: string, token: string, line?: nu
     const said = `Sikupata supplier "${name}" kwenye mfumo. Jaribu jina lingine — mfano QIM, AFROIL, PUMA.`;
     return { said, session: open };
   }
+  const named = open.rows[line ?? -1];
+  if (named && isInDoubt(named)) return { said: IN_DOUBT, session: open };
   const known = new Set(open.rows.map((row) => row.supplierId).filter(Boolean));
   const isMixed = known.size > 1 || (known.size === 1 && open.rows.some((row) => !row.supplierId));
   const isMeant = (row: ExpenseImportRow, at: number) =>
-    !row.isBooked && (line === undefined ? !(isMixed && row.supplierId) : at === line);
+    !row.isBooked && !isInDoubt(row) && (line === undefined ? !(isMixed && row.supplierId) : at === line);
   const count = open.rows.filter(isMeant).length;
   if (count === 0) {
     return { said: `Kila mstari una supplier wake. Kubadilisha mmoja: "mstari 3 supplier ${name}".`, session: open };
@@ -171,7 +190,10 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
     const { said: done, session } = await changeSupplier(current, supplier, token, position);
     return review(session, token, done);
   }
-  if (!readRowEdit(said)) return review(current, token);
+  if (!readRowEdit(said)) {
+    const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa "${said}". Mfano: "mstari 3 bei 2600".` : '';
+    return review(current, token, unread);
+  }
   const only = open.rows.length === 1 ? 0 : position;
   if (only === undefined) {
     const message = 'Ni mstari upi? Andika namba yake, mf. "3" — au "mstari 3 bei 2600".';
@@ -259,6 +281,8 @@ function cancel({ rows }: Open): Reply {
 }
 
 async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
+  const unwanted = readUnwantedLines(words);
+  if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
   if (isCancel(words)) return cancel(imported);
   if (!imported.oneByOneMode && isBulkPostIntent(words)) return review(imported, token);

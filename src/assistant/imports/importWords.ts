@@ -93,6 +93,20 @@ export function readLineNumber(text: string): { readonly line: number; readonly 
   return start && line ? { line: Number(line), rest: text.trim().slice(start.length) } : null;
 }
 
+const NUMBERS = String.raw`\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
+const LINES = '(?:mstari|mistari|lines?|rows?)';
+const LEAVE = '(?:ruka|skip|ondoa|usipost|usichapishe|isipokuwa|kasoro|except)';
+const UNWANTED = new RegExp(
+  String.raw`\b(?:${LEAVE}\s+(?:${LINES}\s+)?(${NUMBERS})|${LINES}\s+(${NUMBERS})[\s,:–-]+${LEAVE})[.!]?$`,
+  'i',
+);
+
+/** "Ruka mstari 3 na 5", "mstari 3 ruka", "post zote isipokuwa 3": the lines that shall not be booked, from 1. */
+export function readUnwantedLines(text: string): readonly number[] {
+  const [, after, before = ''] = UNWANTED.exec(text.trim()) ?? [];
+  return (after ?? before).match(/\d+/g)?.map(Number) ?? [];
+}
+
 /** The supplier that a reply names for the import. */
 export function readSupplierCommand(text: string): string | null {
   const said = normalizeAssistantText(text);

@@ -43,6 +43,12 @@ export function plateOfLine({ truckHint, routeHint }: ExpenseFileRow): string {
   return WHOLE_PLATE.test(plate) ? plate : normTruckPlate(PLATE_IN_TEXT.exec(`${truckHint} ${routeHint}`)?.[0]);
 }
 
+/** "T 123 AB" lacks a letter: T 123 ABC and T 123 ABD both resemble it, and neither is it for certain. */
+export function isSameTruck(one: unknown, other: unknown): boolean {
+  const [a, b] = [one, other].map((plate) => normTruckPlate(plate).replace(/^T(?=\d)/, ''));
+  return a === b || (truckPlatesMatch(a, b) && Math.abs((a ?? '').length - (b ?? '').length) > 1);
+}
+
 export const routePlate = oncePer((route: Route): string => normTruckPlate(firstPresentText(route, TRUCK)));
 
 export function keptOfRoute(route: Route): Route {
@@ -195,8 +201,10 @@ export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readon
   const plateText = file.truckHint || plateOfLine(file);
   if (!plateText) return { ...bare, status: 'missing_route' };
   const truckLabel = formatSystemTruckPlate(plateText) || plateText.trim();
-  const ranked = findRoutesForTruckOnDate(file, routes);
-  const chosen = autoPickRoute(row, ranked);
+  const found = findRoutesForTruckOnDate(file, routes);
+  const own = found.filter(({ route }) => isSameTruck(plateOfLine(file), routePlate(route)));
+  const ranked = own.length > 0 ? own : found;
+  const chosen = autoPickRoute(row, own);
   if (chosen) return applyRoutePick({ ...bare, truckLabel }, chosen);
   if (ranked.length === 0) {
     const routeDetail =

@@ -12,22 +12,21 @@ interface RowEdit {
   readonly expenseDate?: string;
 }
 
-const GAP = String.raw`\s*[:-]?\s*`;
-const RUN = String.raw`(\d[\d,. ]*)`;
-const QTY = new RegExp(String.raw`\b(?:idadi|qty|quantity|liter|lita)\b${GAP}(\d+(?:\.\d+)?)`);
+/** "Bei ya lita iwe 2600": its litres aren't 2600. */
+const GAP = String.raw`(?:\s+(?:ya|kwa|per|kila|ni|iwe|mpya|to|is|unit|lita|liters?|litres?)\b)*\s*[:-]?\s*`;
+/** "1,250" is a number, "1.250.000" none. A blank joins digits only before a group of three. */
+const RUN = String.raw`(\d{1,3}(?: \d{3}(?!\d))+|\d[\d,.]*)`;
+const QTY = new RegExp(String.raw`\b(?:idadi|qty|quantity|liter|lita)\b${GAP}${RUN}`);
+const COUNTED = /(?<![\d,.])(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|liters?|litres?)\b/;
 const PRICE = new RegExp(String.raw`\b(?:bei|price|unit)\b${GAP}${RUN}`);
-const TOTAL = new RegExp(String.raw`\b(?:jumla|total|amount|kiasi)\b${GAP}${RUN}(?:(milioni|million|m|laki)\b)?`);
+const TOTAL = new RegExp(String.raw`\b(?:jumla|total|amount|kiasi)\b${GAP}${RUN}\s*(?:(milioni|million|m|laki)\b)?`);
 const NAMES_DATE = anywhere('tarehe, date');
 const UNITS: Readonly<Record<string, number>> = { milioni: 1e6, million: 1e6, m: 1e6, laki: 1e5 };
 const BEGINS =
   /^(?:(?:badilisha|rekebisha|change|edit|weka)\s+)?(?:idadi|qty|quantity|liter|lita|bei|price|unit|jumla|total|amount|kiasi|tarehe|date)\b/;
 
-/** "1,250" is a number, "1.250.000" none. A blank joins digits only before a group of three. */
-function numberIn(run: string | undefined, unit = 1): number | undefined {
-  const figure = /^\d[\d,.]*(?: \d{3}(?!\d))*/
-    .exec(run ?? '')?.[0]
-    .replace(/[, ]/g, '')
-    .replace(/\.$/, '');
+function numberIn(digits: string | undefined, unit = 1): number | undefined {
+  const figure = digits?.replace(/[, ]/g, '').replace(/\.$/, '');
   const number = figure ? Math.round(Number(figure) * unit) : Number.NaN;
   return Number.isFinite(number) ? number : undefined;
 }
@@ -36,10 +35,11 @@ export function readRowEdit(text: string): RowEdit | null {
   const said = normalizeAssistantText(text);
   // A date's digits are no price.
   const figures = withoutDays(said);
-  const [, qtyText] = QTY.exec(figures) ?? [];
+  const withoutPrice = figures.replace(PRICE, ' ');
+  const qty = numberIn((QTY.exec(withoutPrice) ?? COUNTED.exec(withoutPrice))?.[1]);
   const [, totalText, unit = ''] = TOTAL.exec(figures) ?? [];
   const edit = {
-    qty: qtyText === undefined ? undefined : Math.max(1, Math.round(Number(qtyText))),
+    qty: qty === undefined ? undefined : Math.max(1, qty),
     unitPrice: numberIn(PRICE.exec(figures)?.[1]),
     total: numberIn(totalText, UNITS[unit]),
     expenseDate: (NAMES_DATE.test(said) && readReplyDate(said)) || undefined,
@@ -58,5 +58,6 @@ export function applyRowEdit(row: ExpenseImportRow, edit: RowEdit): ExpenseImpor
   const { qty = file.qty, unitPrice = file.unitPrice, expenseDate = file.expenseDate } = edit;
   const isWorkedOut = edit.qty !== undefined || edit.unitPrice !== undefined;
   const total = edit.total ?? (isWorkedOut ? qty * unitPrice : file.total);
-  return { ...row, file: { ...file, qty, unitPrice, total, expenseDate }, routeConfirmed: false };
+  const isInDollars = edit.unitPrice === undefined ? file.isInDollars : undefined;
+  return { ...row, file: { ...file, qty, unitPrice, total, expenseDate, isInDollars }, routeConfirmed: false };
 }

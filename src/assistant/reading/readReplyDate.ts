@@ -19,7 +19,8 @@ export const DAY_WORDS = Object.keys(DAYS_AGO);
 const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
 const WITH_MONTH = String.raw`(?<![\d.,])\d{1,2}\s+(?:${MONTHS})\b(?:\s+20\d\d\b)?`;
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}\b(?![,./-]\d)`;
+/** "Tarehe 18" and "tarehe 18/5". */
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:/\d{1,2})?\b(?![,./-]\d)`;
 const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
@@ -38,9 +39,9 @@ const dayText = (year: number, month: number, day: number) => `${year}-${twoDigi
 /** "5 machi", "tarehe 5": what isn't said is that of the last such day. */
 function lastSuch(text: string): string {
   const today = businessDay();
-  const [day = '', name = '', ofYear] = text.split(/\s+/);
+  const [day = '', name = '', ofYear] = text.split(/[\s/]+/);
   const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7))];
-  const named = MONTH_NAMES.findIndex((names) => new RegExp(`^(?:${names})$`, 'i').test(name)) + 1;
+  const named = Number(name) || MONTH_NAMES.findIndex((names) => new RegExp(`^(?:${names})$`, 'i').test(name)) + 1;
   if (ofYear) return dayText(Number(ofYear), named, Number(day));
   const latest = dayText(year, named || month, Number(day));
   if (latest <= today) return latest;

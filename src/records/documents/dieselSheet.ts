@@ -1,6 +1,14 @@
 import { formatSystemTruckPlate } from '../trucks/plates';
-import { inferExpenseMonthDateFromFileName, inferExpenseMonthFromFileName, parseDate } from './expenseDates';
-import { cellText, type ExpenseFileRow, isPostedStatusInFile, normalizeHeader, parseMoney } from './expenseFileRow';
+import { inferExpenseMonthDateFromFileName, inferExpenseMonthFromFileName, readDay } from './expenseDates';
+import {
+  cellText,
+  type ExpenseFileRow,
+  findDateColumn,
+  isInDollars,
+  isPostedStatusInFile,
+  normalizeHeader,
+  parseMoney,
+} from './expenseFileRow';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -34,7 +42,7 @@ function detectDieselTruckHeaderRow(grid: SheetGrid): DieselHeader | null {
       if (at >= 0) cols[column] = at;
     }
     const isHeader = cols.truck !== undefined && cols.qty !== undefined && (cols.unitPrice ?? cols.total) !== undefined;
-    if (isHeader) return { headerIdx, cols };
+    if (isHeader) return { headerIdx, cols: { ...cols, date: cols.date ?? findDateColumn(row) } };
   }
   return null;
 }
@@ -77,29 +85,31 @@ export function parseDieselTruckSheetRows(
   const header = detectDieselTruckHeaderRow(grid);
   if (!header) return [];
   const { headerIdx, cols } = header;
-  const [monthDate, hintMonth] = [inferExpenseMonthDateFromFileName(fileName), inferExpenseMonthFromFileName(fileName)];
+  const hintMonth = inferExpenseMonthFromFileName(fileName);
+  // Written once, a day also stands for the lines below it.
+  let day = inferExpenseMonthDateFromFileName(fileName);
   const transporter = readTransporterFromDieselSheet(grid.slice(0, headerIdx), sheetName);
 
   return grid.slice(headerIdx + 1).flatMap((row, below): readonly ExpenseFileRow[] => {
     const cell = (column: Column) => row[cols[column] ?? -1] ?? '';
+    day = readDay(cell('date'), { hintMonth }) ?? day;
     const truckHint = formatSystemTruckPlate(cell('truck'));
     const [litres, rate, amount] = [parseMoney(cell('qty')), parseMoney(cell('unitPrice')), parseMoney(cell('total'))];
     const sum = amount || litres * rate;
+    // A price alone is a truck without fuel, and less than nothing a credit.
+    if (!truckHint || sum <= 0) return [];
     const price = rate || (litres && Math.round(sum / litres));
-    const qty = litres > 0 ? litres : 1;
-    const unitPrice = Math.max(price > 0 ? price : sum, 0);
-    const total = sum > 0 ? sum : unitPrice * qty;
-    if (!truckHint || total <= 0) return [];
     const place = cellText(cell('description'));
     return [
       {
         rowIndex: headerIdx + 1 + below,
-        expenseDate: Number(cell('date')) === 0 ? monthDate : parseDate(cell('date'), { hintMonth }),
+        expenseDate: day,
         description: place ? `Diesel ${place}` : 'Diesel',
         expenseTypeName: 'Diesel',
-        qty,
-        unitPrice,
-        total,
+        qty: litres > 0 ? litres : 1,
+        unitPrice: price > 0 ? price : sum,
+        total: sum,
+        ...(isInDollars(`${cell('unitPrice')} ${cell('total')}`) && { isInDollars: true }),
         routeHint: place,
         truckHint,
         supplierName: cellText(cell('supplier')) || transporter,

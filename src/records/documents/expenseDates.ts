@@ -22,6 +22,18 @@ const MONTH_OF_FILE = new RegExp(
   'i',
 );
 
+const MONTH_STARTS = [...LONG_MONTHS, ...SWAHILI_MONTHS].map((name) => name.slice(0, 3).toLowerCase()).join('|');
+const WORD = `(?:${MONTH_STARTS})[a-z]*`;
+/** A day within a line of text: "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026". */
+export const DAY_IN_LINE = new RegExp(
+  [
+    String.raw`(?<!\d|\d[.,])(?:\d{4}([/.-])\d{1,2}\1\d{1,2}|\d{1,2}([/.-])\d{1,2}\2(?:\d{4}|\d{2}))(?!\d)`,
+    String.raw`(?<!\d)\d{1,2}(?:st|nd|rd|th)?[\s-]+${WORD}[.,]?(?:[\s-]+20\d{2}|-\d{2})(?![\d,])`,
+    String.raw`\b${WORD}\.?\s+\d{1,2}(?:st|nd|rd|th)?,?\s+20\d{2}(?![\d,])`,
+  ].join('|'),
+  'gi',
+);
+
 /** From 1; 0 for a word that is no month. */
 function monthNumber(word: string): number {
   const start = word.toLowerCase();
@@ -60,10 +72,24 @@ function readWrittenDay(text: string, hintMonth?: number): string | null {
   return wordBefore ? formatYmd(Number(yearAfter), monthNumber(wordBefore), Number(dayAfter)) : null;
 }
 
-/** The day of a cell; today where it has none. */
-export function parseDate(cell: SheetCell | undefined, { hintMonth }: DateOptions = {}): string {
+/** The day of a cell; null where it has none. */
+export function readDay(cell: SheetCell | undefined, { hintMonth }: DateOptions = {}): string | null {
   const text = cellText(cell);
-  return parseExcelSerialDate(text) ?? readWrittenDay(text, hintMonth) ?? businessDay();
+  return parseExcelSerialDate(text) ?? readWrittenDay(text, hintMonth) ?? readDayWithoutYear(text);
+}
+
+/** "12-Apr", as spreadsheets write a day into a CSV file: the last such day. */
+function readDayWithoutYear(text: string): string | null {
+  const [, day, word = ''] = /^(\d{1,2})[\s-]([a-z]{3,9})$/i.exec(text) ?? [];
+  const today = businessDay();
+  const ofYear = (year: number) => formatYmd(year, monthNumber(word), Number(day));
+  const latest = day ? ofYear(Number(today.slice(0, 4))) : null;
+  return latest && latest > today ? ofYear(Number(today.slice(0, 4)) - 1) : latest;
+}
+
+/** The day of a cell; today where it has none. */
+export function parseDate(cell: SheetCell | undefined, options?: DateOptions): string {
+  return readDay(cell, options) ?? businessDay();
 }
 
 /** "Diesel April 2026.xlsx" is about the fourth month. */

@@ -19,6 +19,8 @@ export type ExpenseFileRow = {
   readonly supplierName: string;
   /** The clerk has marked the line as done. */
   readonly fileMarkedPosted?: true;
+  /** Its amounts are no shillings. */
+  readonly isInDollars?: true;
 };
 
 type Cell = SheetCell | undefined;
@@ -35,10 +37,21 @@ export function normalizeHeader(cell: Cell): string {
     .trim();
 }
 
-/** Whole, whatever stands around the digits; 0 for what is no number. */
+/** Whole, whatever stands around the digits, as in "Tsh. 250,000/-"; 0 for what is no number. */
 export function parseMoney(cell: Cell): number {
-  const amount = Number(cellText(cell).replace(/[^\d.-]/g, ''));
+  const digits = cellText(cell).replace(/[^\d.-]/g, '');
+  const amount = Number(digits.replace(/^\.|[.-]+$/g, ''));
   return Number.isFinite(amount) ? Math.round(amount) : 0;
+}
+
+export function isInDollars(text: string): boolean {
+  return /\busd|\$|\bdollars?\b/i.test(text) && !/\b(?:tzs|tsh)/i.test(text);
+}
+
+/** "Invoice date" heads the days, too, where no column is headed "Date". */
+export function findDateColumn(headings: readonly Cell[]): number | undefined {
+  const at = headings.findIndex((heading) => /\b(?:date|tarehe)\b/.test(normalizeHeader(heading)));
+  return at < 0 ? undefined : at;
 }
 
 const DONE = new Set('done,posted,ok,complete,completed,paid,yes,y,check,posted ok,already posted,imepost'.split(','));

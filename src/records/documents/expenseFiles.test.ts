@@ -23,6 +23,9 @@ test.each([
   ['Mar 4, 2026', undefined, '2026-03-04'],
   ['4-Machi-26', undefined, '2026-03-04'],
   ['2026-03-04T00:00:00+03:00', undefined, '2026-03-04'],
+  // As a CSV file has it.
+  ['12-Apr', undefined, '2026-04-12'],
+  ['12-Dec', undefined, '2025-12-12'],
   ['kesho', undefined, TODAY],
 ])('dates a cell %s (month %s) as %s', (cell, hintMonth, day) => {
   expect(parseDate(cell, { hintMonth })).toBe(day);
@@ -49,6 +52,26 @@ test('reads a diesel sheet with its transporter, the month of its file and the l
     ['Grundavo Co Ltd', undefined],
     ['Grundavo Co Ltd', true],
   ]);
+});
+
+test('a day stands for the lines below it, and neither an empty line nor a credit is a cost', () => {
+  const rows = read([
+    ['INVOICE DATE', 'TRUCK', 'LITRE', 'RATE', 'AMOUNT'],
+    ['04/03/2026', 'T123ABC', 200, 2500, 500_000],
+    ['', 'T124ABC', 100, '2,500/-', 'Tsh. 250,000/-'],
+    ['', 'T125ABC', '', 2500, 0],
+    ['', 'T126ABC', -100, 2500, -250_000],
+  ]);
+  expect(rows.map(({ expenseDate, truckHint, total }) => [expenseDate, truckHint, total])).toEqual([
+    ['2026-03-04', 'T 123 ABC', 500_000],
+    ['2026-03-04', 'T 124 ABC', 250_000],
+  ]);
+  const other = read([
+    ['Date', '30/04/2026'],
+    ['Invoice date', 'Truck no', 'Litres', 'Rate', 'Amount'],
+    ['04/03/2026', 'T123ABC', 200, 2500, 500_000],
+  ]);
+  expect(other).toMatchObject([{ expenseDate: '2026-03-04', expenseTypeName: 'Diesel', qty: 200, total: 500_000 }]);
 });
 
 test('takes no heading for the supplier, and keeps the one of each line', () => {
@@ -84,6 +107,10 @@ test.each([
   ['2026-03-04 T123ABC Diesel 200 L 2,500 500,000', '2026-03-04', 'T 123 ABC', 'Diesel L', 200, 2500, 500_000],
   ['05/03/2026 Rent 250,000', '2026-03-05', '', 'Rent', 1, 250_000, 250_000],
   ['T 123 ABC 05/03/2026 Rent TZS 250000.00', '2026-03-05', 'T 123 ABC', 'Rent', 1, 250_000, 250_000],
+  ['05.03.2026 T123ABC Diesel 1,200 L 2,500 3,000,000', '2026-03-05', 'T 123 ABC', 'Diesel L', 1200, 2500, 3_000_000],
+  ['T123ABC 5-Mar-26 Diesel 200 L 2,500 500,000', '2026-03-05', 'T 123 ABC', 'Diesel L', 200, 2500, 500_000],
+  ['04/03/2026 05/03/2026 T123ABC Diesel 200 2,500 500,000', '2026-03-04', 'T 123 ABC', 'Diesel', 200, 2500, 500_000],
+  ['5 March 2026 Rent 250,000', '2026-03-05', '', 'Rent', 1, 250_000, 250_000],
   ['Oil 20 ltr 45,000', TODAY, '', 'Oil ltr', 1, 20, 45_000],
 ])('reads the line "%s"', (line, day, truck, description, qty, price, total) => {
   const [row] = parseExpenseRowsFromPlainText(`Statement\r\n\n${line}`);

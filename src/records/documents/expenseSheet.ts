@@ -2,8 +2,16 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { formatSystemTruckPlate } from '../trucks/plates';
 import { parseDieselTruckSheetRows } from './dieselSheet';
-import { inferExpenseMonthFromFileName, parseDate } from './expenseDates';
-import { cellText, type ExpenseFileRow, isPostedStatusInFile, normalizeHeader, parseMoney } from './expenseFileRow';
+import { inferExpenseMonthFromFileName, readDay } from './expenseDates';
+import {
+  cellText,
+  type ExpenseFileRow,
+  findDateColumn,
+  isInDollars,
+  isPostedStatusInFile,
+  normalizeHeader,
+  parseMoney,
+} from './expenseFileRow';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
 type Column =
@@ -47,19 +55,27 @@ function isHeader({ date, total, type, qty }: Columns): boolean {
 function parseExpenseRowsFromSheet(grid: SheetGrid, fileName: string): readonly ExpenseFileRow[] {
   const hintMonth = inferExpenseMonthFromFileName(fileName);
   const top = grid.slice(0, HEADER_ROWS).map(detectColumns);
-  const headerIdx = top.findIndex(isHeader);
+  // Above the table, "Date" may stand beside the day of the paper.
+  const tableIdx = top.findIndex((each) => isHeader(each) && Object.keys(each).length > 2);
+  const headerIdx = tableIdx < 0 ? top.findIndex(isHeader) : tableIdx;
   const columns = top[headerIdx];
   if (!columns) return [];
+  const headings = grid[headerIdx] ?? [];
+  const dateAt = columns.date ?? findDateColumn(headings);
+  const unnamed = normalizeHeader(headings[columns.qty ?? -1]).startsWith('lit') ? 'Diesel' : 'Expense';
+  // Written once, a day also stands for the lines below it.
+  let day = businessDay();
 
   return grid.slice(headerIdx + 1).flatMap((row, below): readonly ExpenseFileRow[] => {
     const cell = (column: Column) => row[columns[column] ?? -1];
+    day = readDay(row[dateAt ?? -1], { hintMonth }) ?? day;
     const counted = parseMoney(cell('qty')) || 1;
     const [price, amount] = [parseMoney(cell('unitPrice')), parseMoney(cell('total'))];
     const sum = amount || counted * price;
     const each = price || Math.round(sum / counted);
     const described = cellText(cell('description') ?? cell('type'));
     const type = cellText(cell('type') ?? described);
-    if (!described && !type && sum <= 0) return [];
+    if (sum < 0 || (!described && !type && sum === 0)) return [];
     const qty = Math.max(counted, 1);
     const unitPrice = Math.max(each > 0 ? each : sum, 0);
     const total = sum > 0 ? sum : unitPrice * qty;
@@ -67,12 +83,13 @@ function parseExpenseRowsFromSheet(grid: SheetGrid, fileName: string): readonly 
     return [
       {
         rowIndex: headerIdx + 1 + below,
-        expenseDate: columns.date === undefined ? businessDay() : parseDate(cell('date'), { hintMonth }),
+        expenseDate: day,
         description: described || type || `Expense row ${below + 1}`,
-        expenseTypeName: type || described || 'Expense',
+        expenseTypeName: type || described || unnamed,
         qty,
         unitPrice,
         total,
+        ...(isInDollars(`${cell('unitPrice')} ${cell('total')}`) && { isInDollars: true }),
         routeHint: cellText(cell('route') ?? cell('description')),
         truckHint: formatSystemTruckPlate(cell('truck')),
         supplierName: cellText(cell('supplier')),

@@ -20,6 +20,10 @@ test.each([
     { currency: 'usd', quantity: 200, unit_price: 5, total_amount: 1000 },
   ],
   ['Diesel 200 L\nTotal USD 230', { currency: 'usd', quantity: 200, unit_price: 1.15, total_amount: 230 }],
+  ['T 742 DZG 200 ltrs jumla laki 9', { quantity: 200, unit_price: 4500, total_amount: 900_000 }],
+  ['200L 4399 kwa lita', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
+  ['T402KXM 200L 4399', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
+  ['200L bei ya lita 4399', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
   ['1,050 L bei 3000', { quantity: 1050, total_amount: 3_150_000 }],
   [
     'Bill to: Kopa Ridge Mining\nDelivery date: 18/05/2026',
@@ -27,6 +31,10 @@ test.each([
   ],
 ])('reads "%s"', (text, hints) => {
   expect(parseExpenseDocumentHints(text)).toMatchObject(hints);
+});
+
+test('a plate is no amount', () => {
+  expect(parseExpenseDocumentHints('T 742 DZG 200 L jumla haijulikani').total_amount).toBeUndefined();
 });
 
 test('reads a file name', () => {

@@ -11,6 +11,7 @@ import {
   extractUnitPrice,
   splitFuelProductLabel,
   titleCaseWord,
+  withoutLitres,
 } from './fuelWords';
 
 /** What a fuel form, a delivery note or a typed line tells. All amounts are in its one currency. */
@@ -46,6 +47,8 @@ const ROWS: readonly (readonly [RegExp, number])[] = [
 ];
 /** Above this, a litre isn't priced in dollars. */
 const MOST_DOLLARS_A_LITRE = 50;
+/** No litre is that cheap: "200L 4399" names its price. */
+const LEAST_SHILLINGS_A_LITRE = 100;
 
 /** What a paper or its name leaves out is worked out from the others. */
 export function completeAmounts({ quantity, unit_price, total_amount }: Amounts): Amounts {
@@ -139,6 +142,12 @@ function amountsInDollars(text: string, read: Amounts): Amounts {
   return { quantity, total_amount: shillings ? dollars : (total_amount ?? dollars) };
 }
 
+/** The digits of "T 742 DZG" are no money. */
+function withoutPlate(line: string, plate = ''): string {
+  const letters = [...plate.replaceAll(' ', '')];
+  return letters.length > 0 ? line.replace(new RegExp(letters.join(String.raw`\s*`), 'gi'), ' ; ') : line;
+}
+
 /** What stands in the text alone; whoever knows the file's name holds it against that. */
 export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const lines = text.split(/\r?\n/).flatMap((line) => line.trim() || []);
@@ -147,16 +156,21 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const isDollars = detectCurrency(text) === 'usd' && (read.unit_price ?? 0) <= MOST_DOLLARS_A_LITRE;
   const currency = isDollars ? 'usd' : detectCurrency(text) && 'tzs';
   const found = completeAmounts(isDollars ? amountsInDollars(text, read) : read);
-  const paid = extractPlainAmount(lines.map((line) => moneyPartOf(line))) || undefined;
+  const plate = extractPlate(text);
+  const paid =
+    extractPlainAmount(lines.map((line) => moneyPartOf(withoutPlate(withoutLitres(line), plate)))) || undefined;
+  const isPrice = paid !== undefined && paid < (found.quantity ?? 0) * LEAST_SHILLINGS_A_LITRE;
   const hasAmount = found.unit_price !== undefined || found.total_amount !== undefined;
   const product = productIn(lines);
   const { expenseType, location } = product ? splitFuelProductLabel(product) : {};
   const isFuel = found.quantity !== undefined;
   const hints = {
-    truck_plate: extractPlate(text),
+    truck_plate: plate,
     customer_name: extractCustomerName(lines),
     expense_date: dateIn(lines),
-    ...(hasAmount || isDollars ? found : completeAmounts({ ...found, total_amount: paid })),
+    ...(hasAmount || isDollars
+      ? found
+      : completeAmounts({ ...found, [isPrice ? 'unit_price' : 'total_amount']: paid })),
     expense_type_hint:
       expenseType?.toLowerCase() ?? (isFuel ? (/\bdiesel\b/i.test(text) ? 'diesel' : 'fuel') : undefined),
     location_hint: location?.toLowerCase(),

@@ -8,26 +8,41 @@ const TOWNS =
     ',',
   );
 
-const LITRES = '(?:lts?|lit(?:re|er)s?|lita|ltr|l)';
+const LITRES = '(?:lts?|lit(?:re|er)s?|lita|ltrs?|l)';
 /** A blank joins digits only before a group of three, and never before litres or a date. */
 const NUMBER = String.raw`\d{1,3}(?:,\d{3})+(?!\d)(?:\.\d+)?|\d{1,3}(?: \d{3}(?!\d|[/.-]\d|\s*${LITRES}\b))+(?:\.\d{1,2}\b)?|\d+(?:\.\d+)?`;
 const COUNTED = new RegExp(String.raw`(?<![\d,.])(${NUMBER})\s*${LITRES}\b`, 'i');
+/** "Bei ya lita 4500" is a price. */
+const OF_ONE = '(?:ya|kwa|per|kila)';
 const LABELLED = new RegExp(
-  String.raw`\b(?:qty|quantity|idadi|lita|liters?|lits?)\b\s*[:-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
+  String.raw`(?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+)\b(?:qty|quantity|idadi|lita|liters?|lits?)\b\s*[:-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
   'i',
 );
-const AFTER_LABEL = String.raw`\s*[:-]?\s*(?:TZS|TSH|USD|\$)?\s*(${NUMBER})\s*(milioni|million|m|laki)?\b`;
-const PRICE = new RegExp(String.raw`(?:(?<!\b(?:exchange|fx)\s)\b(?:unit|bei|price|rate)\b|@)${AFTER_LABEL}`, 'i');
-const PRICE_PER_LITRE = new RegExp(String.raw`(${NUMBER})\s*(?:/\s*l\b|per\s+l\b)`, 'i');
+const AFTER_LABEL = String.raw`(?:\s+(?:ni|iwe)\b)?\s*[:-]?\s*(?:TZS|TSH|USD|\$)?\s*(${NUMBER})\s*(milioni|million|m|laki)?\b`;
+const PRICE = new RegExp(
+  String.raw`(?:(?<!\b(?:exchange|fx)\s)\b(?:unit|bei|price|rate)\b(?:\s+${OF_ONE}\s+${LITRES}\b)?|@)${AFTER_LABEL}`,
+  'i',
+);
+/** But "879800 kwa lita 200" is a total. */
+const PRICE_PER_LITRE = new RegExp(String.raw`(${NUMBER})\s*(?:/|${OF_ONE}\s)\s*${LITRES}\b(?!\s*\d)`, 'i');
 const TOTAL = new RegExp(String.raw`\b(?:total|jumla|amount|kiasi|payable|due)\b${AFTER_LABEL}`, 'i');
 const TOTAL_IN_SHILLINGS = /(?<![\d,.])(\d[\d,]{3,}(?:\.\d+)?)\s*(?:tzs|tsh)\b/i;
 const UNITS: Readonly<Record<string, number>> = { milioni: 1e6, million: 1e6, m: 1e6, laki: 1e5 };
+
+/** "Laki 9" is "9 laki". */
+function unitsLast(text: string): string {
+  return text.replace(/(?<!\d\s*)\b(milioni|million|laki)\s+(\d+(?:\.\d+)?)(?![\d,])/gi, '$2 $1');
+}
 
 /** Dollars have cents where a litre costs one or two of them; all else is whole. */
 function amountIn(digits: string | undefined, unit = ''): number | undefined {
   const number = Number(digits?.replace(/[, ]/g, '') || Number.NaN) * (UNITS[unit.toLowerCase()] ?? 1);
   if (!(number > 0)) return undefined;
   return number < 100 ? roundedToCents(number) : Math.round(number);
+}
+
+export function withoutLitres(text: string): string {
+  return [COUNTED, LABELLED].reduce((left, { source }) => left.replace(new RegExp(source, 'gi'), ' ; '), text);
 }
 
 /** Whole litres. */
@@ -37,19 +52,19 @@ export function extractLitersFromText(text: string): number | undefined {
 }
 
 export function extractUnitPrice(text: string): number | undefined {
-  const [, price, unit] = PRICE.exec(text) ?? PRICE_PER_LITRE.exec(text) ?? [];
+  const [, price, unit] = PRICE.exec(unitsLast(text)) ?? PRICE_PER_LITRE.exec(text) ?? [];
   return amountIn(price, unit);
 }
 
 export function extractTotal(text: string): number | undefined {
-  const [, total, unit] = TOTAL.exec(text) ?? TOTAL_IN_SHILLINGS.exec(text) ?? [];
+  const [, total, unit] = TOTAL.exec(unitsLast(text)) ?? TOTAL_IN_SHILLINGS.exec(text) ?? [];
   return amountIn(total, unit);
 }
 
 /** "t 123 abc" is "T123 ABC". */
 export function extractPlate(text: string): string | undefined {
   // "200 L 4399 kwa" names no truck.
-  const named = text.replace(new RegExp(COUNTED.source, 'gi'), ' ; ');
+  const named = withoutLitres(text);
   const [, letter, digits, letters, last = ''] =
     /\b([a-z])\s*(\d{2,4})\s*([a-z]{2,4})(?:\s*([a-z]))?\b/i.exec(named) ?? [];
   return letter && `${letter}${digits} ${letters}${last}`.toUpperCase();

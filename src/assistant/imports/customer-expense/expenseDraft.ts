@@ -64,7 +64,9 @@ export function isCustomerInvoiceExpenseStart(text: string): boolean {
 
 /** A typed line without the words that only begin it: "customer" there is nobody's name. */
 export function hintsInLine(words: string): ExpenseDocumentHints {
-  return parseExpenseDocumentHints(words.replace(START, ' '));
+  const hints = parseExpenseDocumentHints(words.replace(START, ' '));
+  // Papers don't say "jana".
+  return { ...hints, expense_date: readReplyDate(words) ?? hints.expense_date };
 }
 
 function differ<Value>(one: Value | undefined, other: Value | undefined): readonly Value[] | undefined {

@@ -1,3 +1,5 @@
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Invoice } from '../../../../review-service/records/invoices';
 import type { Route } from '../../../../review-service/records/routes';
 import { pictures } from '../../../../test/platform/textRecognition';
@@ -74,7 +76,8 @@ test('of two trips one is picked, and its missing invoice is created in between'
   const { routes, invoices } = talk.side.records;
   const { route, invoice } = billedTrip(talk, 'tzs');
   routes.push({ ...route, id: 'second', trip_id: 'second', route_number: 'second', invoice_number: null });
-  await talk.says('expense kwa mteja 200L bei 4399');
+  const yesterday = addCalendarDays(businessDay(), -1);
+  expect((await talk.says('expense kwa mteja 200L bei 4399 jana')).message).toContain(`Tarehe: ${yesterday}`);
   const asked = await talk.says(`lori ${route.truck_registration_number} tarehe ${route.start_date}`);
   expect(asked.suggestions).toEqual(['1', '2', 'ghairi']);
   const number = asked.message.includes('1. ') && /1\. .*Route second/.test(asked.message) ? '1' : '2';
