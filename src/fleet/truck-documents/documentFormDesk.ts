@@ -84,7 +84,8 @@ export interface DocumentFormState {
 
 export interface DocumentFormDesk {
   readonly store: StoreApi<DocumentFormState>;
-  open(values: TruckDocumentForm, file?: ChosenDocument | null): void;
+  /** `filled` is what the file says: another file takes its place. */
+  open(values: TruckDocumentForm, file?: ChosenDocument | null, filled?: FilledByFile): void;
   openNew(): void;
   startEdit(document: TruckDocument): void;
   startRenew(document: TruckDocument): void;
@@ -121,8 +122,9 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
     document: TruckDocument | null,
     values: TruckDocumentForm,
     file: ChosenDocument | null,
+    filled: FilledByFile = {},
   ) {
-    const untouched = { complaint: null, banner: '', filled: {}, unanswered: null };
+    const untouched = { complaint: null, banner: '', filled, unanswered: null };
     setState({ form: { opening: newRequestKey(), mode, document, values, file, ...untouched } });
   }
 
@@ -182,7 +184,7 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
   return {
     store,
 
-    open: (values, file = null) => show('create', null, values, file),
+    open: (values, file = null, filled = {}) => show('create', null, values, file, filled),
 
     openNew() {
       const label = truckOf(list.truckId)?.plate || list.truckLabel;

@@ -17,7 +17,7 @@ const READ_FIELDS = [
 type ReadField = (typeof READ_FIELDS)[number][0];
 
 /** What a file has filled in, so that another file can take its place. */
-export type FilledByFile = Readonly<Partial<Record<ReadField, string>>>;
+export type FilledByFile = Readonly<Partial<Record<ReadField | 'notes', string>>>;
 
 export interface FileReading {
   readonly form: TruckDocumentForm;
@@ -87,7 +87,7 @@ export function applyTruckDocumentExtraction(
   );
   return {
     form: { ...next, notes: joinFilled([form.notes.trim(), note], ' · ') },
-    filled,
+    filled: { ...filled, notes: note },
     mismatch,
     banner: mismatch
       ? `${mismatch} The truck was not changed. Review the file before saving.`
@@ -95,14 +95,24 @@ export function applyTruckDocumentExtraction(
   };
 }
 
+/** For a form that was opened with what a paper says. */
+export function filledByPaper(form: TruckDocumentForm): FilledByFile {
+  return { ...Object.fromEntries(READ_FIELDS.map(([field]) => [field, textOf(form, field)])), notes: form.notes };
+}
+
 /** Empties what the file before has filled in and nobody has changed since. */
 export function withoutReading(form: TruckDocumentForm, filled: FilledByFile): TruckDocumentForm {
+  const typed = filled.notes ? form.notes.split(filled.notes) : [form.notes];
+  const notes = joinFilled(
+    typed.map((part) => part.replace(/^ · | · $/g, '')),
+    ' · ',
+  );
   return READ_FIELDS.reduce(
     (next, [field]) =>
       filled[field] !== undefined && textOf(form, field) === filled[field] && !isChosen(form, field)
         ? withText(next, field, '')
         : next,
-    form,
+    { ...form, notes },
   );
 }
 

@@ -5,6 +5,7 @@ import { setPendingFleetDocument, takePendingFleetDocument } from '@/records/doc
 
 import { documentFileType } from './documentFile';
 import type { DocumentFormDesk } from './documentFormDesk';
+import { filledByPaper } from './documentReading';
 import { formOfSharedDocument } from './sharedDocument';
 
 /** Opens the form of a paper that was shared into the app, if one waits. Its file was read already. */
@@ -18,7 +19,8 @@ export async function openFormFromSharedDocument(desk: DocumentFormDesk): Promis
   }
   const { name, mime: type = '', uri, file, keepInbox } = shared;
   const mime = documentFileType({ name, type });
-  desk.open(formOfSharedDocument(shared), uri ? chosenFile({ name, mime, uri }, file) : null);
+  const form = formOfSharedDocument(shared);
+  desk.open(form, uri ? chosenFile({ name, mime, uri }, file) : null, filledByPaper(form));
   desk.store.setState({ waitingIn: keepInbox ? name : '' });
   if (!keepInbox) void clearSharedInbox();
 }

@@ -1,12 +1,15 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import { isTrailerPaper } from '@/records/documents/documentIntake';
+import { foreignCurrencyOf, isTrailerPaper } from '@/records/documents/documentIntake';
 import type { PendingDocument } from '@/records/documents/pendingDocuments';
 import { printedDay } from '@/records/documents/printedDay';
 
 import { emptyForm, type TruckDocumentForm } from './documentForm';
 
-/** The form of a paper that was shared into the app. Type and provider are named, and still have to be chosen. */
+/**
+ * The form of a paper that was shared into the app. Type and provider are named, and still have to be chosen; so are
+ * amounts in other money than the form's shillings.
+ */
 export function formOfSharedDocument({ name, intake }: PendingDocument): TruckDocumentForm {
   const { truckPlate = '', trailerPlate = '', issuer = '', totalAmount = '', documentNumber = '' } = intake;
   const isTrailer = isTrailerPaper(intake);
@@ -14,16 +17,18 @@ export function formOfSharedDocument({ name, intake }: PendingDocument): TruckDo
   const plate = (isMatched && intake.suggestedPlate) || (isTrailer ? trailerPlate : truckPlate);
   const matchedId = isTrailer ? intake.matchedTrailerId : intake.matchedTruckId;
   const vehicle = { id: (isMatched && matchedId) || '', label: plate };
+  const foreign = foreignCurrencyOf(intake);
+  const money = (amount: string) => joinFilled([foreign, amount], ' ');
   const said = (text: string | undefined, sentence: (text: string) => string) => (text ? sentence(text) : '');
   const notes = [
     intake.category ?? '',
     said(documentNumber, (number) => `Policy ${number}`),
     issuer,
-    said(intake.premium, (premium) => `Premium ${premium}`),
-    said(intake.levy, (levy) => `Tax & Levy ${levy}`),
-    said(intake.totalCalculated ? '' : totalAmount, (total) => `Total ${total}`),
-    said(intake.ocrTotal, (total) => `Unverified OCR total ${total}`),
-    said(intake.calculatedTotal, (total) => `Calculated total ${total} (not read from the card)`),
+    said(intake.premium, (premium) => `Premium ${money(premium)}`),
+    said(intake.levy, (levy) => `Tax & Levy ${money(levy)}`),
+    said(intake.totalCalculated ? '' : totalAmount, (total) => `Total ${money(total)}`),
+    said(intake.ocrTotal, (total) => `Unverified OCR total ${money(total)}`),
+    said(intake.calculatedTotal, (total) => `Calculated total ${money(total)} (not read from the card)`),
     said(intake.ocrReading === plate ? '' : intake.ocrReading, (reading) => `OCR read: ${reading}`),
     name,
   ];
@@ -37,7 +42,7 @@ export function formOfSharedDocument({ name, intake }: PendingDocument): TruckDo
     issuedDate: printedDay(intake.issueDate ?? ''),
     expiryDate: printedDay(intake.expiryDate ?? ''),
     documentNumber,
-    amount: formatDecimalAmountTyping(totalAmount),
+    amount: foreign ? '' : formatDecimalAmountTyping(totalAmount),
     notes: joinFilled(notes, ' · '),
     skipsExpense: true,
   };

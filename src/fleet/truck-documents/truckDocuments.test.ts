@@ -9,7 +9,7 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import { createDocumentDesks } from './documentDesks';
 import { documentFileType, fileComplaint } from './documentFile';
 import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentForm';
-import { applyTruckDocumentExtraction, withoutReading } from './documentReading';
+import { applyTruckDocumentExtraction, filledByPaper, withoutReading } from './documentReading';
 import { computeMissingDocuments, documentTypeOptions, expiryBadge, listedDocuments } from './documentRules';
 import { readDocumentTruck } from './fleetTrucks';
 import { formOfSharedDocument } from './sharedDocument';
@@ -100,7 +100,16 @@ it('fills empty fields from a file, and empties them again for the next one', ()
   expect(reading.form.notes).toMatch(/^Paid cash · Extracted for review\./);
   expect(reading.mismatch).toBe('The file reads chassis CH-2, which is not the chassis on the selected truck.');
   expect(withoutReading(reading.form, reading.filled).amount).toBe('');
-  expect(withoutReading({ ...reading.form, amount: '80000' }, reading.filled).amount).toBe('80000');
+  expect(withoutReading({ ...reading.form, amount: '80000' }, reading.filled)).toMatchObject({
+    amount: '80000',
+    notes: 'Paid cash',
+  });
+  const shared = fullForm({ documentNumber: 'P-7', expiryDate: '2027-01-01', notes: 'Policy P-7 · card.jpg' });
+  expect(withoutReading({ ...shared, documentNumber: 'P-8' }, filledByPaper(shared))).toMatchObject({
+    documentNumber: 'P-8',
+    expiryDate: '',
+    notes: '',
+  });
 });
 
 it('fills a form from a shared paper: what was read counts, what was matched is chosen', () => {
@@ -133,6 +142,8 @@ it('fills a form from a shared paper: what was read counts, what was matched is 
     notes:
       'Policy P-7 · Bima Ltd · Premium 90000 · Tax & Levy 16200 · Calculated total 106200 (not read from the card) · OCR read: T1OOAAA · card.jpg',
   });
+  const inDollars = formOfSharedDocument({ ...shared, intake: { ...intake, currency: 'USD' } });
+  expect(inDollars).toMatchObject({ amount: '', notes: expect.stringContaining('Premium USD 90000') });
   const trailer = { ...BLANK_INTAKE, trailerPlate: 'T300CCC', matchedTrailerId: 'r1' };
   expect(formOfSharedDocument({ ...shared, intake: trailer })).toMatchObject({
     isTrailer: true,

@@ -68,6 +68,7 @@ function DocumentCard({ desk }: DeskProps) {
             label="Upload document"
             tone={review ? 'plain' : 'primary'}
             busy={busy.get(DOCUMENT) === UPLOAD}
+            disabled={busy.get(DOCUMENT) === POST}
             onPress={() => void desk.upload()}
           />
         )}
@@ -178,7 +179,7 @@ function TruckRoutes({ desk }: DeskProps) {
     <>
       {known && !isLocked && <Text style={styles.message}>{ownerNote}</Text>}
       <Text style={styles.strong}>Open route</Text>
-      <ReadFailure message={routes?.message} onRetry={() => desk.chooseTruck(entry.truck)} />
+      <ReadFailure message={routes?.message} onRetry={desk.readRoutesAgain} />
       {known?.routes.length === 0 && (
         <Text style={styles.message}>
           This truck has no open route. Use an indirect truck expense. A route will not be invented.
@@ -224,7 +225,7 @@ function PostingCard({ desk }: DeskProps) {
           <ActionButton
             label={isReviewed ? 'Confirm & Post' : 'Review amounts'}
             tone={review ? 'primary' : 'plain'}
-            disabled={!review}
+            disabled={!review || busy.get(DOCUMENT) === UPLOAD}
             busy={isWorking}
             onPress={() => desk.confirmAndPost(false)}
           />

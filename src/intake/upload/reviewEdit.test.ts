@@ -31,4 +31,6 @@ it('never books the next document in the dollars of the one before', () => {
     tzs_amount: null,
     truck_id: 't',
   });
+  const typedMeanwhile = { ...before, usdAmount: '900' };
+  expect(entryForUpload(typedMeanwhile, review, before)).toMatchObject({ usdAmount: '900', rate: '' });
 });

@@ -47,9 +47,20 @@ export const EMPTY_ENTRY: ReviewEntry = {
   tzsAmount: '',
 };
 
-/** Another document brings its own amounts; whom and what they are booked on stays. */
-export function entryForUpload(entry: ReviewEntry, { extracted }: DocumentReview): ReviewEntry {
-  return { ...entry, amount: extracted.amount, usdAmount: '', rate: '', tzsAmount: '' };
+/**
+ * Another document brings its own amounts; whom and what they are booked on stays, and so does what was typed since
+ * `before`, while the document was on its way.
+ */
+export function entryForUpload(entry: ReviewEntry, { extracted }: DocumentReview, before = entry): ReviewEntry {
+  const amountAt = (field: 'amount' | 'usdAmount' | 'rate' | 'tzsAmount', read = '') =>
+    entry[field] === before[field] ? read : entry[field];
+  return {
+    ...entry,
+    amount: amountAt('amount', extracted.amount),
+    usdAmount: amountAt('usdAmount'),
+    rate: amountAt('rate'),
+    tzsAmount: amountAt('tzsAmount'),
+  };
 }
 
 /** Why an entry can't be sent, or null. */

@@ -7,7 +7,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { outcomeWords } from '@/core/http/outcomeWords';
-import { submitOnce } from '@/core/http/submissionMemory';
+import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { type ChosenDocument, documentPicker } from '@/platform/documentPicker';
 import { fileStore } from '@/platform/fileStore';
@@ -32,6 +32,7 @@ import {
 } from './reviewEdit';
 
 export const REVIEWS = '/document-reviews';
+const postPath = ({ id }: DocumentReview) => apiPath`/document-reviews/${id}/post`;
 
 interface UploadState {
   readonly directory: Loaded<ReviewDirectory>;
@@ -51,6 +52,8 @@ interface UploadState {
 export interface UploadDesk extends Desk<UploadState> {
   change(change: Partial<ReviewEntry>): void;
   chooseTruck(truck: Choice): void;
+  /** Of the chosen truck, after a failure. */
+  readRoutesAgain(): void;
   upload(): Promise<void>;
   /** Has the amounts reviewed, and once they are, posts them. */
   confirmAndPost(isDifferent: boolean): void;
@@ -81,6 +84,8 @@ export function createUploadDesk(token: string): UploadDesk {
   );
   const { store } = desk;
   const asked = createLatestGate();
+  /** The entry that the server has summed up: posting moves this one, whatever was typed since. */
+  let summedUp: ReviewEntry | null = null;
   readInto(desk, 'directory', {
     of: [`${REVIEWS}/directory`],
     ask: async () => readDirectory(await fetchAuthedResource(`${REVIEWS}/directory`, token)),
@@ -112,13 +117,15 @@ export function createUploadDesk(token: string): UploadDesk {
   }
 
   async function send(file: ChosenDocument, mime: string): Promise<string> {
+    const { entry: before } = store.getState();
     try {
       const form = new FormData();
       file.addTo(form, 'file', mime);
       const review = readDocumentReview(await mutateAuthedResource('POST', REVIEWS, token, form));
+      summedUp = null;
       store.setState(({ entry }) => ({
         review,
-        entry: entryForUpload(entry, review),
+        entry: entryForUpload(entry, review, before),
         isReviewed: false,
         isDifferent: false,
         similar: [],
@@ -142,14 +149,17 @@ export function createUploadDesk(token: string): UploadDesk {
       token,
       isDifferent ? { ...body, acknowledge_soft_duplicate: true } : body,
     );
-    const summedUp = readDocumentReview(reply);
-    store.setState((state) => ({ review: summedUp, isReviewed: state.entry === entry, isDifferent, similar: [] }));
+    summedUp = entry;
+    store.setState((state) => {
+      const isReviewed = state.entry === entry;
+      return { review: readDocumentReview(reply), isReviewed, isDifferent: isReviewed && isDifferent, similar: [] };
+    });
     return 'Nothing has moved. Check the amounts below, then Confirm & Post.';
   }
 
   async function post(review: DocumentReview, isDifferent: boolean): Promise<string> {
     const outcome = await submitOnce(token, {
-      path: apiPath`/document-reviews/${review.id}/post`,
+      path: postPath(review),
       content: { acknowledge_soft_duplicate: isDifferent },
       title: `The document ${review.fileName}`,
       form: `document-review ${review.id}`,
@@ -157,18 +167,30 @@ export function createUploadDesk(token: string): UploadDesk {
     });
     if (outcome.status === 'refused' && outcome.error) throw outcome.error;
     if (outcome.status !== 'booked') throw new Error(outcomeWords(outcome, 'The document was not posted.').join('. '));
-    store.setState({ review: { ...readDocumentReview(outcome.answer), isLocked: true }, similar: [] });
+    lock(readDocumentReview(outcome.answer));
     return 'Posted. The original file and financial fields are now read-only.';
   }
 
-  function failureWords(error: unknown): string {
+  /** It is in the books, as it was summed up. */
+  function lock(review: DocumentReview): void {
+    store.setState(({ entry }) => ({
+      review: { ...review, isLocked: true },
+      entry: summedUp ?? entry,
+      similar: [],
+    }));
+  }
+
+  function failureWords(error: unknown, review: DocumentReview, sent: ReviewEntry): string {
     const refusal = readRefusal(error);
     if (refusal?.code === 'soft_duplicate') {
-      store.setState({ similar: refusal.similar });
+      // They say nothing of what was typed meanwhile.
+      if (store.getState().entry === sent) store.setState({ similar: refusal.similar });
       return SIMILAR;
     }
     if (refusal) {
-      store.setState(({ review }) => ({ review: review && { ...review, isLocked: true }, similar: [] }));
+      lock(review);
+      // An earlier try without an answer has come to its end.
+      for (const { key, path } of openSubmissions()) if (path === postPath(review)) void closeSubmission(key);
       return `This file was already posted as ${refusal.transactionId}. It was not posted again.`;
     }
     return parseApiError(error, 'The document was not posted.');
@@ -183,6 +205,8 @@ export function createUploadDesk(token: string): UploadDesk {
       change(isOther ? { truck, route: NOBODY } : { truck });
       if (isOther) void readRoutes(truck.id);
     },
+
+    readRoutesAgain: () => void readRoutes(store.getState().entry.truck.id),
 
     async upload() {
       // Some browsers never tell that the chooser was closed: nothing waits for it.
@@ -207,13 +231,14 @@ export function createUploadDesk(token: string): UploadDesk {
       void desk.press(
         DOCUMENT,
         () => (isReviewed ? post(review, acknowledged) : reviewAmounts(review, acknowledged)),
-        (error) => (isReviewed ? undefined : lostWords(error)) ?? failureWords(error),
+        (error) => (isReviewed ? undefined : lostWords(error)) ?? failureWords(error, review, entry),
         POST,
       );
     },
 
     startAnother() {
       asked.close();
+      summedUp = null;
       store.setState(first);
     },
   };

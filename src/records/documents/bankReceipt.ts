@@ -16,10 +16,11 @@ function labelled(text: string, label: string): string | undefined {
 
 /** As printed, but without its commas: a receipt's cents are kept. */
 function amountOf(text: string): string | undefined {
-  const printed = /[\d,]*\d[\d,]*(?:\.\d\d(?!\d))?/.exec(labelled(text, '\\bamount\\b[^:\\n]{0,24}') ?? '')?.[0];
+  // A photo's commas are often read as points: 510.000 is no 510.
+  const printed = /\d(?:[\d.,]*\d)?/.exec(labelled(text, '\\bamount\\b[^:\\n]{0,24}') ?? '')?.[0];
   const value = parseGroupedMoney(printed);
   if (!printed || value === null) return undefined;
-  const [whole = '', cents] = printed.split('.');
+  const [, whole = '', cents] = /^(.*)\.(\d\d)$/.exec(printed) ?? [];
   return cents ? `${whole.replace(/\D/g, '').replace(/^0+(?=\d)/, '')}.${cents}` : String(value);
 }
 
@@ -51,7 +52,8 @@ export function parseTextBankReceipt(text: string): DocumentIntake | undefined {
     confident: true,
     label: /\bdeposit\b/i.test(text) ? 'Transaction Receipt / Deposit' : 'Transaction Receipt',
     amount,
-    currency: currencyOf(text),
+    // Charges and balances may be in another one.
+    currency: currencyOf(/\bamount\b.*/i.exec(text)?.[0] ?? '') ?? currencyOf(text),
     date,
     reference,
     transactionId,

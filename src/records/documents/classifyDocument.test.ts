@@ -80,6 +80,10 @@ it.each([
       status: 'SUCCESS',
     },
   ],
+  [
+    `${RECEIPT.replace('Amount (TZS): 1,250,000.50', 'Amount (USD): 1.250.000')}\nCharges: TZS 2,000`,
+    { amount: '1250000', currency: 'USD' },
+  ],
   // Words of a vehicle's paper beat those of a receipt.
   [`${RECEIPT}\nPolicy`, BLANK_INTAKE],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],

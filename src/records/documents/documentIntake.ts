@@ -1,3 +1,5 @@
+import { accountCurrencyOf } from '../treasury/accountCurrency';
+
 const LABELS = {
   balance_transfer: 'Balance Transfer',
   personal_expense: 'Personal Expense',
@@ -85,6 +87,12 @@ export function intakeOf(kind: DocumentKind): DocumentIntake {
 /** Whether a paper is a trailer's; otherwise it is a truck's. */
 export function isTrailerPaper({ kind, truckPlate, trailerPlate }: DocumentIntake): boolean {
   return kind === 'trailer_document' || (Boolean(trailerPlate) && !truckPlate);
+}
+
+/** The currency of a paper that names another one than shillings; else empty. Its amounts fit no field in shillings. */
+export function foreignCurrencyOf({ currency = '' }: DocumentIntake): string {
+  const known = accountCurrencyOf(currency);
+  return known === 'TZS' ? '' : (known ?? currency.trim().toUpperCase());
 }
 
 export const BLANK_INTAKE = intakeOf('uncertain');

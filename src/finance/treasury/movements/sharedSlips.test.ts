@@ -12,6 +12,10 @@ it.each([
     { amount: '', date: null, note: 'USD 1,200 · Tyres' },
   ],
   [
+    { amount: '900', currency: 'EUR' },
+    { amount: '', note: 'EUR 900' },
+  ],
+  [
     { date: '31/02/2026', fromLabel: 'PUMA' },
     { amount: '', date: '', payer: 'PUMA', receiver: '' },
   ],

@@ -1,7 +1,7 @@
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { askChoice } from '@/platform/dialogs';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
-import type { DocumentIntake } from '@/records/documents/documentIntake';
+import { type DocumentIntake, foreignCurrencyOf } from '@/records/documents/documentIntake';
 import {
   followPendingDocuments,
   hasPendingWorkflowDocument,
@@ -64,16 +64,16 @@ function mayReplace(): Promise<boolean> {
   ]);
 }
 
-/** Dollars are never taken for shillings: they are only named. */
+/** Other money is never taken for shillings: it is only named. */
 export function slipOf(intake: DocumentIntake): SharedSlip {
-  const { amount = '', currency, date = '', description, reference = '', fromLabel = '', toLabel = '' } = intake;
-  const inDollars = currency?.trim().toUpperCase() === 'USD';
+  const { amount = '', date = '', description, reference = '', fromLabel = '', toLabel = '' } = intake;
+  const foreign = foreignCurrencyOf(intake);
   const note = description || reference;
-  const dollars = inDollars && amount ? `USD ${formatDecimalAmountTyping(amount)}` : '';
+  const named = foreign && amount ? `${foreign} ${formatDecimalAmountTyping(amount)}` : '';
   return {
-    amount: inDollars ? '' : editableAmount(amount),
+    amount: foreign ? '' : editableAmount(amount),
     date: date.trim() ? printedDay(date.trim()) : null,
-    note: [dollars, note].filter(Boolean).join(' · '),
+    note: [named, note].filter(Boolean).join(' · '),
     payer: fromLabel,
     receiver: toLabel,
   };
