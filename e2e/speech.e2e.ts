@@ -4,15 +4,7 @@ import type { Page } from 'playwright-core';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
-import {
-  beginToSpeak,
-  giveSpeech,
-  isMicrophoneOpen,
-  microphoneCloses,
-  microphoneOpens,
-  speak,
-  takeSpoken,
-} from './kit/scriptedSpeech';
+import { beginToSpeak, giveSpeech, microphoneCloses, microphoneOpens, speak, takeSpoken } from './kit/scriptedSpeech';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { trucks, customers, balanceTransfers } = service.live.records;
@@ -55,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await microphone(page).click();
     await beginToSpeak(page, 'futa kila kitu');
     await page.getByRole('button', { name: 'Acha' }).click();
-    equal(await isMicrophoneOpen(page), false);
+    await microphoneCloses(page);
     equal(await page.getByText('futa kila kitu').count(), 0);
   });
 
@@ -90,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('in a background tab and in another module the microphone is closed', async () => {
     await microphoneOpens(page);
     await setVisible(page, false);
-    equal(await isMicrophoneOpen(page), false);
+    await microphoneCloses(page);
     await setVisible(page, true);
     await microphone(page).click();
     await microphoneOpens(page);

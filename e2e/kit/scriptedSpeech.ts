@@ -129,10 +129,6 @@ export async function microphoneCloses(page: Page): Promise<void> {
   await page.waitForFunction(() => window.scriptedSpeech.ear === null);
 }
 
-export function isMicrophoneOpen(page: Page): Promise<boolean> {
-  return page.evaluate(() => window.scriptedSpeech.ear !== null);
-}
-
 /** What was read aloud since the last call. */
 export function takeSpoken(page: Page): Promise<string[]> {
   return page.evaluate(() => window.scriptedSpeech.spoken.splice(0));

@@ -14,7 +14,7 @@ interface BrowserRecogniser {
   abort(): void;
 }
 
-interface HeardPart extends ArrayLike<{ readonly transcript: string }> {
+interface HeardPart extends ArrayLike<{ readonly transcript: string; readonly confidence?: number }> {
   readonly isFinal: boolean;
 }
 
@@ -45,7 +45,8 @@ export const speechRecognition: SpeechRecognition = {
       const parts = Array.from(results);
       onWords(
         parts.map((part) => part[0]?.transcript ?? '').join(''),
-        parts.every(({ isFinal }) => isFinal),
+        // Chrome on Android calls each guess final, and has no confidence in it.
+        parts.every((part) => part.isFinal && part[0]?.confidence !== 0),
       );
     };
     recogniser.onerror = ({ error, message = '' }) => onError(error, message);

@@ -1,8 +1,17 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
+import { isConfirm } from '../imports/importWords';
 import { completeFromTalk } from '../language/completion';
 import { readAnswer } from '../reading/readAnswer';
+import {
+  isAutonomousPostGrant,
+  isBankReconAutoPostCommand,
+  isBankReconContinueDepositsCommand,
+  isBankReconDedupeCommand,
+  isBankReconPostCommand,
+} from '../reconciliation/reconciliationCommands';
 import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
+import { speaksOfPosting } from '../statements/postRequest';
 import { isExportAgain } from './conversationMemory';
 import { isAnythingOpen } from './draftSlots';
 import { answerOpenQuestion, letWorkGoOn, startsConversation } from './openQuestion';
@@ -14,7 +23,16 @@ import { closedDraftNote } from './waitingAnswers';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
 const POSTS =
-  /\b(?:post|ruhusa|tume ?kubaliana|ame ?kubali\w*|safisha|i?linganisha|weka (?:zote|yote|kila|hizi|zisizokuwa|deposits?|withdraws?))\b/i;
+  /\b(?:posti?|chapisha|ruhusa|tume ?kubaliana|ame ?kubali\w*|safisha|i?linganisha|weka (?:zote|yote|kila|hizi|zisizokuwa|deposits?|withdraws?))\b/i;
+
+/** What an open reconciliation writes, in words of its own. */
+const RECONCILES = [
+  isAutonomousPostGrant,
+  isBankReconAutoPostCommand,
+  isBankReconContinueDepositsCommand,
+  isBankReconDedupeCommand,
+  isBankReconPostCommand,
+];
 
 /** One message with what the talk holds so far; the reply brings the session for the next. */
 export async function runAssistantTurn(
@@ -38,7 +56,7 @@ async function answerMessage(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const turn = createTurn(words, session, options);
-  if (options.isOverheard && isAnythingOpen(session) && books(turn.words)) {
+  if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
     const said = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(said), session, suggestions: [said, 'ghairi'] };
   }
@@ -50,7 +68,11 @@ async function answerMessage(
   return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
 }
 
-const books = (words: string) => readAnswer(words) === 'yes' || POSTS.test(words);
+function books(turn: Turn): boolean {
+  const { words, session } = turn;
+  const reconciles = session.bankReconDraft !== null && RECONCILES.some((test) => test(words));
+  return reconciles || isConfirm(words) || POSTS.test(words) || speaksOfPosting(turn);
+}
 
 const sayItByHand = (said: string) =>
   `Nimesikia "${said}", lakini mic ilijifungua yenyewe. Gusa "${said}" hapa chini au iandike ili nithibitishe.`;

@@ -11,6 +11,7 @@ const knownNames = ['Alpha Beta Ltd', 'Abc', 'A$$ Cargo'];
 test.each([
   ['lori tee one two three a b c iko wapi', 'lori T 123 ABC iko wapi'],
   ['t moja mbili tatu nne abd', 'T 1234 ABD'],
+  ['lori t 123 ina mzigo gani', 'lori T 123 ABC ina mzigo gani'],
   ['T123 iko wapi', 'T 123 ABC iko wapi'],
   ['lori T 200 iko wapi', 'lori T 200 iko wapi'],
   ['t 123abc', 't 123abc'],

@@ -33,6 +33,8 @@ export type RecognitionLanguage = 'sw-TZ' | 'en-GB';
 
 /** A recogniser may forget to tell that it has ended. */
 const LONGEST_END_MS = 1000;
+/** Told to stop, it may still ask its service for the last words. */
+const LONGEST_STOP_MS = 5000;
 /** Nobody spoke: no failure. */
 const SILENT_ERRORS = ['aborted', 'no-speech', 'speech-timeout'];
 const texts = hindranceTexts[speechRecognition.place];
@@ -75,8 +77,20 @@ export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, opti
   let isDelivered = false;
   let hasFailed = false;
 
+  function quit(): void {
+    try {
+      recognition?.abort();
+    } catch {
+      // It has ended by itself.
+    }
+  }
+
   function finish(): void {
     clearTimeout(silence);
+    silence = setTimeout(() => {
+      end();
+      quit();
+    }, LONGEST_STOP_MS);
     try {
       if (recognition) recognition.stop();
       else end();
@@ -110,6 +124,7 @@ export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, opti
   }
 
   function fail(message: string): void {
+    clearTimeout(silence);
     hasFailed = true;
     callbacks.onError(message);
   }
@@ -154,11 +169,7 @@ export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, opti
     abort() {
       clearTimeout(silence);
       isOver = true;
-      try {
-        recognition?.abort();
-      } catch {
-        // It has ended by itself.
-      }
+      quit();
     },
   };
 }

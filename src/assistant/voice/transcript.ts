@@ -38,7 +38,8 @@ const DIGITS: Readonly<Record<string, string>> = Object.fromEntries(
     .flatMap((words, digit) => words.split(' ').map((word) => [word, String(digit)])),
 );
 const PLATE_STARTS = ['t', 'ti', 'tee', 'tea'];
-const NO_LETTERS = 'na ya wa za la kwa ni iko ipo yuko is at in on the and yes now ndio leo'.split(' ');
+const NO_LETTERS =
+  'na ya wa za la kwa ni si je iko ipo yuko ina una hii ile ipi is has at in on the and yes now ndio leo'.split(' ');
 
 /** What was heard, as the company writes it: requests, plates and customers. */
 export function normalizeVoiceTranscript(text: string, { knownPlates = [], knownNames = [] }: KnownRecords): string {

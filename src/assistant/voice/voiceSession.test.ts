@@ -1,6 +1,6 @@
 import { setForegroundState } from '../../../test/platform/appState';
 import { storedTexts } from '../../../test/platform/keyValueStore';
-import { ear, end, say } from '../../../test/platform/speechRecognition';
+import { ear, end, say, speechRecognition } from '../../../test/platform/speechRecognition';
 import { spoken } from '../../../test/platform/textToSpeech';
 import { createVoiceSession, type HeardText } from './voiceSession';
 
@@ -14,6 +14,7 @@ function open() {
     vocabulary: { plates: ['T 123 ABC'], names: [] },
     style,
   }));
+  session.setOnView(true);
   return {
     session,
     heard,
@@ -86,7 +87,7 @@ test('a recogniser without Swahili goes on in English, also the next time', asyn
   session.close();
 });
 
-test('amounts are never read, and in the background nothing is heard or said', async () => {
+test('amounts are never read, and in the background and on other screens nothing is heard or said', async () => {
   const { session, tap, phase } = open();
   session.setHandsFree(true);
   await session.speakReply('Salio la Nuvik ni TZS 1,200,000', { force: true });
@@ -97,5 +98,22 @@ test('amounts are never read, and in the background nothing is heard or said', a
   await pass(2000);
   expect([spoken, ear.listening]).toEqual([[], null]);
   setForegroundState('active');
+  session.setOnView(false);
+  await session.speakReply('Lori iko Mbeya.', { force: true });
+  expect(spoken).toEqual([]);
+  session.close();
+});
+
+test('what was heard is sent also when the recogniser never tells its end', async () => {
+  const { session, heard, tap, phase } = open();
+  jest.spyOn(speechRecognition, 'start').mockImplementationOnce((listening) => {
+    ear.listening = listening;
+    return { stop() {}, abort: end };
+  });
+  await tap();
+  ear.listening?.onWords('habari yako', false);
+  session.stopListening();
+  await pass(6000);
+  expect([phase(), heard]).toEqual(['thinking', [{ text: 'habari yako', isByItself: false }]]);
   session.close();
 });

@@ -49,7 +49,7 @@ export interface VoiceSession {
   interruptSpeaking(): void;
   /** The reply to what was heard is on the screen, and isn't read. */
   markReplyReady(): void;
-  /** A microphone that nobody sees stays closed. */
+  /** A microphone that nobody sees stays closed, and nothing is read that nobody can stop. */
   setOnView(isOnView: boolean): void;
   close(): void;
 }
@@ -91,7 +91,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
   let later: ReturnType<typeof setTimeout> | undefined;
   let awaitsReply = false;
   let isAlive = true;
-  let isOnView = true;
+  let isOnView = false;
   let onFinalText: ((heard: HeardText) => void) | null = null;
 
   function rest(...phases: readonly VoiceState['phase'][]): void {
@@ -117,6 +117,8 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     if (!support.speechInput) return fail(support.hint ?? '');
     const permission = await ensureSpeechRecognitionPermissions();
     if (!permission.granted) return fail(permission.message);
+    // What was being read opens no microphone when it ends.
+    readings += 1;
     await stopSpeakingAsync();
     endCapture();
     if (!isAlive || !isOnView || awaitsReply) return;
@@ -270,7 +272,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
       awaitsReply = true;
     },
     async speakReply(text, { force = false } = {}) {
-      const isWanted = (force || getState().autoSpeak) && foregroundState() === 'active';
+      const isWanted = (force || getState().autoSpeak) && isOnView && foregroundState() === 'active';
       if (!isWanted || !mayBeRead(text, getState())) return replyIsThere();
       awaitsReply = false;
       await read(text);
