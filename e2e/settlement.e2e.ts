@@ -19,6 +19,9 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await choose('Cash/Bank');
     await page.getByRole('combobox', { name: /^Cash\/Bank account/ }).fill(account);
     await page.getByRole('option').first().click();
+    // The field takes the focus back once its list has closed: a key pressed before would go there.
+    await page.getByRole('option').first().waitFor({ state: 'detached' });
+    await page.waitForTimeout(500);
   };
   const firstAmount = page.getByRole('textbox', { name: new RegExp(`^${order.order_number}`) });
 
