@@ -5,7 +5,7 @@ import type { AssistantAction } from '../requests/assistantAction';
 import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
 import type { AssistantTrailEntry } from './trail';
 
-/** A draft whose conversation isn't built yet. Whoever builds it gives the slot its own type and reader. */
+/** What a conversation keeps between two messages: it alone knows the fields. */
 export type OpenDraft = JsonRecord;
 
 /** With the words that asked for it: they may name WhatsApp. */

@@ -130,16 +130,16 @@ export interface EmployeeProfilePanelProps extends Tells {
   readonly panels: EmployeePanels;
 }
 
-/** What opens inside the panel of employees; null is what isn't there yet, and isn't offered. */
+/** What opens inside the panel of employees. */
 export interface EmployeePanels {
-  readonly OctoberControlPanel: ComponentType<OctoberControlPanelProps> | null;
-  readonly PayrollPaymentPanel: ComponentType<PayrollPaymentPanelProps> | null;
-  readonly EmployeeDocumentsPanel: ComponentType<EmployeeDocumentsPanelProps> | null;
-  readonly EmployeeDeductionsLoansPanel: ComponentType<EmployeeDeductionsLoansPanelProps> | null;
-  readonly DirectTruckAssign: ComponentType<DirectTruckAssignProps> | null;
-  readonly SalaryCostGroupPanel: ComponentType<SalaryCostGroupPanelProps> | null;
-  readonly SalaryCostGroupAssign: ComponentType<SalaryCostGroupAssignProps> | null;
-  readonly OwnerPersonalAllocationPanel: ComponentType<OwnerPersonalAllocationPanelProps> | null;
+  readonly OctoberControlPanel: ComponentType<OctoberControlPanelProps>;
+  readonly PayrollPaymentPanel: ComponentType<PayrollPaymentPanelProps>;
+  readonly EmployeeDocumentsPanel: ComponentType<EmployeeDocumentsPanelProps>;
+  readonly EmployeeDeductionsLoansPanel: ComponentType<EmployeeDeductionsLoansPanelProps>;
+  readonly DirectTruckAssign: ComponentType<DirectTruckAssignProps>;
+  readonly SalaryCostGroupPanel: ComponentType<SalaryCostGroupPanelProps>;
+  readonly SalaryCostGroupAssign: ComponentType<SalaryCostGroupAssignProps>;
+  readonly OwnerPersonalAllocationPanel: ComponentType<OwnerPersonalAllocationPanelProps>;
 }
 
 /** Workbooks that are brought in. */

@@ -2,12 +2,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type * as Props from './hrPanelProps';
 
-/**
- * The panels of HR that stand in folders of their own, each loaded when it is first shown. Whoever builds one gives
- * its row the way to it:
- *
- *   PayrollSummaryPanel: lazyPart(async () => (await import('@/hr/payroll/PayrollSummaryPanel')).PayrollSummaryPanel),
- */
+/** The panels of HR that stand in folders of their own, each loaded when it is first shown. */
 
 // Payroll
 export const PayrollSummaryPanel = lazyPart(

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import type { EmployeePanels } from '@/hr/shell/hrPanelProps';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -12,15 +11,10 @@ import { type PendingAllocation, pendingAllocationText } from './pendingAllocati
 
 type AllocationKind = PendingAllocation['kind'];
 
-/** Each kind is offered as soon as its editor is there. */
-const KINDS: readonly {
-  readonly id: AllocationKind;
-  readonly label: string;
-  readonly editor: keyof EmployeePanels;
-}[] = [
-  { id: 'direct', label: 'Direct Truck Assignment', editor: 'DirectTruckAssign' },
-  { id: 'group', label: 'Truck Cost Group', editor: 'SalaryCostGroupAssign' },
-  { id: 'owner_personal', label: 'Truck Owner Personal Expense', editor: 'OwnerPersonalAllocationPanel' },
+const KINDS: readonly { readonly id: AllocationKind; readonly label: string }[] = [
+  { id: 'direct', label: 'Direct Truck Assignment' },
+  { id: 'group', label: 'Truck Cost Group' },
+  { id: 'owner_personal', label: 'Truck Owner Personal Expense' },
 ];
 
 export interface AllocationChoiceProps {
@@ -38,17 +32,14 @@ export interface AllocationChoiceProps {
 /** Who is to bear somebody's salary. Nothing is chosen until the user wants to change it. */
 export function AllocationChoice({ summaryOf, ...props }: AllocationChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { panels } = useEmployeePanel();
   const [kind, setKind] = useState<AllocationKind | 'none'>(props.pending?.kind ?? 'none');
-  const offered = KINDS.filter(({ editor }) => panels[editor] !== null);
-  if (offered.length === 0) return null;
-  const label = offered.find(({ id }) => id === kind)?.label;
+  const label = KINDS.find(({ id }) => id === kind)?.label;
   return (
     <View style={styles.section}>
       <CompactChoiceRow
         label="Salary-cost allocation"
         value={kind}
-        options={[{ id: 'none', label: 'No allocation' }, ...offered]}
+        options={[{ id: 'none', label: 'No allocation' }, ...KINDS]}
         onChange={(next) => {
           setKind(next);
           if (props.pending?.kind !== next) props.onPending(null);
@@ -88,7 +79,7 @@ function AllocationEditor({
       void workforce.load();
     },
   };
-  if (kind === 'direct' && DirectTruckAssign) {
+  if (kind === 'direct') {
     return (
       <DirectTruckAssign
         {...shared}
@@ -97,7 +88,7 @@ function AllocationEditor({
       />
     );
   }
-  if (kind === 'owner_personal' && OwnerPersonalAllocationPanel) {
+  if (kind === 'owner_personal') {
     return (
       <OwnerPersonalAllocationPanel
         {...shared}

@@ -18,7 +18,7 @@ export function GroupMembership(props: GroupMembershipProps) {
   const [draft, setDraft] = useState({ share: '', effectiveOn: '' });
   const people = useWorkforce((state) => state.workspace.value?.rows);
   const trucks = useTrucks(isCreating);
-  if (isCreating && SalaryCostGroupPanel) {
+  if (isCreating) {
     return (
       <SalaryCostGroupPanel
         token={token}
@@ -41,13 +41,12 @@ export function GroupMembership(props: GroupMembershipProps) {
       />
     );
   }
-  if (!SalaryCostGroupAssign) return null;
   return (
     <SalaryCostGroupAssign
       {...props}
       token={token}
       onMessage={onMessage}
-      onCreateGroup={SalaryCostGroupPanel ? () => setCreating(true) : undefined}
+      onCreateGroup={() => setCreating(true)}
       selectGroupId={groupId}
       initialShare={draft.share}
       initialEffectiveOn={draft.effectiveOn}

@@ -176,7 +176,6 @@ function Loans({ employee, canEdit }: EmployeeProps & { readonly canEdit: boolea
   const { EmployeeDeductionsLoansPanel } = panels;
   const { value: record } = useStore(employee.store, (state) => state.record);
   const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
-  if (!EmployeeDeductionsLoansPanel) return null;
   return (
     <EmployeeDeductionsLoansPanel
       token={token}

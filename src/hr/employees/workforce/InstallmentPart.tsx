@@ -18,13 +18,13 @@ interface InstallmentPartProps extends Pick<RowProps, 'row' | 'fact' | 'isPayRea
 /** What one installment brings, what of it is left, and what can be done with it. */
 export function InstallmentPart({ row, fact, isPayRead, cell, isNamed = false }: InstallmentPartProps) {
   const styles = useStyles(buildStyles);
-  const { workforce, canPay, panels, onMessage } = useEmployeePanel();
+  const { workforce, canPay, onMessage } = useEmployeePanel();
   const isSelected = useWorkforce(({ selected }) => selected.has(row.id));
   const copy = installmentCellCopy(cell);
   const amount = isNamed ? `${cell.label} ${copy.amount}` : copy.amount;
   if (!isPayRead) return <Text style={styles.amount}>{amount}</Text>;
 
-  const action = payrollCardAction(canPay && panels.PayrollPaymentPanel !== null, fact, cell);
+  const action = payrollCardAction(canPay, fact, cell);
   const isHeld = action.kind === 'blocked' && action.label === 'Identity review';
 
   function press() {

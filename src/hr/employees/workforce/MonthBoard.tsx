@@ -20,7 +20,6 @@ interface MonthBoardProps {
 export function MonthBoard({ isShown, onOpenPayroll }: MonthBoardProps) {
   const { token, canPay, onMessage, panels, workforce } = useEmployeePanel();
   const { OctoberControlPanel } = panels;
-  if (!OctoberControlPanel) return null;
   return (
     <OctoberControlPanel
       token={token}

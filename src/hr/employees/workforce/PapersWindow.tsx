@@ -14,7 +14,7 @@ export function PapersWindow() {
   const papers = useWorkforce((state) => state.papers);
   const workspace = useWorkforce((state) => state.workspace.value);
   const employee = workspace?.rows.find(({ id }) => id === papers?.id);
-  if (!papers || !workspace || !employee || !EmployeeDocumentsPanel) return null;
+  if (!papers || !workspace || !employee) return null;
   const close = () => workforce.store.setState({ papers: null });
   return (
     <OverlayWindow animationType="slide" aria-label={`Documents of ${employee.fullName}`} onRequestClose={close}>

@@ -15,7 +15,7 @@ export function PayDrawer() {
   const plan = useWorkforce(planOfMonth);
   const people = useWorkforce((state) => state.workspace.value?.rows);
   const payById = usePayFacts();
-  if (!paying || !payroll || !PayrollPaymentPanel) return null;
+  if (!paying || !payroll) return null;
   const { month, period, secondInstallmentOn } = payroll;
   const close = () => workforce.store.setState({ paying: null });
   const known = {

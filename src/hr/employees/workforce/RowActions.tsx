@@ -31,7 +31,7 @@ export function RowActions({ row, view }: Pick<RowProps, 'row' | 'view'>) {
 
 /** Opens below its row: only one at a time. */
 export function RowMenu({ row, view }: Pick<RowProps, 'row' | 'view'>) {
-  const { profile, workforce, panels } = useEmployeePanel();
+  const { profile, workforce } = useEmployeePanel();
   const canAllocate = useWorkforce((state) => state.workspace.value?.canAllocate);
   const isOpen = useStore(view, ({ menuId }) => menuId === row.id);
   if (!isOpen) return null;
@@ -44,18 +44,8 @@ export function RowMenu({ row, view }: Pick<RowProps, 'row' | 'view'>) {
     <View role="group" aria-label={`Actions, ${row.fullName}`} style={[styles.actions, styles.menu]}>
       <RowLink label="Salary" onPress={choose(() => profile.open({ id, tab: 'salary' }))} />
       {canAllocate && <RowLink label="Allocation" onPress={choose(() => profile.open({ id, tab: 'allocation' }))} />}
-      {panels.EmployeeDocumentsPanel && (
-        <>
-          <RowLink
-            label="Documents"
-            onPress={choose(() => workforce.store.setState({ papers: { id, mode: 'view' } }))}
-          />
-          <RowLink
-            label="Add document"
-            onPress={choose(() => workforce.store.setState({ papers: { id, mode: 'add' } }))}
-          />
-        </>
-      )}
+      <RowLink label="Documents" onPress={choose(() => workforce.store.setState({ papers: { id, mode: 'view' } }))} />
+      <RowLink label="Add document" onPress={choose(() => workforce.store.setState({ papers: { id, mode: 'add' } }))} />
     </View>
   );
 }
