@@ -6,42 +6,50 @@ import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   for (const size of ['phone', 'desktop'] as const) {
-    await step(`the details of an invoice open and close on a ${size}, and a refresh moves nothing`, async () => {
-      const page = await openApp({ size });
-      await signInAs(page, service, 'CEO');
-      await page
-        .getByRole(size === 'phone' ? 'tab' : 'menuitem', { name: size === 'phone' ? 'Menu' : 'Modules' })
-        .click();
-      await page.getByPlaceholder('Search modules by name…').fill('Invoices');
-      await page.getByRole('button', { name: 'Invoices', exact: true }).click();
+    await step(
+      `the details of an invoice open and close on a ${size}, and neither a window nor a refresh moves the list`,
+      async () => {
+        const page = await openApp({ size });
+        await signInAs(page, service, 'CEO');
+        await page
+          .getByRole(size === 'phone' ? 'tab' : 'menuitem', { name: size === 'phone' ? 'Menu' : 'Modules' })
+          .click();
+        await page.getByPlaceholder('Search modules by name…').fill('Invoices');
+        await page.getByRole('button', { name: 'Invoices', exact: true }).click();
 
-      const invoice = page.locator('[data-row]').first();
-      const amount = invoice.getByText(/^Total amount: /);
-      await invoice.getByRole('button', { name: 'Details' }).click();
-      await amount.click();
-      await invoice.getByRole('button', { name: 'Hide', expanded: true }).waitFor();
-      await invoice.getByText(/^(HL|QT|HC)-/).click();
-      await amount.waitFor({ state: 'detached' });
+        const invoice = page.locator('[data-row]').first();
+        const amount = invoice.getByText(/^Total amount: /);
+        await invoice.getByRole('button', { name: 'Details' }).click();
+        await amount.click();
+        await invoice.getByRole('button', { name: 'Hide', expanded: true }).waitFor();
+        await invoice.getByText(/^(HL|QT|HC)-/).click();
+        await amount.waitFor({ state: 'detached' });
 
-      // Far down, most of the rows above were never drawn.
-      await page.mouse.move(300, 600);
-      for (let turns = 0; turns < 12; turns += 1) {
-        await page.mouse.wheel(0, 500);
-        await page.waitForTimeout(60);
-      }
-      const inSight = page.locator('[data-row]').nth(12);
-      await inSight.hover();
-      // On a phone, the way up brings back what stands above the list.
-      await page.mouse.wheel(0, -60);
-      const key = await restingKey(inSight);
-      const place = await inSight.boundingBox();
-      service.faults.add({ path: '/invoices', fault: { kind: 'slow', ms: 300 }, times: 1 });
-      await page.getByText('Load', { exact: true }).click();
-      const sign = page.getByRole('progressbar', { name: 'Refreshing' });
-      await sign.waitFor();
-      await sign.waitFor({ state: 'detached' });
-      deepEqual(await page.locator(`[data-row="${key}"]`).boundingBox(), place);
-    });
+        // Far down, most of the rows above were never drawn.
+        await page.mouse.move(300, 600);
+        for (let turns = 0; turns < 12; turns += 1) {
+          await page.mouse.wheel(0, 500);
+          await page.waitForTimeout(60);
+        }
+        const inSight = page.locator('[data-row]').nth(12);
+        await inSight.hover();
+        // On a phone, the way up brings back what stands above the list.
+        await page.mouse.wheel(0, -60);
+        const key = await restingKey(inSight);
+        const place = await inSight.boundingBox();
+        await page.getByText('More', { exact: true }).click();
+        await page.getByRole('dialog').waitFor();
+        await page.keyboard.press('Escape');
+        await page.getByRole('dialog').waitFor({ state: 'detached' });
+        deepEqual(await page.locator(`[data-row="${key}"]`).boundingBox(), place);
+        service.faults.add({ path: '/invoices', fault: { kind: 'slow', ms: 300 }, times: 1 });
+        await page.getByText('Load', { exact: true }).click();
+        const sign = page.getByRole('progressbar', { name: 'Refreshing' });
+        await sign.waitFor();
+        await sign.waitFor({ state: 'detached' });
+        deepEqual(await page.locator(`[data-row="${key}"]`).boundingBox(), place);
+      },
+    );
   }
 };
 

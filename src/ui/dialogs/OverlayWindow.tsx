@@ -1,3 +1,5 @@
+import '@/platform/focusReturn';
+
 import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';

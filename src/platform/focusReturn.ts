@@ -1,0 +1,2 @@
+/** Phones move no page for the focus. */
+export {};
