@@ -85,7 +85,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await phone.getByText(`• Hazijapost kwa ${name}: 1`).nth(1).waitFor();
       equal(billed('CS-80').length, 0);
 
-      const pasted = [`Statement ya invoice ${name}`, 'CS-702 2,000,000', ...lines];
+      // Copied out of a spreadsheet.
+      const cells = [
+        ['CS-702', 2_000_000],
+        [held?.invoice_number, 1_000_000],
+        ['CS-801', ...line(4), 5_000_000],
+      ];
+      const pasted = [`Statement ya invoice ${name}`, ...cells.map((row) => row.join('\t'))];
       await say(phone, pasted.join('\n'), `Statement ya invoice — ${name} (3)`);
       await say(phone, 'Tumekubaliana', 'nitazilinganisha na route');
       await say(phone, 'Post zisizokuwa', 'Statement yote imepost');

@@ -9,6 +9,7 @@ import {
   isRowAlreadyPosted,
   type RowStatus,
 } from './importTypes';
+import { plateOfLine } from './routeResolution';
 
 type Positions = readonly number[];
 
@@ -77,19 +78,18 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   return `${position + 1}. ${facts.join(' · ')}`;
 }
 
+function reasonOf({ status, file, routeCandidates }: ExpenseImportRow): string {
+  if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
+  if (status === 'missing_route' && !plateOfLine(file)) return ' — faili haina namba ya lori yake';
+  if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
+  return file.isInDollars ? ' — iko kwa dola, andika bei kwa TZS' : '';
+}
+
 function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { status, file, routeCandidates } = row;
-  const suffix =
-    status === 'pick_route' && routeCandidates
-      ? ` (${routeCandidates.length} routes)`
-      : status === 'missing_route'
-        ? ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`
-        : file.isInDollars
-          ? ' — iko kwa dola, andika bei kwa TZS'
-          : '';
-  return `  ${position + 1}. ${file.expenseDate} · ${truckOf(row)} — ${STATUS_LABELS[status] ?? status}${suffix}`;
+  const label = STATUS_LABELS[row.status] ?? row.status;
+  return `  ${position + 1}. ${row.file.expenseDate} · ${truckOf(row)} — ${label}${reasonOf(row)}`;
 }
 
 /** Names lines that count as one with another. */

@@ -39,6 +39,12 @@ function pickBestType(types: Rows, name: string): JsonRecord | undefined {
   return best;
 }
 
+/** Offices write "Mafuta" for what the company may call diesel. */
+function typeNamed(types: Rows, name: string): JsonRecord | undefined {
+  const isFuel = /\b(?:mafuta|fuel)\b/i.test(name);
+  return pickBestType(types, name) ?? (isFuel ? pickBestType(types, 'Diesel') : undefined);
+}
+
 /** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other. */
 function isSameSupplier(one: string, other: string): boolean {
   const wordsOf = (name: string) =>
@@ -63,9 +69,11 @@ export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
 export async function buildExpenseImportSession(
   token: string,
   fileName: string,
-  lines: readonly ExpenseFileRow[],
+  found: readonly ExpenseFileRow[],
   { supplier, onProgress }: BuildOptions = {},
 ): Promise<ExpenseImportSession> {
+  const lines = found.filter(({ repeatedIn }) => repeatedIn === undefined);
+  const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = lines.map((file) => ({ file }));
   const [books, types, suppliers] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
@@ -82,7 +90,7 @@ export async function buildExpenseImportSession(
 
   const rows = lines.map((line): ExpenseImportRow => {
     const own = supplier ?? (line.supplierName.trim() ? supplierOf(line.supplierName) : firstNamed);
-    const type = pickBestType(types, line.expenseTypeName);
+    const type = typeNamed(types, line.expenseTypeName);
     return {
       file: supplier ? { ...line, supplierName: supplier.supplierLabel ?? '' } : line,
       status: 'not_posted',
@@ -96,6 +104,7 @@ export async function buildExpenseImportSession(
     postingId: newSubmissionId(),
     fileName,
     rows,
+    repeatedSheets,
     systemExpenses: [],
     routesCatalog: [],
     days: [],

@@ -18,6 +18,9 @@ function dieselSheet(lines: readonly Line[], name = 'Diesel.xlsx'): File {
   const book = utils.book_new();
   const head = ['DATE', 'TRUCK', 'LITRE', 'RATE', 'AMOUNT', 'SUPPLIER'];
   utils.book_append_sheet(book, utils.aoa_to_sheet([head, ...lines.map((line) => [...line])]), 'Sheet1');
+  // What offices keep for their own eyes.
+  const sums = lines.map(([, truck, litres, rate]) => [truck, litres, litres * rate]);
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['TRUCK', 'LITRES', 'AMOUNT'], ...sums]), 'SUMMARY');
   return new File([write(book, { type: 'array', bookType: 'xlsx' })], name);
 }
 
@@ -55,6 +58,7 @@ test('a sheet is booked once: past a restart, lost and refused answers, and when
   const lines = [line(one, 611), line(two, 612), line(three, 613), line(three, 613)];
   const handed = await talk.handsOver([dieselSheet(lines)], '', 'expense');
   expect(handed.message).toContain('Rows: 4 — ✓ posted OK: 0, ✗ not posted: 4');
+  expect(handed.message).toContain('zinarudia au kujumlisha mistari hii: "SUMMARY"');
   const review = await talk.says('diesel expense');
   expect(review.message).toContain('→ zinaweza kuchapishwa: 3 · ⚠ tatizo: 0');
   expect(review.message).toContain('ni sawa na mstari mwingine wa faili: 4 (= 3)');
@@ -145,7 +149,7 @@ test('nothing is posted while the books are not whole', async () => {
   const [one] = trips(talk);
   if (!one) throw new Error('No trip.');
   const line = `${one.start_date} ${one.truck_registration_number}`;
-  pdfs.set('fuel.pdf', `${line} Diesel 631 L 3,000 1,893,000\n${line} Border clearance USD 632.00`);
+  pdfs.set('fuel.pdf', `${line} Mafuta 631 L 3,000 1,893,000\n${line} Border clearance USD 632.00`);
   let page = 0;
   const fault = { kind: 'status', status: 500 } as const;
   talk.faults.add({ path: '/expenses', method: 'GET', fault, when: () => ++page > 1 });

@@ -52,7 +52,7 @@ function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession)
 }
 
 export function formatExpenseImportSummary(open: ExpenseImportSession): string {
-  const { fileName, supplierLabel, rows } = open;
+  const { fileName, supplierLabel, rows, repeatedSheets = [] } = open;
   const count = (...statuses: readonly RowStatus[]) => rows.filter(({ status }) => statuses.includes(status)).length;
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
@@ -61,6 +61,8 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     `Rows: ${rows.length} — ✓ posted OK: ${count('posted_ok')}, ✗ not posted: ${count('not_posted')}, price diff: 0, ` +
       `qty diff: 0, total diff: 0, file math error: ${count('file_math_error')}, ` +
       `need route/type: ${count('missing_route', 'missing_type')}`,
+    repeatedSheets.length > 0 &&
+      `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
     'Route inachaguliwa tu ikiwa tarehe ya expense iko ndani ya start_date–end_date ya route (si route nyingine ya lori).',

@@ -73,6 +73,8 @@ export type ExpenseImportSession = {
   readonly postingId: string;
   readonly fileName: string;
   readonly rows: readonly ExpenseImportRow[];
+  /** Sheets that only sum up or repeat these lines. */
+  readonly repeatedSheets?: readonly string[];
   /** Of the books, only what has to do with the file's trucks and days. */
   readonly systemExpenses: readonly BookedExpense[];
   readonly routesCatalog: readonly JsonRecord[];

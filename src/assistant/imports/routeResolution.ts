@@ -6,7 +6,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, normTruckPlate, plateNamedIn, truckPlatesMatch } from '@/records/trucks/plates';
 
 import type { ExpenseImportRow, RowStatus } from './importTypes';
 
@@ -34,13 +34,9 @@ const CLEAR_LEAD = 80;
 const LEAD = 20;
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-const WHOLE_PLATE = /^(?:T?\d{2,4}[A-Z]{2,4}|[A-Z]{1,3}\d{2,4}[A-Z]{1,4})$/;
-const PLATE_IN_TEXT = /\b(?:T\s?\d{2,3}\s?[A-Z]{2,4}|[A-Z]{1,3}\d{3}[A-Z]{1,4})\b/i;
-
-/** The truck that a line names. "DAR" is a place, and not the end of T 456 DAR. */
+/** The truck that a line names. */
 export function plateOfLine({ truckHint, routeHint }: ExpenseFileRow): string {
-  const plate = normTruckPlate(truckHint);
-  return WHOLE_PLATE.test(plate) ? plate : normTruckPlate(PLATE_IN_TEXT.exec(`${truckHint} ${routeHint}`)?.[0]);
+  return plateNamedIn(truckHint, routeHint);
 }
 
 /** "T 123 AB" lacks a letter: T 123 ABC and T 123 ABD both resemble it, and neither is it for certain. */

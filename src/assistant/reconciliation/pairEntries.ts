@@ -116,8 +116,10 @@ function unusual(outside: readonly Movement<Entry>[], lines: readonly Movement<L
   const usual = groupBy(lines, BY_AMOUNT);
   return [...groupBy(outside, (entry) => `${BY_AMOUNT(entry)} ${entry.day}`).values()].flatMap((sameDay) => {
     const [entry] = sameDay;
-    const each = entry ? Math.round((usual.get(BY_AMOUNT(entry))?.length ?? 0) / days) : 0;
-    return sameDay.slice(each);
+    const count = entry ? (usual.get(BY_AMOUNT(entry))?.length ?? 0) : 0;
+    // On a statement of a day or two, one cheque doesn't make a habit.
+    const isHabit = entry?.isCharge || count > 2;
+    return sameDay.slice(isHabit ? Math.round(count / days) : 0);
   });
 }
 

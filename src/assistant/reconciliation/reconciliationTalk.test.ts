@@ -10,11 +10,11 @@ beforeAll(() => {
 const day = (number: number) => `2026-03-${String(number).padStart(2, '0')}`;
 
 /** An account whose books begin with what a test enters. */
-function newAccount({ side }: Talk) {
+function newAccount({ side }: Talk, currency: 'TZS' | 'USD' = 'TZS') {
   const [known] = side.records.bankAccounts;
   if (!known) throw new Error('There are no accounts.');
   const names = { account_name: 'Collections', bank_name: 'CRDB Bank', branch_name: null };
-  const account = { ...known, ...names, id: 'crdb', account_number: '0150777', currency: 'TZS' as const };
+  const account = { ...known, ...names, id: 'crdb', account_number: '0150777', currency };
   side.records.bankAccounts.push({ ...account, current_balance: 50_000_000 });
 }
 
@@ -184,6 +184,23 @@ test('a second yes after the charges posts no deposits, "endelea" does', async (
   await talk.says('Post bank charges');
   await talk.says('endelea');
   expect(entriesOf(talk)).toHaveLength(LINES.length);
+});
+
+test('dollars are booked with their cents, and what stands in the books just before the statement is left', async () => {
+  const talk = startTalk();
+  newAccount(talk, 'USD');
+  enter(talk, 'early', day(3), -250.5, 'CASH CHEQUE');
+  pdfs.set(
+    'march.pdf',
+    statement([
+      [4, 'CASH CHEQUE 0012', -250.5],
+      [5, 'LEDGER FEE', -12.25],
+    ]),
+  );
+  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  await talk.says('Ruhusa yangu');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toEqual([`${day(3)} -250.5`, `${day(5)} -12.25`]);
 });
 
 test('a slip of a charge is booked once: as a withdrawal, or with the line that it explains', async () => {

@@ -1,8 +1,9 @@
 import { utils, write } from '@e965/xlsx';
 
 import { pdfs } from '../../../test/platform/pdfText';
+import { parseMoney } from './statementCells';
 import { readBankStatementFromAsset } from './statementFile';
-import { closingBalanceFromUpload, parseMoney } from './statementRows';
+import { closingBalanceFromUpload } from './statementRows';
 
 function workbook(rows: readonly (readonly unknown[])[]) {
   const book = utils.book_new();
@@ -52,6 +53,94 @@ it('reads days as the file writes them, newest first or with the month in front'
   expect(await shortly(text(page, 'a.xls'))).toEqual(['2026-05-03 FEE -1000']);
 });
 
+const HEADINGS = ['Date', 'Description', 'Debit', 'Credit', 'Balance'];
+const BOTH = ['2026-03-04 FEE -1000', '2026-03-05 KOPEL 5000'];
+
+// As banks and offices lay them out. Read amiss, a fee becomes a deposit, or a cheque's number money.
+it.each<[string, readonly (readonly unknown[])[], readonly string[]]>([
+  [
+    'a column that says DR or CR',
+    [
+      ['Txn Date', 'Chq No', 'Particulars', 'Amount', 'Dr/Cr', 'Book Balance'],
+      [day('2026-03-04'), 11, 'FEE', 1000, 'DR', 9000],
+      [day('2026-03-05'), '', 'KOPEL', 5000, 'CR', 14_000],
+    ],
+    BOTH,
+  ],
+  [
+    'headings in two rows, the credit first',
+    [
+      ['Reference', 'Tarehe', 'Maelezo', 'Amount', '', 'Salio'],
+      ['', '', '', 'Credit', 'Debit', ''],
+      ['FT1', '04/03/2026', 'FEE', '', '1.000,00', '9.000,00'],
+      ['FT2', '05/03/2026', 'KOPEL', '5.000', '', '14.000'],
+    ],
+    BOTH,
+  ],
+  [
+    'only the balance to tell money in from money out',
+    [
+      ['Date', 'Details', 'Amount', 'Balance'],
+      ['', 'Balance b/f', '', 10_000],
+      [day('2026-03-04'), 'FEE', 1000, 9000],
+      [day('2026-03-05'), 'KOPEL', 5000, 14_000],
+    ],
+    BOTH,
+  ],
+  [
+    'its newest line first and the opening balance last',
+    [
+      ['Date', 'Details', 'Amount'],
+      [day('2026-03-05'), 'KOPEL', 5000],
+      [day('2026-03-04'), 'FEE', -1000],
+      ['', 'Opening balance', ''],
+    ],
+    ['2026-03-05 KOPEL 5000', '2026-03-04 FEE -1000'],
+  ],
+  [
+    'pages, their sums, a long narration and a fee that came back',
+    [
+      HEADINGS,
+      ['03/25/2026', 'TOTAL KIBAHA', 1000, '', 9000],
+      ['Page total', '', 1000, '', ''],
+      HEADINGS,
+      ['03/26/2026', 'IB FT FROM', '', 5000, 14_000],
+      ['', 'KOPEL', '', '', ''],
+      ['03/27/2026', 'FEE', 100, '', 13_900],
+      ['03/27/2026', 'REVERSAL', -100, '', 14_000],
+    ],
+    [
+      '2026-03-25 TOTAL KIBAHA -1000',
+      '2026-03-26 IB FT FROM KOPEL 5000',
+      '2026-03-27 FEE -100',
+      '2026-03-27 REVERSAL 100',
+    ],
+  ],
+])('reads a sheet with %s', async (_, rows, lines) => {
+  expect(await shortly(workbook(rows))).toEqual(lines);
+});
+
+it('reads each month on its sheet, behind a cover, and no line twice', async () => {
+  const book = utils.book_new(utils.aoa_to_sheet([['NMB BANK PLC'], ['Account No', '20110023456']]), 'Cover');
+  const months = { Feb: '2026-02-04', March: '2026-03-04', Copy: '2026-03-04' };
+  for (const [name, date] of Object.entries(months)) {
+    utils.book_append_sheet(book, utils.aoa_to_sheet([HEADINGS, [day(date), 'FEE', 1000, '', 9000]]), name);
+  }
+  const file = { uri: '', file: new Blob([write(book, { type: 'array', bookType: 'xlsx' })]) };
+  expect(await shortly(file)).toEqual(['2026-02-04 FEE -1000', '2026-03-04 FEE -1000']);
+  const { metadata, leftOut } = await readBankStatementFromAsset(file);
+  expect([metadata.accountNumber, leftOut]).toEqual(['20110023456', ['Copy']]);
+});
+
+it('refuses a sheet without headings whose balance says that the columns are others', async () => {
+  const rows = [
+    ['x'],
+    [day('2026-03-04'), 11, 'FEE', 1000, '', 9000],
+    [day('2026-03-05'), 12, 'KOPEL', '', 5000, 14_000],
+  ];
+  await expect(readBankStatementFromAsset(workbook(rows))).rejects.toThrow(/Sikuzitambua safu/);
+});
+
 it.each([
   ['(500.00)', -500],
   ['500.00 DR', -500],
@@ -71,6 +160,10 @@ it.each([
   [
     'the newest line first',
     `${HEAD}06 Mar 2026 IB FT FROM KOPEL 2,500.00 11,500.00\n05 Mar 2026 LEDGER FEE 1,000.00 9,000.00`,
+  ],
+  [
+    'the change of the balance, behind a number',
+    `${HEAD}1 05 Mar 2026 LEDGER FEE 1,000.00 9,000.00\n2 06 Mar 2026 IB FT FROM KOPEL 2,500.00 11,500.00`,
   ],
   [
     'all three columns',

@@ -1,113 +1,125 @@
+import { type Cell, cellText, saysSum } from '@/records/documents/sheetCells';
+
 import type { BankReconLine } from './reconciliationTypes';
-import { isMonthFirst, parseDate, type StatementCell, withDays } from './statementDays';
+import { signAmounts } from './signAmounts';
+import { IS_BALANCE, lineOf, parseMoney, type StatementSheet, statementDays, withDays } from './statementCells';
+import { type Column, type Columns, findColumns, isHeadingAgain } from './statementColumns';
 
-type Row = readonly StatementCell[];
+type Row = readonly Cell[];
 
-/** How banks head their columns; currencies beside these words don't matter. */
-const HEADERS = {
-  date: ['date', 'transaction date', 'value date', 'posting date', 'posted date'],
-  narration: [
-    ...['description', 'narration', 'details', 'particulars', 'transaction details', 'transaction description'],
-    ...['reference', 'remarks'],
-  ],
-  debit: ['debit', 'withdraw', 'withdrawal', 'withdrawals', 'money out', 'paid out', 'dr', 'debit amount'],
-  credit: ['credit', 'deposit', 'deposits', 'money in', 'paid in', 'cr', 'credit amount'],
-  balance: ['balance', 'running balance', 'closing balance', 'available balance'],
-  amount: ['amount', 'transaction amount'],
-} as const;
-
-type Column = keyof typeof HEADERS;
-type Columns = Partial<Record<Column, number>>;
-
-const HEADER_ROWS = 25;
-/** Of a sheet without headers. */
+/** Of a sheet without headings. */
 const USUAL: Columns = { date: 0, narration: 1, debit: 2, credit: 3, balance: 4 };
-/** Sums and balances between the lines: nothing happened there. */
-const SUMMED =
-  /^(?:(?:grand |sub ?)?totals?\b|jumla\b|(?:opening|closing) balance\b|balance (?:[bc]\/?[df]|brought|carried)\b)/i;
+const FAILED = /\b(?:fail|declin|cancel|reject)/i;
+const NO_COLUMNS =
+  'Sikuzitambua safu za statement hii. Ziandikie vichwa: Date, Description, Debit, Credit, Balance — kisha ipakie tena.';
 
-function columnOf(cell: StatementCell): Column | undefined {
-  const title = String(cell)
-    .toLowerCase()
-    .replace(/[^a-z0-9]+|\b(?:tzs|tsh|usd)\b/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim();
-  return COLUMNS.find((column) => HEADERS[column].some((known) => known === title));
+interface StatementRow {
+  readonly index: number;
+  readonly date: string;
+  readonly narration: string;
+  /** Below 0 for money that left the account. */
+  readonly amount: number;
+  readonly balance?: number;
 }
 
-const COLUMNS: readonly Column[] = ['date', 'narration', 'debit', 'credit', 'balance', 'amount'];
+/** Whichever way the columns tell money in from money out. */
+function amountOf(cell: (column: Column) => Cell): number {
+  const [out, into] = [Math.abs(parseMoney(cell('debit'))), Math.abs(parseMoney(cell('credit')))];
+  if (out || into) return into - out;
+  const amount = parseMoney(cell('amount'));
+  const direction = cellText(cell('direction'));
+  if (/^(?:dr?|debit|withdraw\w*|out)\b/i.test(direction)) return -Math.abs(amount);
+  return /^(?:cr?|credit|deposit|in)\b/i.test(direction) ? Math.abs(amount) : amount;
+}
 
-/** Headers may stand in several rows; the last of them ends the head of the sheet. */
-function findColumns(rows: readonly Row[]): { readonly columns: Columns; readonly headerRow: number } {
-  const columns: Columns = {};
-  for (const [headerRow, row] of rows.slice(0, HEADER_ROWS).entries()) {
-    for (const [place, cell] of row.entries()) {
-      const column = columnOf(cell);
-      if (column) columns[column] ??= place;
+function readRows(rows: readonly Row[], columns: Columns): readonly StatementRow[] {
+  const days = statementDays(rows.map((row) => row[columns.date ?? -1]));
+  const read: StatementRow[] = [];
+  for (const [index, row] of rows.entries()) {
+    const cell = (column: Column) => row[columns[column] ?? -1];
+    if (isHeadingAgain(row, columns) || FAILED.test(cellText(cell('status')))) continue;
+    const [date = '', narration] = [days[index], cellText(cell('narration'))];
+    const balance = cellText(cell('balance')) ? parseMoney(cell('balance')) : undefined;
+    const amount = amountOf(cell);
+    const isSum = saysSum(narration) || (!date && saysSum(row.find((each) => cellText(each))));
+    const before = read.at(-1);
+    if (isSum || (!date && !narration && amount === 0)) continue;
+    if (date || amount !== 0 || balance !== undefined) read.push({ index, date, narration, amount, balance });
+    // The rest of a long narration.
+    else if (before && !IS_BALANCE.test(narration)) {
+      read[read.length - 1] = { ...before, narration: `${before.narration} ${narration}` };
     }
-    const hasMoney = [columns.debit, columns.credit, columns.amount].some((place) => place !== undefined);
-    if (columns.date !== undefined && columns.narration !== undefined && hasMoney) return { columns, headerRow };
   }
-  return { columns: { ...USUAL, amount: columns.amount }, headerRow: 0 };
+  return read;
 }
 
-/** The amount of a cell, below 0 for "(500.00)", "500 DR" and "-500"; 0 for what is none. */
-export function parseMoney(cell: StatementCell | undefined): number {
-  if (typeof cell === 'number') return cell;
-  const text = (cell ?? '').trim();
-  const isNegative = /^\(.*\)$|\bdr\b|^-/i.test(text);
-  const digits = text
-    .replace(/\((.*?)\)/, '$1')
-    .replace(/\b(?:TZS|Tsh|USD|CR|DR)\b|,/gi, '')
-    .replace(/[^\d.-]/g, '');
-  const amount = Math.abs(Number(digits));
-  if (!Number.isFinite(amount) || amount === 0) return 0;
-  return isNegative ? -amount : amount;
+/** Amounts of which none has a sign: the balance tells which way the money went. */
+function withSigns(rows: readonly StatementRow[], columns: Columns, head: string): readonly StatementRow[] {
+  const isTold = (columns.debit ?? columns.credit ?? columns.direction) !== undefined || columns.balance === undefined;
+  if (isTold || rows.some(({ amount }) => amount < 0)) return rows;
+  const entries = rows.map((row) => ({ ...row, amounts: [row.amount, row.balance ?? 0].map(String) }));
+  return signAmounts(entries, null, head);
 }
 
-export function lineId(date: string, index: number, narration: string, debit: number, credit: number): string {
-  return `${date || 'row'}-${index}-${narration.slice(0, 24)}-${debit}-${credit}`;
+function isSame(one: number, other: number): boolean {
+  return Math.abs(one - other) < 0.011;
 }
 
-export interface StatementSheet {
-  readonly lines: readonly BankReconLine[];
-  /** What stands above the columns, a text for each row. */
-  readonly head: readonly string[];
+/** A fee that the bank gave back stands among the fees, below 0 or not: the balance knows better. */
+function withReversals(rows: readonly StatementRow[]): readonly StatementRow[] {
+  const inOrder = oldestFirst(rows);
+  const changes = new Map(
+    inOrder.flatMap((row, at): [StatementRow, number][] => {
+      const before = inOrder[at - 1]?.balance;
+      return before === undefined || row.balance === undefined || row.amount === 0 ? [] : [[row, row.balance - before]];
+    }),
+  );
+  const count = (sign: 1 | -1) => [...changes].filter(([{ amount }, change]) => isSame(change, sign * amount)).length;
+  // An overdraft may be printed without its sign: then all of them seem turned round.
+  if (count(-1) >= count(1)) return rows;
+  return rows.map((row) => (isSame(changes.get(row) ?? 0, -row.amount) ? { ...row, amount: -row.amount } : row));
+}
+
+/** Does the balance follow from the amounts? Where it doesn't, the columns are others. */
+function addsUp(rows: readonly StatementRow[]): boolean {
+  const steps = rows.flatMap(({ amount, balance }, at) => {
+    const next = rows[at + 1];
+    if (balance === undefined || next?.balance === undefined) return [];
+    const change = Math.abs(next.balance - balance);
+    return [next.amount, amount].some((each) => isSame(Math.abs(each), change));
+  });
+  if (steps.length === 0) return rows.every(({ narration }) => /[a-z]/i.test(narration));
+  return steps.filter(Boolean).length * 2 >= steps.length;
 }
 
 /** The lines of a bank's statement that came as a workbook. */
 export function statementRowsFromRows(rows: readonly Row[]): StatementSheet {
-  const { columns, headerRow } = findColumns(rows);
-  const cellOf = (row: Row, column: Column) => row[columns[column] ?? -1];
-  const below = rows.slice(headerRow + 1);
-  const monthFirst = isMonthFirst(below.map((row) => cellOf(row, 'date') ?? ''));
-  const lines = below.flatMap((row, index) => {
-    const date = parseDate(cellOf(row, 'date') ?? '', monthFirst);
-    const narration = String(cellOf(row, 'narration') ?? '').trim();
-    const [out, into] = [Math.abs(parseMoney(cellOf(row, 'debit'))), Math.abs(parseMoney(cellOf(row, 'credit')))];
-    const amount = out || into ? 0 : parseMoney(cellOf(row, 'amount'));
-    const [debit, credit] = [out || Math.max(0, -amount), into || Math.max(0, amount)];
-    const isSum = SUMMED.test(narration) || (!date && SUMMED.test(String(row.find(Boolean) ?? '')));
-    if ((!date && !narration && !debit && !credit) || isSum || (debit > 0 && credit > 0)) return [];
-    const balance = columns.balance === undefined ? undefined : parseMoney(cellOf(row, 'balance'));
-    return { id: lineId(date, index, narration, debit, credit), date, narration, debit, credit, balance };
-  });
-  const head = rows.slice(0, headerRow).map((row) => row.filter((cell) => cell !== '').join(' '));
-  return { lines: withDays(lines), head: head.filter(Boolean) };
+  const found = findColumns(rows);
+  const { columns, headerRow } = found ?? { columns: USUAL, headerRow: 0 };
+  const head = rows.slice(0, headerRow).map((row) => row.map(cellText).filter(Boolean).join(' '));
+  const read = readRows(rows.slice(headerRow + 1), columns);
+  if (!found && !addsUp(read)) throw new Error(NO_COLUMNS);
+  const signed = withReversals(withSigns(read, columns, head.join('\n')));
+  const moved = signed.filter(({ narration }) => !IS_BALANCE.test(narration));
+  return { lines: withDays(moved.map((row) => lineOf(row, row.index))), head: head.filter(Boolean) };
 }
 
 /** The balance at the end of the statement, which may begin with its newest line. */
 export function closingBalanceFromUpload(lines: readonly BankReconLine[]): number | null {
-  const [first, last] = [lines[0], lines.at(-1)];
-  if (!first || !last) return null;
-  const isNewestFirst = first.date === last.date ? followsUpwards(lines) : first.date > last.date;
-  const inOrder = isNewestFirst ? [...lines].reverse() : lines;
-  return inOrder.findLast(({ balance }) => balance !== undefined)?.balance ?? null;
+  const rows = lines.map(({ date, debit, credit, balance }) => ({ date, amount: credit - debit, balance }));
+  return oldestFirst(rows).findLast(({ balance }) => balance !== undefined)?.balance ?? null;
+}
+
+type Step = Pick<StatementRow, 'date' | 'amount' | 'balance'>;
+
+function oldestFirst<Row extends Step>(rows: readonly Row[]): readonly Row[] {
+  const [first, last] = [rows[0], rows.at(-1)];
+  const isNewestFirst = first?.date === last?.date ? followsUpwards(rows) : (first?.date ?? '') > (last?.date ?? '');
+  return isNewestFirst ? [...rows].reverse() : rows;
 }
 
 /** Does each balance follow from the one below it? Asked where the days don't tell. */
-function followsUpwards(lines: readonly BankReconLine[]): boolean {
-  const [first, second] = lines;
+function followsUpwards([first, second]: readonly Step[]): boolean {
   if (first?.balance === undefined || second?.balance === undefined) return false;
-  return Math.abs(second.balance + first.credit - first.debit - first.balance) < 0.01;
+  return isSame(second.balance + first.amount, first.balance);
 }

@@ -85,7 +85,10 @@ export async function reconcileUpload({ files, words, name, session, options }: 
   const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
   const token = options.token ?? '';
-  const [{ lines, metadata }, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(token)]);
+  const [{ lines, metadata, leftOut }, accounts] = await Promise.all([
+    readBankStatementFromAsset(file),
+    loadBanks(token),
+  ]);
   const chosen = chooseAccount(accounts, metadata, file.name, words, name);
   if ('question' in chosen) {
     return { said, message: chosen.question, suggestions: chosen.names.slice(0, 4), session, asksForName: true };
@@ -106,10 +109,11 @@ export async function reconcileUpload({ files, words, name, session, options }: 
     awaitingConfirmation: true,
   };
   const run = await runReconciliation(token, draft);
+  const others = leftOut.length > 0 ? `\n\n⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.` : '';
   const closed = closedDraftNote(closing(createTurn('', session, options)));
   return {
     said: `${said} · mistari ${lines.length}`,
-    message: uploadReport(run.draft, run.report) + closed,
+    message: uploadReport(run.draft, run.report) + others + closed,
     session: openDraft(session, 'bankReconDraft', run.draft),
     suggestions: bankReconSuggestions(run.draft),
   };

@@ -96,8 +96,9 @@ interface Telling {
 /** What the user says, without wishes about the voice and the head of a forwarded message. */
 function wordsOf(typed: string): string {
   // Elsewhere a line break says nothing.
-  const lines = hasInvoiceLines(typed) ? typed.trim().split('\n') : [typed];
-  const words = lines.map(stripVoiceControlPhrases).join('\n');
+  const lines = hasInvoiceLines(typed) || typed.includes('\t') ? typed.trim().split('\n') : [typed];
+  // Cells that were copied out of a spreadsheet stay apart.
+  const words = lines.map((line) => (line.includes('\t') ? line : stripVoiceControlPhrases(line))).join('\n');
   const { kind, cleaned } = parseInboundShareText(words);
   return kind === 'command' ? cleaned : words;
 }

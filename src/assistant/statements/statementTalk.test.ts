@@ -41,7 +41,7 @@ const created = ({ side }: Talk) =>
     .map((invoice) => [invoice.route_id, invoice.invoice_number, invoice.total_amount, invoice.total_amount_usd]);
 
 const STATEMENT = `Statement ya invoice KOPEL
-KP-101 2026-03-01 T 514 ABC TZS 3,750,000
+KP-101 2026-03-01 T 514 ABC TZS 3,750,000 HARBO CARRIERS LTD
 KP-102 2026-03-01 T 900 XYZ USD 1,500 TZS 3,900,000
 KP-103 2026-03-01 T 900 XYZ 800,000
 KP-104 2026-04-01 T 900 XYZ 900,000
@@ -83,6 +83,9 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
     ['leg-1', '0KP-101', 3_750_000, 0],
     ['leg-2', 'KP-102', 3_900_000, 1500],
   ]);
+  // The statement names one issuer, the other is that of the trip.
+  const issuers = talk.side.records.invoices.filter(({ route_id }) => route_id.startsWith('leg-'));
+  expect(issuers.map(({ invoice_name }) => invoice_name)).toEqual(['HARBO CARRIERS', 'QIM TRANSPORT']);
 });
 
 const TWO = 'Statement ya invoice KOPEL\nKP-201 2026-03-01 T 514 ABC 700,000\nKP-202 2026-03-01 T 777 XYZ 800,000';

@@ -6,7 +6,7 @@ import {
 import { ocrTextFromDocumentAsset } from './documentText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
-import { readRawSheetRowsFromAsset } from './workbookRows';
+import { readWorkbook } from './workbookRows';
 
 /** The invoices on a customer's statement. `text` is what a picture has been read as already. */
 export async function readCustomerInvoiceStatementRowsFromAsset(
@@ -14,6 +14,8 @@ export async function readCustomerInvoiceStatementRowsFromAsset(
   text = '',
 ): Promise<readonly CustomerStatementLine[]> {
   if (isPdfFile(file)) return parseCustomerInvoiceStatementText(await ocrTextFromDocumentAsset(file));
-  if (!isPictureFile(file)) return parseCustomerInvoiceStatementSheet(await readRawSheetRowsFromAsset(file));
+  if (!isPictureFile(file)) {
+    return (await readWorkbook(file)).flatMap(({ rows }) => parseCustomerInvoiceStatementSheet(rows));
+  }
   return parseCustomerInvoiceStatementText(text.trim() || (await recognizeTextFromImageUri(file.uri, file.file)));
 }

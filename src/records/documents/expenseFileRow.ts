@@ -1,4 +1,4 @@
-import type { SheetCell } from './workbookRows';
+import { type Cell, normalizeHeader } from './sheetCells';
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {
@@ -21,42 +21,24 @@ export type ExpenseFileRow = {
   readonly fileMarkedPosted?: true;
   /** Its amounts are no shillings. */
   readonly isInDollars?: true;
+  /** Stands in this sheet, which only sums up or repeats lines of others: it is no cost of its own. */
+  readonly repeatedIn?: string;
 };
-
-type Cell = SheetCell | undefined;
-
-export function cellText(cell: Cell): string {
-  return String(cell ?? '').trim();
-}
-
-/** A heading in the form in which headings are compared: "Truck Reg. No" is "truck reg no". */
-export function normalizeHeader(cell: Cell): string {
-  return cellText(cell)
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, ' ')
-    .trim();
-}
-
-/** Whole, whatever stands around the digits, as in "Tsh. 250,000/-"; 0 for what is no number. */
-export function parseMoney(cell: Cell): number {
-  const digits = cellText(cell).replace(/[^\d.-]/g, '');
-  const amount = Number(digits.replace(/^\.|[.-]+$/g, ''));
-  return Number.isFinite(amount) ? Math.round(amount) : 0;
-}
-
-export function isInDollars(text: string): boolean {
-  return /\busd|\$|\bdollars?\b/i.test(text) && !/\b(?:tzs|tsh)/i.test(text);
-}
-
-/** "Invoice date" heads the days, too, where no column is headed "Date". */
-export function findDateColumn(headings: readonly Cell[]): number | undefined {
-  const at = headings.findIndex((heading) => /\b(?:date|tarehe)\b/.test(normalizeHeader(heading)));
-  return at < 0 ? undefined : at;
-}
 
 const DONE = new Set('done,posted,ok,complete,completed,paid,yes,y,check,posted ok,already posted,imepost'.split(','));
 
 export function isPostedStatusInFile(cell: Cell): boolean {
   const status = normalizeHeader(cell);
   return DONE.has(status) || (status.includes('done') && !/not done|undone/.test(status));
+}
+
+type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;
+
+/** Quantities are booked whole: where that spoils a sound sum, the price gives way and the total stays. */
+export function wholeFigures({ qty, unitPrice, total }: Figures): Figures {
+  const count = Math.max(1, Math.round(qty));
+  const fits = (counted: number) => Math.abs(counted * unitPrice - total) <= total * 0.01;
+  const isRounded = qty > 0 && fits(qty) && !fits(count);
+  const price = unitPrice > 0 && !isRounded ? unitPrice : total / count;
+  return { qty: count, unitPrice: Math.round(price), total: Math.round(total) };
 }

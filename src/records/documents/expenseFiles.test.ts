@@ -1,7 +1,8 @@
 import { pdfs } from '../../../test/platform/pdfText';
-import { parseDate } from './expenseDates';
-import { parseExpenseRowsFromPlainText, readExpenseRowsFromFileAsset } from './expenseFiles';
+import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseWorkbookExpenseRows } from './expenseSheet';
+import { parseExpenseRowsFromPlainText } from './expenseText';
+import { parseDate } from './sheetDays';
 import type { SheetGrid } from './workbookRows';
 
 const TODAY = '2026-05-20';
@@ -101,6 +102,142 @@ test('reads any other sheet by its headings', () => {
       ['1', '2'],
     ]),
   ).toEqual([]);
+});
+
+const HEADS = ['DATE', 'TRUCK', 'LITRE', 'RATE', 'AMOUNT'];
+const fill = (day: string | number, truck: string, litres: number) => [day, truck, litres, 3000, litres * 3000];
+const march = [fill('04/03/2026', 'T123ABC', 200), fill('05/03/2026', 'T123ABC', 100), fill('', 'T124ABC', 100)];
+const sums = [
+  ['T123ABC', 300, 900_000],
+  ['T124ABC', 100, 300_000],
+];
+const once = ['03-04 T 123 ABC 600000', '03-05 T 123 ABC 300000', '03-05 T 124 ABC 300000'];
+
+// What an office adds for its own eyes would be booked a second time.
+test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
+  ['a sheet of sums', { Sheet1: [HEADS, ...march], Sheet2: [['Truck', 'Litres', 'Cost'], ...sums] }, once],
+  [
+    'a named summary that is off',
+    {
+      Summary: [
+        ['Truck', 'Total'],
+        ['T123ABC', 950_000],
+      ],
+      Sheet1: [HEADS, ...march],
+    },
+    once,
+  ],
+  [
+    'sums below the lines, between them and beside them',
+    {
+      March: [
+        [...HEADS, '', 'TRUCK', 'AMOUNT'],
+        [...fill('04/03/2026', 'T123ABC', 200), '', 'T123ABC', 900_000],
+        [...fill('05/03/2026', 'T123ABC', 100), '', 'T124ABC', 300_000],
+        ['', 'T 123 ABC TOTAL', 300, '', 900_000],
+        HEADS,
+        fill('', 'T124ABC', 100),
+        ['', '', 400, '', 1_200_000],
+        ['TRUCK', 'TOTAL COST'],
+        ['T123ABC', 900_000],
+        ['T124ABC', 300_000],
+      ],
+    },
+    once,
+  ],
+  [
+    'days and trucks merged down to their sums',
+    {
+      March: [
+        ['Date', 'Truck', 'Station', 'Amount'],
+        ['04/03/2026', 'T123ABC', 'TOTAL', 600_000],
+        ['05/03/2026', 'T123ABC', 'TOTAL', 600_000],
+        ['05/03/2026', 'T123ABC', 'Total', 1_200_000],
+        ['05/03/2026', 'T124ABC', 'TOTAL', 600_000],
+      ],
+    },
+    ['03-04 T 123 ABC 600000', '03-05 T 123 ABC 600000', '03-05 T 124 ABC 600000'],
+  ],
+  ['a sheet for each truck', { All: [HEADS, ...march], T123ABC: [HEADS, ...march.slice(0, 2)] }, once],
+  [
+    'no sums, but equal fills of two sheets',
+    { Going: [HEADS, fill('04/03/2026', 'T123ABC', 200)], Return: [HEADS, fill('09/03/2026', 'T123ABC', 200)] },
+    ['03-04 T 123 ABC 600000', '03-09 T 123 ABC 600000'],
+  ],
+  [
+    'trucks named by titles, and a station called Total',
+    {
+      March: [
+        ['TRUCK: T 123 ABC'],
+        ['Tarehe', 'Maelezo', 'Kiasi (TZS)'],
+        ['04/03/2026', 'Tyre', '1.250.000'],
+        ['', 'Total Kibaha', '50,000/='],
+        ['', 'Refund', '(20,000)'],
+        ['', 'Jumla', '1,280,000'],
+        ['T 124 ABC'],
+        ['Tarehe', 'Maelezo', 'Kiasi (TZS)'],
+        ['04/03/2026', 'Tyre', '250 000'],
+      ],
+    },
+    ['03-04 T 123 ABC 1250000', '03-04 T 123 ABC 50000', '03-04 T 124 ABC 250000'],
+  ],
+  [
+    'dollars',
+    {
+      'By heading': [
+        ['Date', 'Truck', 'Item', 'Amount (USD)'],
+        ['04/03/2026', 'T123ABC', 'Border', 500],
+      ],
+      'By column': [
+        ['Date', 'Truck', 'Item', 'Currency', 'Amount'],
+        ['04/03/2026', 'T124ABC', 'Border', 'USD', 500],
+      ],
+      Both: [
+        ['Date', 'Truck', 'Item', 'USD', 'Rate', 'TZS'],
+        ['04/03/2026', 'T125ABC', 'Border', 500, 2500, 1_250_000],
+      ],
+    },
+    ['03-04 T 123 ABC $500', '03-04 T 124 ABC $500', '03-04 T 125 ABC 1250000'],
+  ],
+  [
+    'the month in front',
+    { Going: [HEADS, fill('03/25/2026', 'T123ABC', 200)], Return: [HEADS, fill('03/05/2026', 'T124ABC', 100)] },
+    ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
+  ],
+  [
+    'days that a spreadsheet has turned round',
+    { March: [HEADS, fill('25/03/2026', 'T123ABC', 200), fill(46_145, 'T124ABC', 100)] },
+    ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
+  ],
+])('a workbook with %s has each cost once', (_, sheets, costs) => {
+  const rows = parseWorkbookExpenseRows(
+    Object.entries(sheets).map(([name, grid]) => ({ name, rows: grid })),
+    'Diesel.xlsx',
+  );
+  const own = rows.filter(({ repeatedIn }) => repeatedIn === undefined);
+  const shown = own.map(
+    (row) => `${row.expenseDate.slice(5)} ${row.truckHint} ${row.isInDollars ? '$' : ''}${row.total}`,
+  );
+  expect(shown).toEqual(costs);
+});
+
+test("a supplier's statement in words, with its balance, its credits and its sums", () => {
+  const rows = parseExpenseRowsFromPlainText(
+    [
+      'PUMA, P.O. Box 9043, Tel 022 211 1111',
+      '01/03/2026 Balance b/f 1,000,000',
+      '04/03/2026 INV-3345 T 123 ABC Diesel 200 3,000 600,000 1,600,000',
+      '05/03/2026 INV-3346 T 124 ABC Credit note (300,000) 1,300,000',
+      'Page 1 of 2',
+      '06/03/2026 INV-3347 T 125 ABC Oil 100.000 1,400,000',
+      'T 123 ABC Total 600,000',
+      'Grand total 400,000',
+    ].join('\n'),
+  );
+  expect(rows.map(({ truckHint, qty, total }) => [truckHint, qty, total])).toEqual([
+    ['T 123 ABC', 200, 600_000],
+    ['T 125 ABC', 1, 100_000],
+  ]);
 });
 
 test.each([

@@ -1,111 +1,95 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { formatSystemTruckPlate } from '../trucks/plates';
-import { parseDieselTruckSheetRows } from './dieselSheet';
-import { inferExpenseMonthFromFileName, readDay } from './expenseDates';
-import {
-  cellText,
-  type ExpenseFileRow,
-  findDateColumn,
-  isInDollars,
-  isPostedStatusInFile,
-  normalizeHeader,
-  parseMoney,
-} from './expenseFileRow';
-import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
+import { isDieselTable, readTransporterFromDieselSheet } from './dieselSheet';
+import { countsLitres } from './expenseColumns';
+import { type ExpenseFileRow, isPostedStatusInFile, wholeFigures } from './expenseFileRow';
+import { type ExpenseTable, expenseTablesIn, isSummary, type TableLine } from './expenseTables';
+import { areMonthsFirst, inferExpenseMonthDateFromFileName, inferExpenseMonthFromFileName } from './sheetDays';
+import type { WorkbookSheet } from './workbookRows';
 
-type Column =
-  'date' | 'description' | 'type' | 'qty' | 'unitPrice' | 'total' | 'route' | 'truck' | 'status' | 'supplier';
-type Columns = Readonly<Partial<Record<Column, number>>>;
+/** What a line says of itself. */
+type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint' | 'supplierName'>;
 
-const HEADER_ROWS = 20;
-/** The first that fits a heading says what its column holds. */
-const HEADINGS: readonly (readonly [Column, RegExp])[] = [
-  ['date', /^(?:date|tarehe)$|expense date/],
-  ['description', /^(?:maelezo|details|narration)$|description/],
-  ['type', /^(?:type|type name|aina|category)$|expense type/],
-  ['qty', /^(?:qty|quantity|item number|idadi|units|lit(?:ers?|res?|r))$/],
-  ['unitPrice', /^(?:unit price|price|bei|item price|rate)$/],
-  ['total', /^(?:total|amount|jumla|total amount)$/],
-  ['route', /^route (?:no|number|id)$|route/],
-  ['truck', /^(?:truck|truck no|registration|lori|plate)$/],
-  ['status', /status/],
-  ['supplier', /^(?:supplier|supplier name|msambazaji|wasambazaji|vendor)$/],
-  ['description', /^memo$/],
-  ['truck', /^(?:truck number|registration number|reg no)$|truck number/],
-];
-/** They hold the amount only where no column is headed so. */
-const AMOUNT_AT_LAST = /^(?:expense amt|paid|unpaid|overpaid)$|expense amount/;
-
-function detectColumns(row: readonly SheetCell[]): Columns {
-  const columns: Partial<Record<Column, number>> = {};
-  for (const [at, cell] of row.entries()) {
-    const heading = normalizeHeader(cell);
-    const column = HEADINGS.find(([, headings]) => headings.test(heading))?.[0];
-    if (column) columns[column] = at;
-    else if (AMOUNT_AT_LAST.test(heading)) columns.total ??= at;
-  }
-  return columns;
+function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
+  const transporter = readTransporterFromDieselSheet(table.top, table.sheetName);
+  return ({ text }) => {
+    const place = text('route') || text('description');
+    return {
+      description: place ? `Diesel ${place}` : 'Diesel',
+      expenseTypeName: 'Diesel',
+      routeHint: place,
+      supplierName: text('supplier') || transporter,
+    };
+  };
 }
 
-function isHeader({ date, total, type, qty }: Columns): boolean {
-  return [date, total, type, qty].some((column) => column !== undefined);
+function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
+  const unnamed = countsLitres(table.columns, table.headings) ? 'Diesel' : 'Expense';
+  return ({ text }, position) => {
+    const [description, type] = [text('description'), text('type')];
+    return {
+      description: description || type || `Expense row ${position + 1}`,
+      expenseTypeName: type || description || unnamed,
+      routeHint: text('route') || (table.columns.route === undefined ? description : ''),
+      supplierName: text('supplier'),
+    };
+  };
 }
 
-function parseExpenseRowsFromSheet(grid: SheetGrid, fileName: string): readonly ExpenseFileRow[] {
-  const hintMonth = inferExpenseMonthFromFileName(fileName);
-  const top = grid.slice(0, HEADER_ROWS).map(detectColumns);
-  // Above the table, "Date" may stand beside the day of the paper.
-  const tableIdx = top.findIndex((each) => isHeader(each) && Object.keys(each).length > 2);
-  const headerIdx = tableIdx < 0 ? top.findIndex(isHeader) : tableIdx;
-  const columns = top[headerIdx];
-  if (!columns) return [];
-  const headings = grid[headerIdx] ?? [];
-  const dateAt = columns.date ?? findDateColumn(headings);
-  const unnamed = normalizeHeader(headings[columns.qty ?? -1]).startsWith('lit') ? 'Diesel' : 'Expense';
+function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[] {
+  const isDiesel = isDieselTable(table);
+  const namesOf = isDiesel ? namesOfDiesel(table) : namesOfExpenses(table);
   // Written once, a day also stands for the lines below it.
-  let day = businessDay();
-
-  return grid.slice(headerIdx + 1).flatMap((row, below): readonly ExpenseFileRow[] => {
-    const cell = (column: Column) => row[columns[column] ?? -1];
-    day = readDay(row[dateAt ?? -1], { hintMonth }) ?? day;
-    const counted = parseMoney(cell('qty')) || 1;
-    const [price, amount] = [parseMoney(cell('unitPrice')), parseMoney(cell('total'))];
-    const sum = amount || counted * price;
-    const each = price || Math.round(sum / counted);
-    const described = cellText(cell('description') ?? cell('type'));
-    const type = cellText(cell('type') ?? described);
-    if (sum < 0 || (!described && !type && sum === 0)) return [];
-    const qty = Math.max(counted, 1);
-    const unitPrice = Math.max(each > 0 ? each : sum, 0);
-    const total = sum > 0 ? sum : unitPrice * qty;
-    if (total <= 0 && unitPrice <= 0) return [];
-    return [
-      {
-        rowIndex: headerIdx + 1 + below,
-        expenseDate: day,
-        description: described || type || `Expense row ${below + 1}`,
-        expenseTypeName: type || described || unnamed,
-        qty,
-        unitPrice,
-        total,
-        ...(isInDollars(`${cell('unitPrice')} ${cell('total')}`) && { isInDollars: true }),
-        routeHint: cellText(cell('route') ?? cell('description')),
-        truckHint: formatSystemTruckPlate(cell('truck')),
-        supplierName: cellText(cell('supplier')),
-        ...(isPostedStatusInFile(cell('status')) && { fileMarkedPosted: true }),
-      },
-    ];
+  let day = isDiesel ? inferExpenseMonthDateFromFileName(fileName) : businessDay();
+  return table.lines.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
+    day = line.day ?? day;
+    // Less than nothing is a credit.
+    if (line.total <= 0) return [];
+    return {
+      rowIndex: line.rowIndex,
+      expenseDate: day,
+      ...namesOf(line, position),
+      ...wholeFigures(line),
+      ...(line.isInDollars && { isInDollars: true }),
+      truckHint: formatSystemTruckPlate(line.truck),
+      ...(isPostedStatusInFile(line.text('status')) && { fileMarkedPosted: true }),
+    };
   });
 }
 
-/** All sheets, each as what it is. */
+function isSameLine(one: ExpenseFileRow, other: ExpenseFileRow): boolean {
+  const isOfOne = !one.supplierName || !other.supplierName || one.supplierName === other.supplierName;
+  const facts = ['truckHint', 'expenseDate', 'qty', 'total'] as const;
+  return isOfOne && facts.every((fact) => one[fact] === other[fact]);
+}
+
+/** Do all of these lines stand in a longer table, too, as those of one truck among those of all? */
+function isCopy(rows: readonly ExpenseFileRow[], others: readonly ExpenseFileRow[]): boolean {
+  if (rows.length === 0 || rows.length >= others.length) return false;
+  const left = [...others];
+  return rows.every((row) => {
+    const at = left.findIndex((other) => isSameLine(row, other));
+    if (at >= 0) left.splice(at, 1);
+    return at >= 0;
+  });
+}
+
+/** The lines of all sheets. Those that sum up or repeat others say so. */
 export function parseWorkbookExpenseRows(
   workbook: readonly WorkbookSheet[],
   fileName: string,
 ): readonly ExpenseFileRow[] {
-  return workbook.flatMap(({ name, rows }) => {
-    const diesel = parseDieselTruckSheetRows(rows, { fileName, sheetName: name });
-    return diesel.length > 0 ? diesel : parseExpenseRowsFromSheet(rows, fileName);
+  const days = {
+    hintMonth: inferExpenseMonthFromFileName(fileName),
+    // A sheet with only the first days of a month can't tell by itself.
+    isMonthFirst: areMonthsFirst(workbook.flatMap(({ rows }) => rows.flat())),
+  };
+  const tables = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
+  const rowsOfEach = tables.map((table) => rowsOf(table, fileName));
+  return tables.flatMap((table, at) => {
+    const rows = rowsOfEach[at] ?? [];
+    const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));
+    return isRepeated ? rows.map((row) => ({ ...row, repeatedIn: table.sheetName })) : rows;
   });
 }

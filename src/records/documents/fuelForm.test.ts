@@ -24,6 +24,15 @@ test.each([
   ['200L 4399 kwa lita', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
   ['T402KXM 200L 4399', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
   ['200L bei ya lita 4399', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
+  // Whichever stands first, nobody buys 4,399 litres at 200 shillings.
+  [
+    'No Truck Product Litres Price Amount\n1 T402KXM DIESEL 200.00 4,399.00 879,800.00',
+    { quantity: 200, unit_price: 4399, total_amount: 879_800, description: 'Diesel 200L' },
+  ],
+  [
+    'Date: 05/18/2026\nDiesel 200.000 lita\nBei 4.399\nJumla 879.800',
+    { expense_date: '2026-05-18', quantity: 200, unit_price: 4399, total_amount: 879_800 },
+  ],
   ['1,050 L bei 3000', { quantity: 1050, total_amount: 3_150_000 }],
   [
     'Bill to: Kopa Ridge Mining\nDelivery date: 18/05/2026',

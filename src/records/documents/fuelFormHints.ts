@@ -1,4 +1,5 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
+import { isCalendarDay } from '@/core/time/calendarDays';
 
 import { extractPlainAmount, moneyPartOf } from '../invoices/invoiceHintAmounts';
 import { extractCustomerName, extractDate, parseInvoiceHintsFromText } from '../invoices/invoiceHints';
@@ -13,6 +14,7 @@ import {
   titleCaseWord,
   withoutLitres,
 } from './fuelWords';
+import { DAY_IN_LINE, readDay } from './sheetDays';
 
 /** What a fuel form, a delivery note or a typed line tells. All amounts are in its one currency. */
 export interface ExpenseDocumentHints {
@@ -37,14 +39,14 @@ const DATE_LABEL = /\b(?:(?:report|delivery|expense|order|dispatch|fuel) date|ta
 const PRODUCT_LABEL = /\b(?:product|bidhaa|item|nama ya bidhaa)\b\s*[:-]?\s*(.+)/i;
 const PRODUCT = /^(?:diesel|petrol|fuel|mafuta|gas\s*oil)\b/i;
 const PRODUCT_ANYWHERE = /\b(?:diesel|petrol|fuel|mafuta|gas\s*oil)\s+[a-z]{3,24}\b/i;
-/** Price, litres and total of a table's row. */
-const ROWS: readonly (readonly [RegExp, number])[] = [
-  [
-    /(?<![\d,.])(\d{1,4}(?:,\d{3})*(?:\.\d{1,2})?) (\d{2,4}(?:\.\d+)?) (\d{1,3}(?:,\d{3})*(?:\.\d{1,2})?)(?![\d,])/g,
-    0.05,
-  ],
-  [/(?<![\d,.])(\d{3,5}(?:\.\d{1,2})?) (\d{2,4}(?:\.\d+)?) (\d{5,9}(?:\.\d{1,2})?)(?!\d)/g, 0.08],
-];
+const OF_TABLE = /\b(?:qty|quantity|lit(?:re|er)s?|lita|price|bei|amount|jumla)\b/i;
+/** Price, litres and total of a table's row, or litres before the price. They may begin behind a row's number. */
+const FIGURE = String.raw`(\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?|\d+(?:\.\d{1,2})?)`;
+const ROW = new RegExp(String.raw`(?<![\d,./-])(?=${FIGURE} ${FIGURE} ${FIGURE}(?![\d,/-]))`, 'g');
+const TOLERANCE = 0.05;
+const LITRES_FIRST = /\b(?:qty|quantity|idadi|lit(?:re|er)s?|lita|lts?|ltrs?)\b.{0,12}\b(?:unit|price|bei|rate)\b/i;
+/** Between them lie the shillings that a litre costs; nobody buys as many litres at once. */
+const SHILLINGS_A_LITRE = { least: 1500, most: 10_000 };
 /** Above this, a litre isn't priced in dollars. */
 const MOST_DOLLARS_A_LITRE = 50;
 /** No litre is that cheap: "200L 4399" names its price. */
@@ -76,7 +78,10 @@ const NO_PLACE = /^(?:\d+|diesel|petrol|fuel|mafuta|form|fomu|invoice|ankara|sca
 
 /** "T123ABC 500L tunduma.pdf" tells a lot; "form.pdf" names no place. */
 export function parseExpenseHintsFromFilename(name: string): ExpenseDocumentHints {
-  const base = name.trim().replace(/\.[^.]*$/, '');
+  const base = name
+    .trim()
+    .replace(/\.[^.]*$/, '')
+    .replaceAll('_', ' ');
   const rest = base
     .replace(/\b[a-z]\s*\d{2,4}\s*[a-z]{2,4}\b/i, ' ')
     .replace(/\d+(?:\.\d+)?\s*(?:lts?|lit(?:re|er)s?|lita|ltr|l)\b/i, ' ');
@@ -91,26 +96,43 @@ export function parseExpenseHintsFromFilename(name: string): ExpenseDocumentHint
 }
 
 function productIn(lines: readonly string[]): string | undefined {
-  const labelled = lines.map((line) => PRODUCT_LABEL.exec(line)?.[1]?.trim()).find(Boolean);
-  return labelled ?? lines.find((line) => PRODUCT.test(line)) ?? PRODUCT_ANYWHERE.exec(lines.join(' '))?.[0];
+  const labelled = lines
+    .map((line) => PRODUCT_LABEL.exec(line)?.[1]?.trim())
+    .find((text) => text && !OF_TABLE.test(text));
+  const product =
+    labelled ??
+    lines.find((line) => PRODUCT.test(line)) ??
+    lines.map((line) => PRODUCT_ANYWHERE.exec(line)?.[0]).find(Boolean);
+  return (
+    product &&
+    withoutLitres(product)
+      .replace(/[\s;]+/g, ' ')
+      .trim()
+  );
 }
 
+/** Papers have the day first, but for those that can't be read so. */
 function dateIn(lines: readonly string[]): string | undefined {
   const labelled = lines.map((line) => extractDate(DATE_LABEL.exec(line)?.[1] ?? '')).find(Boolean);
-  return labelled ?? extractDate(lines.join('\n'));
+  const written = () =>
+    lines.map((line) => readDay(line.match(DAY_IN_LINE)?.[0])).find((day) => day && isCalendarDay(day));
+  return labelled ?? extractDate(lines.join('\n')) ?? written() ?? undefined;
+}
+
+function isPrice(figure: number): boolean {
+  return figure >= SHILLINGS_A_LITRE.least && figure <= SHILLINGS_A_LITRE.most;
 }
 
 /** The first row whose price and litres make its total. */
 function rowIn(lines: readonly string[]): Amounts {
   const flat = lines.join(' ').replace(/\s+/g, ' ');
-  for (const [form, tolerance] of ROWS) {
-    for (const [, ...cells] of flat.matchAll(form)) {
-      const [price = 0, litres = 0, total = 0] = cells.map((cell) => Number(cell.replaceAll(',', '')));
-      const product = price * litres;
-      if (product > 0 && total > 0 && Math.abs(product - total) <= product * tolerance) {
-        return { unit_price: price, quantity: Math.round(litres), total_amount: Math.round(total) };
-      }
-    }
+  for (const [, ...cells] of flat.matchAll(ROW)) {
+    const [first = 0, second = 0, total = 0] = cells.map((cell) => Number(cell.replaceAll(',', '')));
+    const product = first * second;
+    if (Math.min(first, second) <= 1 || Math.abs(product - total) > product * TOLERANCE) continue;
+    const areLitresFirst = isPrice(first) === isPrice(second) ? LITRES_FIRST.test(flat) : isPrice(second);
+    const [price, litres] = areLitresFirst ? [second, first] : [first, second];
+    return { unit_price: price, quantity: Math.round(litres), total_amount: Math.round(total) };
   }
   return {};
 }

@@ -10,7 +10,7 @@ const TOWNS =
 
 const LITRES = '(?:lts?|lit(?:re|er)s?|lita|ltrs?|l)';
 /** A blank joins digits only before a group of three, and never before litres or a date. */
-const NUMBER = String.raw`\d{1,3}(?:,\d{3})+(?!\d)(?:\.\d+)?|\d{1,3}(?: \d{3}(?!\d|[/.-]\d|\s*${LITRES}\b))+(?:\.\d{1,2}\b)?|\d+(?:\.\d+)?`;
+const NUMBER = String.raw`\d{1,3}(?:,\d{3})+(?!\d)(?:\.\d+)?|\d{1,3}(?:\.\d{3})+(?!\d)|\d{1,3}(?: \d{3}(?!\d|[/.-]\d|\s*${LITRES}\b))+(?:\.\d{1,2}\b)?|\d+(?:\.\d+)?`;
 const COUNTED = new RegExp(String.raw`(?<![\d,.])(${NUMBER})\s*${LITRES}\b`, 'i');
 /** "Bei ya lita 4500" is a price. */
 const OF_ONE = '(?:ya|kwa|per|kila)';
@@ -34,9 +34,13 @@ function unitsLast(text: string): string {
   return text.replace(/(?<!\d\s*)\b(milioni|million|laki)\s+(\d+(?:\.\d+)?)(?![\d,])/gi, '$2 $1');
 }
 
+/** "4.399" is a price in shillings, "1.750" one in dollars. */
+const POINTS_FOR_THOUSANDS = /^(?:[2-9]|\d{2,3})\.\d{3}$|^\d{1,3}(?:\.\d{3}){2,}$/;
+
 /** Dollars have cents where a litre costs one or two of them; all else is whole. */
 function amountIn(digits: string | undefined, unit = ''): number | undefined {
-  const number = Number(digits?.replace(/[, ]/g, '') || Number.NaN) * (UNITS[unit.toLowerCase()] ?? 1);
+  const plain = POINTS_FOR_THOUSANDS.test(digits ?? '') ? digits?.replaceAll('.', '') : digits?.replace(/[, ]/g, '');
+  const number = Number(plain || Number.NaN) * (UNITS[unit.toLowerCase()] ?? 1);
   if (!(number > 0)) return undefined;
   return number < 100 ? roundedToCents(number) : Math.round(number);
 }
@@ -47,8 +51,10 @@ export function withoutLitres(text: string): string {
 
 /** Whole litres. */
 export function extractLitersFromText(text: string): number | undefined {
-  const litres = (COUNTED.exec(text) ?? LABELLED.exec(text))?.[1];
-  return Math.round(amountIn(litres) ?? 0) || undefined;
+  const litres = (COUNTED.exec(text) ?? LABELLED.exec(text))?.[1] ?? '';
+  // No tank takes 200.000 litres.
+  const isExact = /^\d{2,}\.\d+$/.test(litres);
+  return Math.round(isExact ? Number(litres) : (amountIn(litres) ?? 0)) || undefined;
 }
 
 export function extractUnitPrice(text: string): number | undefined {

@@ -1,11 +1,14 @@
-import { parseCustomerInvoiceStatementSheet, parseCustomerInvoiceStatementText } from './customerStatementLines';
+import {
+  type CustomerStatementLine,
+  parseCustomerInvoiceStatementSheet,
+  parseCustomerInvoiceStatementText,
+} from './customerStatementLines';
 
-const read = (text: string) =>
-  parseCustomerInvoiceStatementText(text).map(({ invoiceNumber, amountUsd, amount, date, truckHint, sharesAmount }) =>
-    [invoiceNumber, amountUsd && `$${amountUsd}`, amount, date, truckHint, sharesAmount && 'shared']
-      .filter(Boolean)
-      .join(' '),
-  );
+const shown = ({ invoiceNumber, amountUsd, amount, date, truckHint, sharesAmount }: CustomerStatementLine) =>
+  [invoiceNumber, amountUsd && `$${amountUsd}`, amount, date, truckHint, sharesAmount && 'shared']
+    .filter(Boolean)
+    .join(' ');
+const read = (text: string) => parseCustomerInvoiceStatementText(text).map(shown);
 
 test.each([
   ['2024-03-05 INV-101 1,500 3,750,000', ['INV-101 $1500 3750000 2024-03-05']],
@@ -25,6 +28,14 @@ test.each([
   ],
   ['INV-1 INV-2 900,000', ['INV-1 900000 shared', 'INV-2 900000 shared']],
   ['INV-1 100,000\ninv-1 200,000\nTotal 300,000', ['INV-1 100000']],
+  // Copied out of a spreadsheet, with its headings or without.
+  ['KOPEL\nInvoice\tTruck\tAmount\n3017\tT 500 DXY\t500000', ['3017 500000 T 500 DXY']],
+  ['INV-7\t05/03/2026\t1500000', ['INV-7 1500000 2026-03-05']],
+  // Credits and payments on the list are no invoices that the books lack.
+  [
+    'INV-1 03/25/2026 1.250.000\nINV-2 03/05/2026 250.000\nINV-3 (250,000)\nCN-4 90,000\nPayment for INV-5 90,000',
+    ['INV-1 1250000 2026-03-25', 'INV-2 250000 2026-03-05'],
+  ],
 ])('a line of text: %s', (text, lines) => {
   expect(read(text)).toEqual(lines);
 });
@@ -49,4 +60,32 @@ test('a sheet with a title, its headings in two rows, and a total', () => {
     { ...unnamed, rowIndex: 5, invoiceNumber: 'INV-13', amountUsd: 900, date: '2024-03-05' },
     { ...unnamed, rowIndex: 6, invoiceNumber: 'INV-14', amount: 500_000, truckHint: 'see INV-14' },
   ]);
+});
+
+test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], readonly string[]]>([
+  [
+    'currencies in their own column or in the cell',
+    [
+      ['Document No', 'Doc Date', 'Vehicle', 'Currency', 'Amount'],
+      ['INV-1', '03/25/2026', 'T 514 ABC', 'USD', 1500],
+      ['INV-2', '03/05/2026', 'T 514 ABC', 'TZS', '1.250.000'],
+      ['INV-3', '03/06/2026', '', '', 'USD 900'],
+    ],
+    ['INV-1 $1500 2026-03-25 T 514 ABC', 'INV-2 1250000 2026-03-05 T 514 ABC', 'INV-3 $900 2026-03-06'],
+  ],
+  [
+    'payments and credit notes among the invoices, which stand on the credit side',
+    [
+      ['Date', 'Invoice', 'Details', 'Debit', 'Credit', 'Balance'],
+      ['04/03/2026', 'INV-1', 'Transport', '', 500_000, 500_000],
+      ['05/03/2026', 'INV-1', 'Payment for INV-1', 500_000, '', 0],
+      ['06/03/2026', 'CN-7', 'Transport', '', 90_000, 90_000],
+      ['07/03/2026', 'INV-2', 'Short delivery', '', '(40,000)', 50_000],
+      ['', 'Jumla 2 invoices', '', '', 500_000, ''],
+    ],
+    ['INV-1 500000 2026-03-04'],
+  ],
+])('a sheet with %s', (_, rows, lines) => {
+  const found = parseCustomerInvoiceStatementSheet(rows).map(shown);
+  expect(found).toEqual(lines);
 });

@@ -1,8 +1,9 @@
-import { twoDigits } from '@/core/time/businessTime';
-import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
+import { groupThousands } from '@/core/money/moneyText';
+import { isCalendarDay } from '@/core/time/calendarDays';
 
-import { printedDay } from '../documents/printedDay';
-import { extractDate } from './invoiceHints';
+import { endInBalance } from '../documents/runningBalance';
+import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
+import { DAY_IN_LINE, dayReader } from '../documents/sheetDays';
 import { invoiceNumbersIn } from './invoiceReferences';
 
 /** An invoice on the list that a customer keeps of what it has received. */
@@ -22,38 +23,26 @@ export type CustomerStatementLine = {
   readonly sharesAmount?: true;
 };
 
-type Cell = string | number;
-
 const HEADING_ROWS = 24;
 /** Stands below the numbers. */
 const TOTAL = /^(?:grand |sub ?-?)?(?:total|jumla)\b/i;
-const SPREADSHEET_START = '1899-12-30';
+/** They stand on the list, too, and may name the invoice that they are for. */
+const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
+const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
-function cellText(cell: Cell | undefined): string {
-  return String(cell ?? '').trim();
-}
-
-function parseMoney(cell: Cell | undefined): number | undefined {
-  const amount = Math.round(Number(cellText(cell).replace(/[,\s]/g, '')));
+function parseMoney(cell: Cell): number | undefined {
+  const amount = Math.round(cellAmount(cell));
   return amount > 0 ? amount : undefined;
 }
 
-const SHORT_DAY = /(?<![\w/.-])\d{1,2}([/.-])(?:\d{1,2}|[a-z]{3,9})\1(?:20)?\d\d(?![\w/-])/i;
-
-/** Also "05-03-2026" and "5-Mar-26", as workbooks show days. */
-function dayIn(text: string): string | undefined {
-  return extractDate(text) ?? (printedDay(SHORT_DAY.exec(text)?.[0] ?? '') || undefined);
-}
-
-function parseDate(cell: Cell | undefined): string | undefined {
-  const text = cellText(cell);
-  const serial = Number(text.replaceAll(',', ''));
-  if (serial > 20_000 && serial < 80_000) return addCalendarDays(SPREADSHEET_START, Math.floor(serial));
-  const [, day = '', month = '', year = ''] = /^(\d{1,2})[/-](\d{1,2})[/-](\d{2,4})$/.exec(text.slice(0, 10)) ?? [];
-  const written = day
-    ? [year.length === 2 ? `20${year}` : year, twoDigits(Number(month)), twoDigits(Number(day))].join('-')
-    : text.slice(0, 10);
-  return /^\d{4}-/.test(written) && isCalendarDay(written) ? written : dayIn(text);
+/** The days of a column, or those within lines of text. */
+function daysOf(cells: readonly Cell[]): readonly (string | undefined)[] {
+  const written = cells.map((cell) => (typeof cell === 'string' && cell.match(DAY_IN_LINE)?.[0]) || cell);
+  const read = dayReader(written);
+  return written.map((cell) => {
+    const day = read(cell) ?? '';
+    return isCalendarDay(day) ? day : undefined;
+  });
 }
 
 interface Amounts {
@@ -78,14 +67,18 @@ function amountsOf(shillings: Stated, dollars: Stated): Amounts {
   return dollars.isNamed && !shillings.isNamed ? { amountUsd } : { amount };
 }
 
-type Column = 'invoice' | 'date' | 'truck' | 'routeType' | 'registration' | 'tzs' | 'usd' | 'revenue' | 'amount';
-
-function normalizeHeader(cell: Cell | undefined): string {
-  return cellText(cell)
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, ' ')
-    .trim();
-}
+type Column =
+  | 'invoice'
+  | 'date'
+  | 'truck'
+  | 'routeType'
+  | 'registration'
+  | 'tzs'
+  | 'usd'
+  | 'revenue'
+  | 'amount'
+  | 'credit'
+  | 'currency';
 
 /** "Rate (USD)" and "Balance TZS" stand beside what the invoice is for. */
 const NO_AMOUNT = /\b(?:rate|balance|salio|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
@@ -96,7 +89,9 @@ function pickAmountColumn(heading: string): Column | null {
   if (/usd|dola/.test(heading)) return 'usd';
   if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
   if (/total exp/.test(heading)) return null;
-  return /amount|jumla|kiasi/.test(heading) || heading === 'total' ? 'amount' : null;
+  // Whose books the list is taken from decides on which side the invoices stand.
+  if (heading === 'credit') return 'credit';
+  return /amount|jumla|kiasi/.test(heading) || /^(?:total|debit|value)$/.test(heading) ? 'amount' : null;
 }
 
 /** A heading may say several things: "Invoice amount TZS". */
@@ -107,12 +102,13 @@ function columnsNamed(heading: string): readonly Column[] {
     [
       'invoice',
       /invoice number|invoice no|namba ya invoice|ankara/.test(heading) ||
-        /^(?:invoice|inv(?: no| number)?)$/.test(heading),
+        /^(?:(?:invoice|inv)(?: no| number| ref)?|(?:document|doc|bill) (?:no|number))$/.test(heading),
     ],
     ['date', /date|tarehe/.test(heading) && !/\bdue\b/.test(heading)],
-    ['truck', /truck|lori|plate/.test(heading)],
+    ['truck', /truck|lori|plate|vehicle|\bgari\b/.test(heading)],
     ['routeType', heading === 'route' || /route type|trip type/.test(heading)],
     ['registration', isRegistration.test(heading)],
+    ['currency', /^(?:currency|ccy|curr|sarafu)$/.test(heading)],
   ];
   const money = pickAmountColumn(heading);
   return [...named.flatMap(([column, isNamed]) => (isNamed ? column : [])), ...(money ? [money] : [])];
@@ -141,34 +137,40 @@ function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
   return { columns, firstRow: row === undefined ? 0 : row + 1 };
 }
 
-/** The rows of a workbook's first sheet. */
+/** The rows of one sheet of a workbook. */
 export function parseCustomerInvoiceStatementSheet(
   rows: readonly (readonly Cell[])[],
 ): readonly CustomerStatementLine[] {
   const { columns, firstRow } = findHeadings(rows);
-  return rows.slice(firstRow).flatMap((row, index) => {
+  const below = rows.slice(firstRow);
+  const days = daysOf(below.map((row) => row[columns.get('date') ?? -1]));
+  return below.flatMap((row, index) => {
     const cell = (column: Column) => row[columns.get(column) ?? -1];
     const stated = cellText(cell('invoice'));
-    const invoiceNumber =
-      /\d/.test(stated) && !TOTAL.test(stated)
-        ? stated.replace(/^#/, '').trim()
-        : invoiceNumbersIn(row.map(cellText).join(' '))[0];
-    if (!invoiceNumber) return [];
-    const tzs = parseMoney(cell('tzs'));
-    const amounts = amountsOf(
-      { value: tzs ?? parseMoney(cell('revenue')) ?? parseMoney(cell('amount')), isNamed: tzs !== undefined },
-      { value: parseMoney(cell('usd')), isNamed: true },
-    );
+    const words = row.map(cellText).join(' ');
+    const isNumber = /\d/.test(stated) && !TOTAL.test(stated);
+    const invoiceNumber = isNumber ? stated.replace(/^#/, '').trim() : invoiceNumbersIn(words)[0];
+    const money = (['tzs', 'usd', 'revenue', 'amount', 'credit'] as const).map((column) => cellAmount(cell(column)));
+    const isCredit = money.some((amount) => amount < 0) && !money.some((amount) => amount > 0);
+    if (!invoiceNumber || isCredit || NO_INVOICE.test(words) || NO_INVOICE_NUMBER.test(invoiceNumber)) return [];
     return {
       rowIndex: firstRow + index + 1,
       invoiceNumber,
-      ...amounts,
-      date: parseDate(cell('date')),
+      ...amountsOfRow(cell),
+      date: days[index],
       truckHint: cellText(cell('truck')) || undefined,
       routeTypeHint: cellText(cell('routeType')).toLowerCase() || undefined,
       registrationNameHint: cellText(cell('registration')) || undefined,
     };
   });
+}
+
+function amountsOfRow(cell: (column: Column) => Cell): Amounts {
+  const [tzs, usd] = [parseMoney(cell('tzs')), parseMoney(cell('usd'))];
+  const plain = [cell('revenue'), cell('amount'), cell('credit')].find((each) => parseMoney(each) !== undefined);
+  const isPlainInDollars = currencyIn(`${cellText(plain)} ${cellText(cell('currency'))}`) === 'usd';
+  if (isPlainInDollars && tzs === undefined && usd === undefined) return { amountUsd: parseMoney(plain) };
+  return amountsOf({ value: tzs ?? parseMoney(plain), isNamed: tzs !== undefined }, { value: usd, isNamed: true });
 }
 
 const AMOUNT = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d{1,2})?(?![\d,]*\d)`;
@@ -178,22 +180,13 @@ const AMOUNT_FIRST = new RegExp(String.raw`(?<!\S)(${AMOUNT})\s*(${CURRENCY})`, 
 /** The last currency of a line has its amount behind it. */
 const ENDS_IN_AMOUNT = new RegExp(String.raw`${CURRENCY}[\s.]*\d(?!.*${CURRENCY})`, 'i');
 /** Also "3,750,000/=". */
-const PLAIN_AMOUNT = /(?<!\S)\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?(?=(?:\/[=-]?)?(?:\s|$))/g;
+const PLAIN_AMOUNT = /(?<!\S)\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?(?=(?:\/[=-]?)?(?:\s|$))/g;
+const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
 const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
 const COMPANY = /[a-z][a-z .'-]{8,60}?(?:\b(?:limited|ltd|llc|company)\b|\bco\.(?=[a-z\d]))/i;
 
 function plainAmounts(line: string): readonly number[] {
   return (line.match(PLAIN_AMOUNT) ?? []).flatMap((amount) => parseMoney(amount) ?? []);
-}
-
-/** Does each line end with what is owed after it? One that adds up with the line before it shows that. */
-function endInBalance(lines: readonly string[]): boolean {
-  const amounts = lines.map(plainAmounts);
-  return amounts.some((own, index) => {
-    const before = amounts[index - 1]?.at(-1);
-    const [amount, balance] = own.slice(-2);
-    return before !== undefined && amount !== undefined && balance === before + amount;
-  });
 }
 
 function amountsIn(line: string, endsInBalance: boolean): Amounts {
@@ -213,19 +206,28 @@ function amountsIn(line: string, endsInBalance: boolean): Amounts {
   );
 }
 
+/** What is copied out of a spreadsheet has its cells apart, and amounts without groups. */
+const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
+
 /** The text of a PDF or a picture, or one that was pasted. */
 export function parseCustomerInvoiceStatementText(text: string): readonly CustomerStatementLine[] {
-  const lines = text
-    .split(/\r?\n/)
-    .map((line) => line.trim())
-    .filter(Boolean);
-  const hasBalance = endInBalance(lines);
+  const typed = text.split(/\r?\n/).filter((line) => line.trim());
+  const grid = typed.map((line) => line.split('\t'));
+  if (grid.some((row) => row.length > 1) && findHeadings(grid).columns.has('invoice')) {
+    return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid));
+  }
+  const lines = typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim());
+  const hasBalance = endInBalance(lines.map(plainAmounts));
+  const days = daysOf(lines);
   return uniqueStatementLines(
     lines.flatMap((line, index) => {
-      const numbers = invoiceNumbersIn(line);
+      const amounts = amountsIn(line, hasBalance);
+      const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
+      if (isCredit || NO_INVOICE.test(line)) return [];
+      const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number));
       const facts = {
-        ...amountsIn(line, hasBalance),
-        date: dayIn(line),
+        ...amounts,
+        date: days[index],
         truckHint: PLATE.exec(line)?.[0].replace(/\s+/g, ' '),
         registrationNameHint: COMPANY.exec(line)?.[0].replace(/\s+/g, ' ').trim(),
         ...(numbers.length > 1 && { sharesAmount: true as const }),

@@ -1,11 +1,11 @@
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 
-import { cellText } from './expenseFileRow';
-import type { SheetCell } from './workbookRows';
+import { type Cell, cellText } from './sheetCells';
 
-interface DateOptions {
+export interface DateOptions {
   /** From 1: tells 3 April from 4 March. */
   readonly hintMonth?: number;
+  readonly isMonthFirst?: boolean;
 }
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -14,6 +14,7 @@ const SERIAL_START = 25_569;
 const SWAHILI_MONTHS = 'januari,februari,machi,aprili,mei,juni,julai,agosti,septemba,oktoba,novemba,desemba'.split(',');
 
 const YEAR_FIRST = /^(\d{4})[/.-](\d{1,2})[/.-](\d{1,2})(?!\d)/;
+const COMPACT = /^(20\d\d)(\d\d)(\d\d)$/;
 const YEAR_LAST = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?!\d)/;
 const DAY_AND_MONTH = /\b(\d{1,2})(?:st|nd|rd|th)?[\s-]+([a-z]{3,9})\b[\s.,-]*(\d{4}|\d{2})\b/i;
 const MONTH_AND_DAY = /\b([a-z]{3,9})\b\.?\s+(\d{1,2})(?:st|nd|rd|th)?,?\s+(\d{4})\b/i;
@@ -48,24 +49,26 @@ function formatYmd(year: number, month: number, day: number): string | null {
 }
 
 /** The number under which a workbook keeps a day. */
-function parseExcelSerialDate(cell: SheetCell): string | null {
+function parseExcelSerialDate(cell: Cell): string | null {
   const serial = Number(cellText(cell).replaceAll(',', '') || Number.NaN);
   if (!(serial >= 20_000 && serial <= 80_000)) return null;
   return new Date(Math.round((serial - SERIAL_START) * DAY_MS)).toISOString().slice(0, 10);
 }
 
-/** The day comes first, unless only the other order makes a date or fits the month of the file. */
-function parseSlashDate(first: number, second: number, year: number, hintMonth?: number): string | null {
-  const isMonthFirst = first <= 12 && (second > 12 || first === hintMonth);
+/** The day comes first, unless only the other order makes a date or fits the file. */
+function parseSlashDate(first: number, second: number, year: number, options: DateOptions): string | null {
+  const isMonthFirst = first <= 12 && (second > 12 || options.isMonthFirst || first === options.hintMonth);
   return isMonthFirst ? formatYmd(year, first, second) : formatYmd(year, second, first);
 }
 
 /** A day in words or with its time behind it, as written: never moved by a time zone. */
-function readWrittenDay(text: string, hintMonth?: number): string | null {
+function readWrittenDay(text: string, options: DateOptions): string | null {
   const [, year, month, day] = YEAR_FIRST.exec(text) ?? [];
   if (year) return formatYmd(Number(year), Number(month), Number(day));
+  const [, compactYear, compactMonth, compactDay] = COMPACT.exec(text) ?? [];
+  if (compactYear) return formatYmd(Number(compactYear), Number(compactMonth), Number(compactDay));
   const [, first, second, lastYear] = YEAR_LAST.exec(text) ?? [];
-  if (first) return parseSlashDate(Number(first), Number(second), Number(lastYear), hintMonth);
+  if (first) return parseSlashDate(Number(first), Number(second), Number(lastYear), options);
   const [, dayBefore, word = '', itsYear] = DAY_AND_MONTH.exec(text) ?? [];
   if (dayBefore) return formatYmd(Number(itsYear), monthNumber(word), Number(dayBefore));
   const [, wordBefore = '', dayAfter, yearAfter] = MONTH_AND_DAY.exec(text) ?? [];
@@ -73,9 +76,46 @@ function readWrittenDay(text: string, hintMonth?: number): string | null {
 }
 
 /** The day of a cell; null where it has none. */
-export function readDay(cell: SheetCell | undefined, { hintMonth }: DateOptions = {}): string | null {
+export function readDay(cell: Cell, options: DateOptions = {}): string | null {
   const text = cellText(cell);
-  return parseExcelSerialDate(text) ?? readWrittenDay(text, hintMonth) ?? readDayWithoutYear(text);
+  return parseExcelSerialDate(text) ?? readWrittenDay(text, options) ?? readDayWithoutYear(text);
+}
+
+/** Is the month in front throughout? One date that can't be read otherwise tells it of all: "03/25/2026". */
+export function areMonthsFirst(column: readonly Cell[]): boolean {
+  const pairs = column.flatMap((cell) => {
+    const [, first, second] = YEAR_LAST.exec(cellText(cell)) ?? [];
+    return first ? [[Number(first), Number(second)] as const] : [];
+  });
+  return pairs.some(([, second]) => second > 12) && pairs.every(([first]) => first <= 12);
+}
+
+/**
+ * Did a spreadsheet read "05/03/2026" as 3 May, and leave "25/03/2026" as the text that it couldn't read? Then its own
+ * days only fit the months of the texts when day and month change places.
+ */
+function areDaysSwapped(column: readonly Cell[]): boolean {
+  const monthsOf = (days: readonly (string | null)[]) => days.flatMap((day) => day?.slice(0, 7) ?? []);
+  const texts = column.filter((cell) => Number(YEAR_LAST.exec(cellText(cell))?.[1]) > 12);
+  const written = new Set(monthsOf(texts.map((cell) => readDay(cell))));
+  const stored = column.flatMap((cell) => (typeof cell === 'number' && parseExcelSerialDate(cell)) || []);
+  const areOfTexts = (days: readonly string[]) => monthsOf(days).every((month) => written.has(month));
+  return written.size > 0 && !areOfTexts(stored) && areOfTexts(stored.map(swapped));
+}
+
+function swapped(day: string): string {
+  const [year, month, ofMonth] = day.split('-');
+  return [year, ofMonth, month].join('-');
+}
+
+/** Reads the days of a column, which its other cells help to understand. */
+export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
+  const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
+  const isSwapped = areDaysSwapped(column);
+  return (cell) => {
+    const day = readDay(cell, options);
+    return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
+  };
 }
 
 /** "12-Apr", as spreadsheets write a day into a CSV file: the last such day. */
@@ -88,7 +128,7 @@ function readDayWithoutYear(text: string): string | null {
 }
 
 /** The day of a cell; today where it has none. */
-export function parseDate(cell: SheetCell | undefined, options?: DateOptions): string {
+export function parseDate(cell: Cell, options?: DateOptions): string {
   return readDay(cell, options) ?? businessDay();
 }
 

@@ -1,0 +1,121 @@
+import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from './sheetCells';
+import type { SheetCell } from './workbookRows';
+
+type Row = readonly SheetCell[];
+export type Column =
+  | 'date'
+  | 'description'
+  | 'type'
+  | 'qty'
+  | 'unitPrice'
+  | 'total'
+  /** Beside an amount in shillings, or in its place. */
+  | 'dollars'
+  | 'currency'
+  | 'route'
+  | 'truck'
+  | 'status'
+  | 'supplier';
+export type Columns = Readonly<Partial<Record<Column, number>>>;
+type Headings = readonly (readonly [Column, RegExp])[];
+
+const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?)\b/;
+
+/** The first that fits a heading says what its column holds; of two such columns the later one counts. */
+const HEADINGS: Headings = [
+  ['date', /^(?:date|tarehe)$|expense date/],
+  ['description', /^(?:maelezo|details|narration|particulars)$|description/],
+  ['type', /^(?:type|type name|aina|category)$|expense type/],
+  ['qty', /^(?:qty|quantity|item number|idadi|units|lit(?:ers?|res?|r))$/],
+  ['unitPrice', /^(?:unit price|price|bei|item price|rate)$/],
+  ['total', /^(?:total|amount|jumla|total amount)$/],
+  ['route', /^(?:dest|destination)$|route/],
+  ['truck', /^(?:truck|truck no|registration|lori|plate)$/],
+  ['status', /status/],
+  ['supplier', /^(?:supplier|supplier name|transporter|msambazaji|wasambazaji|vendor)$/],
+  ['description', /^memo$/],
+  ['truck', /^(?:truck number|registration number|reg no)$|truck number/],
+  ['currency', /^(?:currency|ccy|curr|sarafu)$/],
+];
+
+/** What offices write, too. It counts where no column has the usual heading; the first one does. */
+const ALSO: Headings = [
+  ['date', /\b(?:date|tarehe|siku)\b(?! of birth)/],
+  ['truck', /\b(?:truck|lori|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
+  ['unitPrice', /\b(?:price|bei|rate|unit cost)\b|\b(?:per|kwa) li?t/],
+  ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
+  ['total', /\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|value)\b|^(?:debit|dr)$/],
+  ['total', /^(?:paid|unpaid|overpaid)$/],
+  ['description', /^(?:items?|purpose|remarks|matumizi)$/],
+  ['supplier', /\b(?:supplier|vendor|msambazaji)\b/],
+];
+/** They stand beside the amount: a tax, what was paid of it, what is left. */
+const NO_AMOUNT =
+  /\b(?:balance|salio|discount|credit|amount paid|paid amount|imelipwa)\b|\bexcl|^(?!.*\bincl).*\b(?:vat|tax|kodi)\b/;
+const LONGEST_HEADING = 40;
+
+interface Heading {
+  readonly at: number;
+  readonly words: string;
+  readonly currency: 'usd' | 'tzs' | null;
+}
+
+/** One that only names a currency heads an amount. */
+function headingAt(cell: Cell, at: number): Heading {
+  const text = cellText(cell);
+  const currency = currencyIn(text);
+  const words = headingWords(cell);
+  const isHeading = text.length <= LONGEST_HEADING && !/\d/.test(text) && typeof cell !== 'number';
+  return { at, words: isHeading ? words || (currency ? 'amount' : '') : '', currency };
+}
+
+function kindOf({ words, currency }: Heading, headings: Headings): Column | undefined {
+  const column = words ? headings.find(([, known]) => known.test(words))?.[0] : undefined;
+  if (column !== 'total') return column;
+  if (NO_AMOUNT.test(words)) return undefined;
+  return currency === 'usd' ? 'dollars' : 'total';
+}
+
+/** Beside the table, behind an empty column, another one may stand: it begins where a heading returns. */
+function ownHeadings(row: Row): readonly Heading[] {
+  const headings = row.map(headingAt);
+  const kinds = headings.map((heading) => kindOf(heading, HEADINGS) ?? kindOf(heading, ALSO));
+  const end = headings.findIndex((_, at) => {
+    const isBehindGap = at > 1 && cellText(row[at - 1]) === '' && kinds[at] !== undefined;
+    return isBehindGap && kinds.slice(0, at).includes(kinds[at]);
+  });
+  return end < 0 ? headings : headings.slice(0, end);
+}
+
+export function detectColumns(row: Row): Columns {
+  const headings = ownHeadings(row);
+  const columns: Partial<Record<Column, number>> = {};
+  const taken = new Set<number>();
+  for (const heading of headings) {
+    const column = kindOf(heading, HEADINGS);
+    if (!column) continue;
+    columns[column] = heading.at;
+    taken.add(heading.at);
+  }
+  for (const rule of ALSO) {
+    const found = headings.find((heading) => !taken.has(heading.at) && kindOf(heading, [rule]));
+    const column = found && kindOf(found, [rule]);
+    if (!column || columns[column] !== undefined) continue;
+    columns[column] = found.at;
+    taken.add(found.at);
+  }
+  return withoutExchangeRate(columns, headings);
+}
+
+/** Of a table without types, what is counted in litres is diesel. */
+export function countsLitres({ qty }: Columns, headings: Row): boolean {
+  return LITRES.test(normalizeHeader(headings[qty ?? -1]));
+}
+
+/** Beside dollars, the rate is that of the dollar; and no price in dollars makes a total in shillings. */
+function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Columns {
+  const { unitPrice, total, dollars, qty, ...others } = columns;
+  const isOfDollars = dollars !== undefined && qty === undefined;
+  const isInDollars = total !== undefined && headings[unitPrice ?? -1]?.currency === 'usd';
+  return isOfDollars || isInDollars ? { ...others, total, dollars, qty } : columns;
+}

@@ -1,0 +1,10 @@
+/** Do lines end with what is owed after them? Those that add up with the line before them show it. */
+export function endInBalance(lines: readonly (readonly number[])[]): boolean {
+  const steps = lines.flatMap((amounts, index) => {
+    const before = lines[index - 1]?.at(-1);
+    const [amount, balance] = amounts.slice(-2);
+    if (before === undefined || amount === undefined || balance === undefined) return [];
+    return Math.abs(balance - before) === Math.abs(amount);
+  });
+  return steps.filter(Boolean).length * 2 >= Math.max(1, steps.length);
+}

@@ -1,0 +1,74 @@
+import { groupedNumber } from '@/core/money/groupedMoney';
+
+import type { SheetCell } from './workbookRows';
+
+export type Cell = SheetCell | undefined;
+
+export function cellText(cell: Cell): string {
+  return String(cell ?? '').trim();
+}
+
+/** A heading in the form in which headings are compared: "Truck Reg. No" is "truck reg no". */
+export function normalizeHeader(cell: Cell): string {
+  return cellText(cell)
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, ' ')
+    .trim();
+}
+
+/** A heading without the currency that it names: "Amount (TZS)" is an "amount". */
+export function headingWords(cell: Cell): string {
+  return normalizeHeader(cell)
+    .replace(/\b(?:in )?(?:tzs|t?shs?|usd|us|dollars?)\b/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
+}
+
+const DOLLARS = /\busd|\$|\bdollars?\b|\bdola\b/i;
+const SHILLINGS = /\b(?:tzs|t?shs?\b|shilingi|shillings?)/i;
+
+/** The one currency that a cell or a heading names. */
+export function currencyIn(text: string): 'usd' | 'tzs' | null {
+  const [isDollars, isShillings] = [DOLLARS.test(text), SHILLINGS.test(text)];
+  if (isDollars === isShillings) return null;
+  return isDollars ? 'usd' : 'tzs';
+}
+
+/** Blanks join digits only in groups of three. */
+const NUMBER = /\d[\d.,]*(?: \d{3}(?!\d)[\d.,]*)*/;
+const UNITS: readonly (readonly [RegExp, number])[] = [
+  [/^\s?k\b/i, 1e3],
+  [/^\s?m(?:n|il\w*)?\b/i, 1e6],
+];
+
+/**
+ * The amount of a cell as offices write it, with its cents: "Tsh. 250,000/-", "1.250.000,50", "250k". Below 0 for
+ * "(250,000)" and "250,000-"; 0 for what is none.
+ */
+export function cellAmount(cell: Cell): number {
+  if (typeof cell === 'number') return cell;
+  const text = cellText(cell);
+  const found = NUMBER.exec(text);
+  if (!found) return 0;
+  const [before, behind] = [text.slice(0, found.index), text.slice(found.index + found[0].length)];
+  const digits = found[0].replaceAll(' ', '').replace(/[.,]+$/, '');
+  // Spreadsheets may keep more than cents: "2500.125".
+  const number = groupedNumber(digits) || Number(digits);
+  const amount = number * (UNITS.find(([unit]) => unit.test(behind))?.[1] ?? 1);
+  if (!Number.isFinite(amount)) return 0;
+  return /[-–−(]\W*$/.test(before) || /^\s?-/.test(behind) ? -amount : amount;
+}
+
+/** How many: a point stands before parts of a litre, and not for thousands. */
+export function cellQuantity(cell: Cell): number {
+  const text = cellText(cell);
+  return /^\d+\.\d+$/.test(text) ? Number(text) : cellAmount(cell);
+}
+
+const SUM =
+  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd))*\W*$/i;
+
+/** "Grand total", "Jumla ndogo": the row sums up others. "Total Energies" is a supplier. */
+export function saysSum(cell: Cell): boolean {
+  return SUM.test(cellText(cell));
+}
