@@ -91,9 +91,7 @@ export function startTalk(role = 'Accountant'): Talk {
           ? { uri: handed, name: handed, kind: 'image' }
           : { uri: '', name: handed.name, file: handed, kind: 'excel' };
       const files = [file(first), ...others.map(file)] as const;
-      const { run } = uploadTable[intent];
-      if (!run) throw new Error(`Nothing takes ${intent} yet.`);
-      const result = await fastForward(run({ files, words, session, options: options() }));
+      const result = await fastForward(uploadTable[intent].run({ files, words, session, options: options() }));
       session = result.session;
       return result;
     },

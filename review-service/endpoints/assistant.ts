@@ -2,18 +2,19 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, readBody, refuse, refuseFields, reply } from '../call';
 import { orElse, readFields, text } from '../fields';
+import { askedFigures } from '../reports/askedFigures';
 import { truckOwnerReport } from '../reports/truckOwnerReport';
 
 /** What the server does for the assistant: answers, briefs, reports and mails. */
 export const assistantEndpoints = endpoints()
   .post('/assistant/ask', async (call) => {
-    const question = (await readFields(call, { question: text })).question.toLowerCase();
-    const { invoices, trucks } = call.var.side.records;
-    const unpaid = invoices.filter(({ status }) => status === 'open').length;
-    if (question.includes('invoice'))
-      return reply(call, { answer: `Invoice ${unpaid} hazijalipwa.`, source: 'records' });
-    if (/lori|truck/.test(question)) return reply(call, { answer: `Kuna malori ${trucks.length}.`, source: 'records' });
-    return reply(call, { answer: '' });
+    const { question } = await readFields(call, { question: text });
+    const { side, account } = call.var;
+    // Around the user's own line there may be instructions and the talk before it.
+    const asked = question.split(/\n+/).find((line) => !line.startsWith('[')) ?? '';
+    // A supplier hears nothing of the company's money.
+    const answer = account.role_name === 'Supplier' ? '' : askedFigures(side.records, asked);
+    return reply(call, { answer, source: 'records' });
   })
   .get('/assistant/personal-brief', (call) => {
     const { expenses, activityLogs } = call.var.side.records;

@@ -15,6 +15,8 @@ import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { friendlyAskUnavailable, friendlyBriefUnavailable, friendlyServerUnavailable } from './friendlyReplies';
 import { withSuggestions } from './withSuggestions';
 
+const NO_ANSWER = 'Sijapata jibu la swali hilo kwenye mfumo.';
+
 /** What the server knows of the one who asks. */
 function userHints({ userContext, voiceVerified, speechStyleHint }: ActionOptions) {
   if (!userContext) return undefined;
@@ -36,7 +38,10 @@ export async function askQuestion(
   const { token } = options;
   if (!token) return withSuggestions('Tafadhali ingia tena ili niweze kujibu.', options);
   try {
-    return withSuggestions((await askServer(token, question, options)) || generalHelpMessage(), options);
+    return withSuggestions(
+      (await askServer(token, question, options)) || `${NO_ANSWER}\n\n${generalHelpMessage()}`,
+      options,
+    );
   } catch (error) {
     return withSuggestions(await withoutServerAnswer(token, error), options);
   }

@@ -9,6 +9,8 @@ import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { readPostedRoutes } from '../answers/reading/companyLists';
+import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { postOnce } from '../money/postOnce';
 import { finalizeTurnResult } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -23,6 +25,10 @@ const UPDATE =
 /** Without a word between plate and place, nobody can be sure where one ends and the other begins. */
 const UNSURE =
   /\b(?:sasisha|update|weka)\s+position\s+(?:(?:ya|of)\s+)?(?:lori\s+|truck\s+|gari\s+)?(T\s?\d{3}\s?[A-Z]{3})\s+(.+)$/i;
+/** "T 125 DEF amefika Nakonde" */
+const ARRIVED =
+  /^(?:(?:lori|truck|gari)\s+)?(T\s?\d{3}\s?[A-Z]{3})\s+(?:(?:ame|ime|lime)fika|yu[kp]o|i[kp]o|is (?:at|in)|has (?:reached|arrived (?:at|in)))\s+(.+)$/i;
+const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, wapi');
 const ROUTE_ID = fieldList('id', 'route_id');
 
 export function isFleetPositionUpdateRequest(text: string): FleetPositionUpdate | null {
@@ -44,7 +50,8 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
 }
 
 function offerWholeCommand({ words, session }: Turn): AssistantTurnResult | null {
-  const [, plate, place] = UNSURE.exec(words) ?? [];
+  const isTold = !hasQuestionWord(words) && !NO_PLACE.test(words);
+  const [, plate, place] = UNSURE.exec(words) ?? ((isTold && ARRIVED.exec(words)) || []);
   if (!plate || !place) return null;
   return {
     message: 'Sijaweka position bado. Unamaanisha hii? Gusa hapa chini.',

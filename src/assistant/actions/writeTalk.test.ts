@@ -40,18 +40,20 @@ test('while nobody knows whether it is stored, it waits; whoever leaves it is to
 
 test('a position goes out once, in the words of whoever may post it', async () => {
   const talk = startTalk('Tracking');
-  const route = talk.side.records.routes.find(({ status }) => status === 'open');
+  const [, , route] = talk.side.records.routes.filter(({ status }) => status === 'open');
   const command = `Sasisha position ya lori ${route?.truck_registration_number} kuwa Morogoro Mjini`;
   talk.faults.add({ path: '/positions', fault: { kind: 'lost reply' } });
   expect((await talk.says(command)).message).toMatch(/^Haijulikani kama position "Morogoro Mjini" imefika/);
   talk.faults.clear();
   expect((await talk.says(command)).message).toMatch(/^Position imesasishwa: Morogoro Mjini \(/);
   expect(posted(talk, '/positions').map(({ body }) => body)).toMatchObject([
-    { position: 'Morogoro Mjini', position_name: 'Morogoro Mjini' },
+    { position: 'Morogoro Mjini', position_name: 'Morogoro Mjini', route_id: route?.id },
   ]);
 
+  const told = await talk.says(`${route?.truck_registration_number} amefika Iringa`);
   const unsure = await talk.says(`Sasisha position ya ${route?.truck_registration_number} Iringa`);
   expect(unsure.suggestions).toEqual([`Sasisha position ya lori ${route?.truck_registration_number} kuwa Iringa`]);
+  expect(told.suggestions).toEqual(unsure.suggestions);
   talk.faults.add({ path: '/reports/tracking', fault: { kind: 'status', status: 500 } });
   talk.faults.add({ path: '/tracking', fault: { kind: 'status', status: 500 } });
   expect((await talk.says(command)).message).toMatch(/^Sikuweza kusoma safari zilizo wazi/);

@@ -74,7 +74,8 @@ export async function tellTruckLocation(
 ): Promise<AssistantActionResult> {
   if (!options.token) return { message: 'Tafadhali ingia tena ili niweze kuangalia mahali pa lori.' };
   try {
-    const { message, proposed } = await answerTruckLocation(options.token, plateQuery);
+    const { message, proposed, choices } = await answerTruckLocation(options.token, plateQuery);
+    if (choices) return { message, suggestions: choices.slice(0, 4).map((plate) => `Lori ${plate} iko wapi?`) };
     const proposal = proposed && ({ kind: 'truck_location', plateQuery: proposed } as const);
     return { ...withSuggestions(message, options), ...(proposal && { proposal }) };
   } catch (error) {

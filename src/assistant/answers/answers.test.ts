@@ -13,19 +13,26 @@ function sum<Row>(rows: readonly Row[], amountOf: (row: Row) => number): string 
 
 test('an accountant reads the figures that the books hold, and those of a cost that was just booked', async () => {
   const talk = startTalk('Accountant');
-  const { invoices, stockOrders, routes, expenses } = talk.side.records;
+  const { invoices, stockOrders, routes, expenses, customers } = talk.side.records;
   const open = routes.filter(({ status }) => status === 'open');
   const owed = invoices.filter((invoice) => invoice.unpaid_amount > 0 || invoice.unpaid_amount_usd > 0);
+  const inShillings = ({ invoice_type, unpaid_amount }: (typeof owed)[number]) =>
+    invoice_type === 'tzs' ? unpaid_amount : 0;
   const orders = stockOrders.filter(({ payment_status }) => payment_status !== 'paid');
   const said = async (words: string) => (await talk.says(words)).message;
 
   expect(await said('Who owes us?')).toContain(
-    `Wanaotudai (invoice hazijalipwa ${owed.length}): ${sum(owed, ({ unpaid_amount }) => unpaid_amount)} + USD`,
+    // The shillings of a dollar invoice are the same money again.
+    `Tunaowadai (invoice hazijalipwa ${owed.length}): ${sum(owed, inShillings)} + USD`,
   );
   expect(await said('Order hazijalipwa')).toContain(
     `${orders.length} orders · ${sum(orders, ({ unpaid_amount }) => unpaid_amount)}`,
   );
   expect(await said('Nipe summary ya leo')).toContain(`Safari wazi: ${open.length}\n`);
+
+  const [, { customer_name: name = '' } = {}] = customers;
+  const own = open.filter(({ customer_name }) => customer_name === name).length;
+  expect(await said(`Hali ya mteja ${name}`)).toMatch(new RegExp(`^Mteja ${name}[^]*Mizigo inayoendelea: ${own}\n`));
 
   const [example] = expenses;
   if (!example) throw new Error('No expenses.');

@@ -5,6 +5,7 @@ import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
 
 import type { ActionOptions, ActionPreview, ActionRow, AssistantActionResult } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
+import { SOME_DAYS } from '../language/periods';
 import type { ActionKind, AssistantAction, ReportFormat } from '../requests/assistantAction';
 
 /** What previews call a kind of file. */
@@ -53,7 +54,7 @@ export function exportRow<Kind extends ActionKind>({
       const work = () => run(action, token, options);
       try {
         const result = await (wantsWhatsAppShareFromText(options.userText) ? withWhatsAppShareTarget(work) : work());
-        return result.exported ? withAllDays(result, options) : result;
+        return result.exported || result.dataSnapshot ? withAllDays(result, options) : result;
       } catch (error) {
         // Of all these, only mails change something.
         if (isUnclearWriteError(error)) return { message: MAYBE_MAILED };
@@ -63,14 +64,12 @@ export function exportRow<Kind extends ActionKind>({
   };
 }
 
-const PERIOD = /\b(?:jana|yesterday|(?:za|ya) leo|(?<!kila )(?:wiki|mwezi|mwaka)|week|month|year)\b/i;
-
 /** A file holds the rows of all days: whoever named some of them must not take it for theirs. */
 function withAllDays<Reply extends { readonly message: string }>(
   reply: Reply,
   { userText = '' }: ActionOptions,
 ): Reply {
-  return PERIOD.test(userText) ? { ...reply, message: `${reply.message}\n\n${ALL_DAYS}` } : reply;
+  return SOME_DAYS.test(userText) ? { ...reply, message: `${reply.message}\n\n${ALL_DAYS}` } : reply;
 }
 
 /** For what belongs to a module: whoever may not see it reads the sentence. */

@@ -1,6 +1,7 @@
 import { read } from '@e965/xlsx';
 
 import { storedFiles } from '../../../test/platform/fileStore';
+import { printedDocuments } from '../../../test/platform/htmlPrinter';
 import { sharedFiles } from '../../../test/platform/shareSheet';
 import { startTalk, type Talk } from '../../../test/talk';
 
@@ -39,6 +40,8 @@ test('rows that were shown leave as they were read, in any format and after a re
   expect([names(), reads()]).toEqual([['customers_Kopa.xlsx', 'customers_Kopa.csv', 'customers_Kopa.pdf'], 1]);
   await talk.says('Toa trucks CSV');
   expect(names().at(-1)).toBe('trucks_data.csv');
+  await talk.says('Orodha ya suppliers kwa excel');
+  expect(names().at(-1)).toBe('suppliers_data.xlsx');
 });
 
 test('a preview tells what the file will hold, and a yes still knows who gets it', async () => {
@@ -52,6 +55,8 @@ test('a preview tells what the file will hold, and a yes still knows who gets it
   const [first] = paid;
   expect(lastWorkbook()).toContain(first?.invoice_number);
   expect((await talk.says('Bank details ya Kilimo TZS kwa WhatsApp')).message).toMatch(/^Nitatoa bank details PDF:/);
+  await talk.says('ndio');
+  expect(printedDocuments.at(-1)?.html).toContain('QIM TRANSPORT collections');
 });
 
 test('what comes in pages is counted whole, and never exported in part', async () => {

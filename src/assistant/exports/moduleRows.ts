@@ -9,6 +9,7 @@ import {
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { findModule } from '@/navigation/modules/registry';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
+import { matchesLooseSearch } from '@/records/matching/looseSearch';
 import { FileRefusal } from '@/reports/writers/fileFailure';
 
 import type { ActionOptions } from '../actions/actionResult';
@@ -65,8 +66,8 @@ export async function readModuleRows(
   const read =
     moduleId === 'invoices' ? await loadInvoiceRows(token, invoiceFilter) : module ? await readAll(token, module) : [];
   const rows = read.map(withoutSecrets);
-  const search = searchQuery.trim().toLowerCase();
-  return search ? rows.filter((row) => searchedText(row).includes(search)) : rows;
+  const search = searchQuery.trim();
+  return search ? rows.filter((row) => matchesLooseSearch(searchedText(row), search)) : rows;
 }
 
 /** Some lists come in pages: a part of them never passes for the whole. */

@@ -117,7 +117,12 @@ const has =
 
 /** The first that fits decides; the pieces may also lie inside longer words. */
 const GUIDE_TESTS: readonly (readonly [TextTest, topic: string])[] = [
-  [has('balance transfer, hamisha salio, transfer salio, supplier balance'), 'balance_transfer'],
+  [
+    has(
+      'balance transfer, transfer balance, transfer money, hamisha salio, hamisha pesa, transfer salio, supplier balance',
+    ),
+    'balance_transfer',
+  ],
   [has('pakia invoice, scan invoice, skana invoice, pakia ankara'), 'scan_invoice'],
   [has('unda invoice, create invoice, tengeneza ankara, fanya invoice'), 'create_invoice'],
   [has('bank detail, customer transfer, send bank, benk, malipo'), 'bank_details_customer'],

@@ -1,4 +1,4 @@
-import { isOpsRole, type RoleNames } from '@/core/roles/roles';
+import { isAdminRole, isOpsRole, type RoleNames } from '@/core/roles/roles';
 
 /** A button that sends a ready-made request. */
 export interface AssistantQuickPrompt {
@@ -80,8 +80,8 @@ export const ASSISTANT_QUICK_PROMPTS: readonly PromptRow[] = [
 const FIRST = 6;
 
 function visiblePrompts(role: RoleNames): readonly AssistantQuickPrompt[] {
-  const isOps = isOpsRole(role);
-  return ASSISTANT_QUICK_PROMPTS.filter(({ roles }) => isOps || roles === 'all').map(({ label, example }) => ({
+  const seesAll = isOpsRole(role) || isAdminRole(role);
+  return ASSISTANT_QUICK_PROMPTS.filter(({ roles }) => seesAll || roles === 'all').map(({ label, example }) => ({
     label,
     example,
   }));

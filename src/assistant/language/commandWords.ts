@@ -7,21 +7,26 @@ const VERB = atStart(
     'lipa, lipia, pay, hamisha, transfer, fanya, unda, create, tengeneza, ongeza, add, weka, post, rekodi, record, ' +
     'andika, badilisha, rekebisha, edit, update, change, futa, delete, remove, ondoa, iondoe, open, show, go to, list, ' +
     'find, search, check, view, load, display, send, email, share, save, pakia, upload, scan, chambua, call, mpigie, ' +
-    'sasisha, register, sajili, approve, idhinisha, reject, kataa',
+    'sasisha, hifadhi, clear, register, sajili, approve, idhinisha, reject, kataa',
 );
 
 /** Requests that need no verb. */
 const REQUEST = atStart(
-  'balance transfer, cash withdraw, supplier topup, personal expense, personal revenue, monthly expense, ' +
-    'bank reconciliation, supplier statement, customer statement, statement ya invoice, truck owner report, ' +
-    'salio la, salio ya, balance of, muhtasari, help, msaada, unaweza nini, smart alerts, long due, payment advice, ' +
-    'cargo delay, hati inaisha, gawa lori, order hazijalipwa, routes bila invoice, summary ya leo',
+  'safari zinaendelea, balance transfer, cash withdraw, supplier topup, personal expense, personal revenue, monthly expense, bank ' +
+    'reconciliation, supplier statement, customer statement, statement ya invoice, truck owner report, salio, ' +
+    'balance, muhtasari, help, msaada, unaweza nini, smart alerts, long due, payment advice, nisaidie, cargo delay, ' +
+    'hati inaisha, gawa lori, order hazijalipwa, routes bila invoice, summary, hali ya, naweza kulipa, jumla ya, ' +
+    'invoice hazijalipwa, invoice zisizolipwa, invoices unpaid, unpaid, ankara hazijalipwa, ankara zisizolipwa, ' +
+    'matumizi ya, tumetumia, malipo leo, ripoti, report, ratiba, ukaguzi, shughuli za, audit trail, ruhusa yangu, ' +
+    'niambie, eleza, karatasi ya malipo, bandika',
 );
 
 /** After a verb they name nothing new: "ndio lipa hiyo" is a yes. */
 const NOTHING_NEW = wholly(
   'tafadhali, please, sasa, now, leo, hiyo, hii, hivyo, hilo, it, this, that, tu, basi, sasa hivi, sasa tafadhali',
 );
+/** "Asha amri — toa …" */
+const ORDERED_BY = /^.*\bamri\b\s*[–—-]*\s*/i;
 const JOINING = /^(?:na|and|then|kisha|halafu|pia|also|basi|so)\s+/i;
 
 /** "Supplier statement QIM" asks for something; "supplier QIM" may change what is open. */
@@ -29,9 +34,15 @@ export function beginsWithRequest(text: string): boolean {
   return REQUEST.test(tidy(text));
 }
 
+export function beginsWithVerb(text: string): boolean {
+  return VERB.test(tidy(text));
+}
+
 /** Does the text begin with a request of its own, one that names what it is about? */
 export function beginsWithCommand(text: string): boolean {
-  const request = tidy(text.replace(/[!?.,;:]+/g, ' ')).replace(JOINING, '');
+  const request = tidy(text.replace(/[!?.,;:]+/g, ' '))
+    .replace(ORDERED_BY, '')
+    .replace(JOINING, '');
   if (REQUEST.test(request)) return true;
   const verb = VERB.exec(request);
   if (!verb) return false;

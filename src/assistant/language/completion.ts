@@ -1,10 +1,13 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { readAnswer } from '../reading/readAnswer';
 import { type ConversationMemory, expandWithConversationMemory } from '../turn/conversationMemory';
 import type { ContextEntry } from '../turn/turn';
 import { beginsWithCommand } from './commandWords';
 import { expandUserExplanation } from './explanationMapping';
+import { matchBareModulePhrase } from './modulePhrases';
+import { ONLY_PERIOD, PERIOD } from './periods';
 import { anywhere, atStart } from './phrases';
 
 /** A message as the chat keeps it. */
@@ -34,8 +37,17 @@ const OWNERS = anywhere('truck owner, mmiliki');
 const MORE = atStart('hiyo, hizo, hii, hilo, vilevile, same, tena, zaidi, more, endelea');
 const ASKS = anywhere('ngapi, nini, how');
 const DRIVER = /dereva wake|who is (?:its|the|his|her) driver|call the driver|mpigie dereva|piga simu/i;
-const CALLS = /call|mpigie|piga simu/i;
+/** In the language of the wish. */
+const CALLS = [
+  [/mpigie|piga simu/i, 'Mpigie dereva wa'],
+  [/call/i, 'Call the driver of'],
+] as const;
 const PLATE = /\bT\s*\d{3,4}\s*[a-z]{0,3}\b/gi;
+
+/** The same question about another time. */
+function sameAt(period: string, asked: string): string {
+  return PERIOD.test(asked) ? asked.replace(PERIOD, period) : `${withoutEnd(asked)} ${period}?`;
+}
 
 /** The request that "na CRDB?" makes after another one. */
 function sameAbout(name: string, asked: string, answered: string): string | null {
@@ -64,14 +76,18 @@ export function expandUserMessageWithContext(
   memory?: ConversationMemory | null,
 ): string {
   const typed = expandWithConversationMemory(text, memory);
-  const before = lastBy('user', context);
-  if (!typed || before === undefined) return expandUserExplanation(typed, context, memory);
+  const lastSaid = lastBy('user', context);
+  if (!typed || lastSaid === undefined) return expandUserExplanation(typed, context, memory);
+  // After "na CRDB?" the memory knows what was asked.
+  const before = (FOLLOWING.test(lastSaid) && memory?.lastUserCommand) || lastSaid;
   const [said, asked] = [normalizeAssistantText(typed), normalizeAssistantText(before)];
   const answer = lastBy('assistant', context) ?? '';
 
   const name = withoutEnd(typed.replace(FOLLOWING, ''));
+  if (FOLLOWING.test(typed) && ONLY_PERIOD.test(name)) return sameAt(name, before);
   const request = FOLLOWING.test(typed) && name ? sameAbout(name, asked, normalizeAssistantText(answer)) : null;
   if (request) return request;
+  if (FOLLOWING.test(typed) && matchBareModulePhrase(name)) return name;
   if (MORE.test(said)) return `${before} — ${typed}`;
   if (said.split(' ').length <= 3 && BALANCE.test(asked) && !ASKS.test(said)) {
     const bare = withoutEnd(typed);
@@ -79,8 +95,8 @@ export function expandUserMessageWithContext(
   }
   if (DRIVER.test(typed)) {
     const plates = `${before}\n${answer}`.match(PLATE) ?? [];
-    const [plate, another] = new Set(plates.map((each) => normalizeAssistantText(each).toUpperCase()));
-    if (plate && !another) return CALLS.test(typed) ? `Call the driver of ${plate}` : `Nipe dereva wa ${plate}`;
+    const [plate, another] = new Set(plates.map(formatSystemTruckPlate));
+    if (plate && !another) return `${CALLS.find(([words]) => words.test(typed))?.[1] ?? 'Nipe dereva wa'} ${plate}`;
   }
   return expandUserExplanation(typed, context, memory);
 }
@@ -99,7 +115,8 @@ export function completeFromTalk(
 ): string {
   if (BARE_REPLY.test(words) || WHICH_TRUCKS.test(words)) return words;
   if (readAnswer(words) !== null && !GOES_ON.test(words)) return words;
-  return beginsWithCommand(words)
+  // "Mpigie dereva" needs the truck that was spoken of.
+  return beginsWithCommand(words) && !DRIVER.test(words)
     ? expandWithConversationMemory(words, memory)
     : expandUserMessageWithContext(words, context, memory);
 }

@@ -1,7 +1,8 @@
+import { extractTruckPlateFromText } from '@/records/trucks/plates';
+
 import { containsAny } from './phrases';
 
 const MOST_CHIPS = 4;
-const PLATE = /\bt\s*\d[\d\s]*[a-z]{2,4}\b/;
 /** Goes with the plate that the user asked about. */
 const GPS_OF_TRUCK = 'GPS ';
 const FALLBACK = ['Nisaidie leo', 'Muhtasari wa mfumo', 'Kuna invoice ngapi hazijalipwa?'];
@@ -83,7 +84,7 @@ export function suggestAssistantFollowUps(
   reply: string | null | undefined,
 ): readonly string[] {
   const [asked, answered] = [(userText ?? '').toLowerCase(), (reply ?? '').toLowerCase()];
-  const plate = PLATE.exec(asked)?.[0].toUpperCase();
+  const plate = extractTruckPlateFromText(asked);
   const chips = RULES.filter(([fits]) => fits(answered, asked))
     .flatMap(([, offered]) => offered)
     .flatMap((chip) => {

@@ -35,7 +35,7 @@ const ACTING = anywhere(
     'let me see, want to see, need to see, can i see, i need, open, show, go to, check, find, search, list, view, get, ' +
     'navigate, load, display, fungua, onyesha, nenda, angalia, tafuta, export, nataka, naomba, niweke, peleka, leta, edit, ' +
     'update, change, modify, badilisha, rekebisha, delete, remove, futa, create, add, ongeza, unda, post, save, weka, ' +
-    'record, rekodi, unpaid, haijalipwa, hazijalipwa, zisizolipwa, invoice, invoices, ankara, statement, ledger, report, ' +
+    'record, rekodi, andika, unpaid, haijalipwa, hazijalipwa, zisizolipwa, invoice, invoices, ankara, statement, ledger, report, ' +
     'ripoti, balance transfer, payment advice, module, menu, dashboard, profile, wasifu',
 );
 const IN_THE_APP = /\b(?:in|on|from|the|a|an)\s+(?:menu|system|app|qim|harbo)\b/gi;

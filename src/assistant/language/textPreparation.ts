@@ -1,5 +1,7 @@
+import { SPOKEN_AMOUNT } from '../reading/spokenAmount';
 import { isSmallTalk } from './greetings';
 import { anywhere, tidy } from './phrases';
+import { withCorrectSpelling } from './spelling';
 
 /** A text and its canonical form, in which many phrasings of one wish read the same. */
 export interface PreparedAssistantText {
@@ -11,7 +13,7 @@ export interface PreparedAssistantText {
 type Rewriting = readonly [written: RegExp, canonical: string];
 
 const OPENINGS = (
-  'samahani, please, pls, kindly, naomba, nimeomba, nataka, ninataka, ningependa, nimependa, naweza, can you, ' +
+  'samahani, tafadhali, please, pls, kindly, naomba, nimeomba, nataka, ninataka, ningependa, nimependa, naweza, can you, ' +
   'could you, would you, will you, hebu, sasa, basically, just, tu, okay, ok, well, so, hey, hi, habari, nielewe, ' +
   'elewa, nisikilize, listen, inabidi, yabidi, niambie, nisaidie tu'
 )
@@ -50,8 +52,15 @@ const TYPOS: readonly Rewriting[] = [
   [/\b(?:instal+\s*ments?|in\s+stall\s*ments?)\b/gi, 'installment'],
 ];
 
+const SOME_MONEY = String.raw`(?:${SPOKEN_AMOUNT}|\d[\d,.]{2,})`;
+const FROM_ACCOUNT = String.raw`\b(?:benki?|bank|akaunti|account|cash)\b`;
+
 /** Phrasings and the canonical words that stand for them, in this order; "" takes them away. */
 const PHRASINGS: readonly Rewriting[] = [
+  // Without an amount, "toa" asks for a file.
+  [new RegExp(`^(?:nime|tume)?toa (?=${SOME_MONEY}.*${FROM_ACCOUNT})`, 'i'), 'cash withdraw '],
+  many('zinazosubiri mzigo, yanayosubiri mzigo, linalosubiri mzigo', 'tayari kwa mzigo'),
+  many('gharama zisizo za kawaida, matumizi yasiyo ya kawaida, gharama si za kawaida', 'abnormal expenses'),
   many(
     'nionyeshe, nionyeshe tu, nielekeze, nielekeze kwenye, niweke kwenye, peleka kwenye, peleka, leta, nifungulie, ' +
       'nifungue, nipeleke',
@@ -104,6 +113,10 @@ const PHRASINGS: readonly Rewriting[] = [
   many('unda invoice, tengeneza invoice, create invoice', 'unda invoice'),
   many('scan invoice, scan ankara, chambua invoice', 'scan invoice'),
   many('ongeza salio supplier', 'supplier topup'),
+  many('nani anaendesha, nani anamuendesha, who drives, who is driving', 'dereva wa'),
+  many('nani hajalipa, nani hawajalipa, nani bado hajalipa, who has not paid', 'nani tunamdai'),
+  many('bima', 'insurance'),
+  many('nimepokea payment, tumepokea payment, received payment', 'rekodi malipo ya invoice'),
   many('kagua matumizi, check expenses, angalia gharama', 'kagua matumizi'),
 ];
 
@@ -137,7 +150,7 @@ export function normalizeNaturalLanguageInput(text: unknown): string {
   const typed = String(text ?? '').trim();
   // A greeting has no request behind its opening.
   if (!typed || isSmallTalk(typed)) return typed;
-  const known = withoutOpenings(rewrite(typed, TYPOS).replace(MAY_PAY, PLACE_OF_MAY_PAY).trim());
+  const known = withoutOpenings(rewrite(withCorrectSpelling(typed), TYPOS).replace(MAY_PAY, PLACE_OF_MAY_PAY).trim());
   const canonical = rewrite(known, PHRASINGS).replace(NAMED_BALANCE, (_, name: string) => `salio la ${name}`);
   return tidy(canonical.replaceAll(PLACE_OF_MAY_PAY, 'naweza kulipa')) || typed;
 }

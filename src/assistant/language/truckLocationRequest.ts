@@ -1,6 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 import { anywhere, atStart } from './phrases';
+import { hasQuestionWord } from './questionTests';
 
 const PLACE_WORDS =
   'location, mahali, wapi, gps, gprs, posted, position, fuatilia, tracking, live, wialon, iko wapi, where is, ' +
@@ -12,19 +13,31 @@ const WHERE = /\bwhere\b/;
 /** Capitals may belong to the plate. */
 const QUESTION_WORDS = [anywhere(PLACE_WORDS, ''), anywhere(TRUCK_WORDS, ''), /[?.,!]/g];
 
+/** "T 103" finds the truck, too. */
+const BEGINNING = /\bT\s?\d{3}\b(?![.,]?\d)/i;
+
+function plateIn(text: string): string | null {
+  return extractTruckPlateFromText(text) ?? BEGINNING.exec(text)?.[0].toUpperCase() ?? null;
+}
+
 export function isTruckLocationQuery(text: string): boolean {
   const said = normalizeAssistantText(text);
   const [place, truck] = [PLACE.test(said), TRUCK.test(said)];
-  return (place && truck) || (extractTruckPlateFromText(text) !== null && (place || truck || WHERE.test(said)));
+  return (place && truck) || (plateIn(text) !== null && (place || truck || WHERE.test(said)));
 }
 
 /** The plate that the question names, also one written in single letters and digits. */
 export function parseTruckLocationPlateQuery(text: string): string | null {
-  const named = extractTruckPlateFromText(text);
+  const named = plateIn(text);
   if (named) return named;
   const rest = QUESTION_WORDS.reduce((left, words) => left.replace(words, ' '), text).trim();
   const spelled = /^([A-Z])(\d{2,4})([A-Z]{2,4})([A-Z]?)$/.exec(rest.replace(/\s+/g, '').toUpperCase());
   return extractTruckPlateFromText(rest) ?? (spelled ? spelled.slice(1).filter(Boolean).join(' ') : null);
+}
+
+/** "Lori T 125 DEF limetumia diesel kiasi gani?" */
+export function asksAnotherThing(text: string): boolean {
+  return !PLACE.test(text) && hasQuestionWord(text);
 }
 
 const CHANGES = atStart(

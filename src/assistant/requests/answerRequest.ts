@@ -70,7 +70,7 @@ export async function confirmOrRun(
     if (preview && !preview.ok) return { message: preview.message, session };
     if (preview) {
       const waiting = askToConfirm({ ...session, pendingAction: { ...action, askedWith: words } }, 'pendingAction');
-      return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting };
+      return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
     }
   }
   const { dataSnapshot, proposal, message, ...reply } = await runAssistantAction(action, asked);

@@ -25,6 +25,15 @@ test.each([
     'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Magari Spares\n',
   ],
   ['Nipe invoice HC-0193 pdf', 'Sawa — nimefungua Invoices.\nTafuta: HC-0193'],
+  ['invoce hazijalpwa', 'Invoice hazijalipwa: '],
+  ['Nipe list ya trucks zinazosubiri mzigo', 'Magari yanayoweza kupakiwa'],
+  ['Nimepokea malipo kutoka Kopa Ridge 5,000,000', 'Rekodi malipo ya invoice.'],
+  ['magari gani yamechelewa', 'Mizigo/safari zilizochelewa: '],
+  ['T 103 iko wapi?', 'Lori 2 zinafanana na "T 103". Chagua moja:\n• T 103 '],
+  ['Ripoti ya truck owner Mariam Shayo pdf', 'Nita-export truck owner report:\nOwner: Mariam Shayo\n'],
+  ['Onyesha expenses za T103DQC', '📊 Expenses — T103DQC — '],
+  ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
+  ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
   ['Unpaid invoices for Kopa Ridge', 'Sawa — nimefungua Invoices.\nTafuta: Kopa Ridge\nChuja: hazijalipwa'],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
@@ -45,12 +54,23 @@ test('figures of today never answer for another day, and a file of all days says
   const talk = startTalk('CEO');
   expect((await talk.says('What did we spend today?')).message).toMatch(/leo/);
   expect((await talk.says('What did we spend yesterday?')).answeredBy).toBe('request');
+  expect((await talk.says('How many trips did we do last month?')).message).not.toContain(' mstari');
   expect((await talk.says('Export invoices za mwezi huu')).message).toMatch(/Sikuchuja kwa tarehe/);
 });
 
-test('"Futa ratiba" shows which there are, and plans nothing', async () => {
+test('a follow-up is about the truck that was spoken of, and only when it names nothing else', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('Nani ni dereva wa T 103 DQC?');
+  expect((await talk.says('mpigie dereva')).message).toContain('T 103 DQC');
+  expect((await talk.says('na yuko wapi?')).message).toMatch(/^Lori T 103 DQC/);
+  expect((await talk.says('Ofisi iko wapi?')).message).not.toContain('T 103 DQC');
+});
+
+test('"Futa ratiba" shows which there are, and its number takes one away', async () => {
   const talk = startTalk('CEO');
   await talk.says('Kila Ijumaa nitumie unpaid invoices pdf');
   const before = (await talk.says('Ratiba zangu')).message;
   expect((await talk.says('Futa ratiba')).message).toBe(before);
+  await talk.says('Kila Jumatatu nitumie wateja csv');
+  expect((await talk.says('Futa ratiba 1')).message).toMatch(/^Ratiba imefutwa: Kila jumatatu 8:00/);
 });

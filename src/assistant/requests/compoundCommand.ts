@@ -8,8 +8,6 @@ const JOINER_AT_END = /(?:\s+(?:and then|and|na|baadaye|halafu|kisha|then|pia|al
 const MOST_REQUESTS = 5;
 /** What follows is the user's note, whatever it says. */
 const NOTE = /\b(?:maelezo|note|description|kumbuka)\b/i;
-/** "Asha amri — toa …" */
-const ORDERED_BY = /^.*\bamri\b[\s,:–—-]*/i;
 
 function piecesOf(text: string): readonly string[] {
   return text
@@ -34,11 +32,17 @@ export function formatCompoundProgress(index: number, total: number, command: st
 }
 
 function isRequestOfItsOwn(piece: string): boolean {
-  return beginsWithCommand(piece.replace(ORDERED_BY, '')) || isAssistantQuestion(piece);
+  return beginsWithCommand(piece) || isAssistantQuestion(piece);
 }
 
 /** The requests of a message in the user's own words. Joining words in a name or a note part nothing. */
 export function requestsIn(words: string): readonly string[] {
+  const asked = words.split(/(?<=\?)\s+/).map((question) => question.replace(JOINED, ''));
+  const areQuestions = asked.length > 1 && asked.every((question) => question.endsWith('?'));
+  return areQuestions ? asked : chainedIn(words);
+}
+
+function chainedIn(words: string): readonly string[] {
   if (!isCompoundCommand(words)) return [words];
   const note = words.search(NOTE);
   const pieces = piecesOf(note < 0 ? words : words.slice(0, note));

@@ -1,6 +1,7 @@
 import { stripCommandShell } from '../language/moduleCommand';
 import { modulePhraseCatalog } from '../language/modulePhrases';
 import { anywhere, literally, oneOf, tidy } from '../language/phrases';
+import { withCorrectSpelling } from '../language/spelling';
 import type { AssistantAction } from './assistantAction';
 import { newPartyIn } from './moduleRequests';
 import { parseAssistantRequest } from './requestParser';
@@ -16,7 +17,7 @@ const REQUEST_WORDS = anywhere(
     'month, whatsapp, csv, spreadsheet, huu, hii, hizi, this, last, uliopita, iliyopita, mwaka, year, the, new, mpya, ' +
     'yangu, langu, overdue, namba ya simu, phone number, benki, benk, wateja, customers, ' +
     'nitumie, tuma, send, email, e-mail, barua pepe, mail, download, pakua, share, save, image, photo, report, ripoti, ' +
-    'naomba, nataka, kwangu',
+    'naomba, nataka, kwangu, to, via, by, as',
   'gi',
 );
 const CONNECTORS = 'za, ya, wa, la, kwa, for, of, from, na, customer, client, mteja, supplier, msambazaji';
@@ -25,7 +26,7 @@ const AROUND_NAME = new RegExp(`^(?:${oneOf(CONNECTORS)}\\s+)+|(?:\\s+${oneOf(CO
 /** The name that the user wants to see in a module, in the user's own words. */
 export function searchTextFor(moduleId: string, words: string): string | undefined {
   const longestFirst = [...phrasesOf(moduleId)].sort((a, b) => b.length - a.length).map(literally);
-  const rest = stripCommandShell(words)
+  const rest = stripCommandShell(withCorrectSpelling(words))
     .replace(/\([^)]*\)/g, ' ')
     .replace(new RegExp(`\\b(?:${longestFirst.join('|')})\\b`, 'gi'), ' ')
     .replace(REQUEST_WORDS, ' ')
@@ -82,6 +83,8 @@ export function inOwnWords(action: AssistantAction, words: string): AssistantAct
     if (isInvoiceRequest(meant)) return { ...meant, searchQuery: namedIn('invoices', words) };
     return isDataRequest(meant) ? { ...meant, searchQuery: namedIn(meant.moduleId, words) } : meant;
   }
+  // Whoever makes a new one looks for none.
+  if (action.hint === 'create_row') return { ...action, searchQuery: undefined };
   const searchQuery = action.searchQuery ? searchTextFor(action.moduleId, words) : namedIn(action.moduleId, words);
   return { ...action, searchQuery };
 }

@@ -23,7 +23,7 @@ import { isAssistantQuestion, isSystemRelatedQuery } from '../language/questionT
 import { invoiceFilterFromText, namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { isInboundShareHelpRequest } from '../language/sharedText';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
-import { isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
+import { asksAnotherThing, isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
 import {
   isScheduleManageRequest,
   isScheduleRemoval,
@@ -161,7 +161,7 @@ const RULES: readonly RequestRule[] = [
   (text) =>
     parseOpsBriefRequest(text)?.topic === 'customer_delay' ? null : as('fleet_ops', parseFleetOpsRequest)(text),
   (text) => {
-    if (!isTruckLocationQuery(text)) return null;
+    if (!isTruckLocationQuery(text) || asksAnotherThing(text)) return null;
     const plateQuery = parseTruckLocationPlateQuery(text);
     return plateQuery ? { kind: 'truck_location', plateQuery } : reply(WHICH_TRUCK);
   },

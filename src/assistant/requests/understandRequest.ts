@@ -3,8 +3,9 @@ import type { MainTabName } from '@/navigation/roles/workspaces';
 import { isMenuListRequest } from '../help/capabilities';
 import { matchModuleCommand, stripCommandShell } from '../language/moduleCommand';
 import { matchBareModulePhrase } from '../language/modulePhrases';
+import { SOME_DAYS } from '../language/periods';
 import { atStart, oneOf } from '../language/phrases';
-import { isAssistantQuestion } from '../language/questionTests';
+import { hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
 import { namesFileFormat } from '../language/reportFormats';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { reportPlannedIn } from '../schedules/scheduleRequest';
@@ -12,7 +13,7 @@ import type { ConversationMemory } from '../turn/conversationMemory';
 import type { AssistantAction } from './assistantAction';
 import { stripExecuteCommandPrefix } from './confirmationRules';
 import { type ResolvedIntent, resolveIntent } from './intentResolution';
-import { inOwnWords } from './ownWords';
+import { inOwnWords, searchTextFor } from './ownWords';
 import { moduleMatchToAction, parseAssistantRequest } from './requestParser';
 
 const OPENS = atStart('fungua, nifungulie, nifungue, open, go to, nenda, tafuta, find, search');
@@ -67,12 +68,12 @@ export function understandRequest(words: string, memory: ConversationMemory): Re
   const opened = moduleToOpen(words);
   if (opened) return { action: inOwnWords(opened, words) };
   const own = parseAssistantRequest(words);
-  // "nitumie" asks for a mail, however near a file is.
-  if (own.kind.startsWith('email_')) return { action: inOwnWords(own, words) };
+  // "nitumie" asks for a mail, however near a file is, and an owner's report is no list of owners.
+  if (own.kind.startsWith('email_') || own.kind === 'export_truck_owner_report') {
+    return { action: inOwnWords(own, words) };
+  }
   const { action, guessedFrom } = resolveWithoutPrefix(words, memory);
-  const opens = action.kind === 'navigate_tab' || (action.kind === 'navigate_module' && action.hint !== 'create_row');
-  // Who asks how many invoices are unpaid wants the number, not the list.
-  if (opens && isAssistantQuestion(words) && !LOOKS.test(words) && !matchBareModulePhrase(words)) {
+  if (opensBySound(action, words) || asksAboutSome(action, words)) {
     return { action: { kind: 'ask_question', question: words } };
   }
   const named = matchBareModulePhrase(words);
@@ -80,6 +81,32 @@ export function understandRequest(words: string, memory: ConversationMemory): Re
     return { action: { kind: 'navigate_module', moduleId: named.moduleId, hint: 'bare_module_name' } };
   }
   return { action: inOwnWords(action, words), guessedFrom };
+}
+
+const WRITES = ['create_row', 'edit_row', 'edit_or_delete'];
+
+/** Who asks how many invoices are unpaid wants the number, not the list. */
+function opensBySound(action: AssistantAction, words: string): boolean {
+  if (action.kind !== 'navigate_tab' && action.kind !== 'navigate_module') return false;
+  if (action.kind === 'navigate_module') {
+    const { hint = '', moduleId, searchQuery = '' } = action;
+    if (WRITES.includes(hint)) return false;
+    // "Malipo ya jana" names nobody.
+    if (hint === 'name_search_customers') {
+      return searchTextFor(moduleId, words)?.toLowerCase() !== searchQuery.toLowerCase();
+    }
+  }
+  const asks = isAssistantQuestion(words) || hasQuestionWord(words);
+  return asks && !LOOKS.test(words) && !matchBareModulePhrase(words);
+}
+
+const COUNTS =
+  /\b(?:how many|ngapi|mangapi|wangapi|count|idadi|kuna|tuna|tunao|tunazo|ni|do|does|we|have|are|is|there|in|total|jumla)\b/gi;
+
+/** "How many trips did we do this month?" isn't answered by the list of all trips. */
+function asksAboutSome(action: AssistantAction, words: string): boolean {
+  if (action.kind !== 'fetch_data' || !(hasQuestionWord(words) || isAssistantQuestion(words))) return false;
+  return SOME_DAYS.test(words) || searchTextFor(action.moduleId, words.replace(COUNTS, ' ')) !== undefined;
 }
 
 /** Names of modules such as "Document types" and "Cargo jobs" hold words that questions are known by. */

@@ -11,7 +11,7 @@ import type { AssistantAction } from './assistantAction';
 
 const WRITING = anywhere(
   'edit, update, change, modify, badilisha, rekebisha, futa, delete, remove, ongeza, add, create, unda, tengeneza, post, ' +
-    'save, weka, record, rekodi, lipia, pay, hamisha, transfer',
+    'save, weka, record, rekodi, andika, lipia, pay, hamisha, transfer',
 );
 const OTHERS_ANSWER = anywhere(
   'invoice list, export, download, pdf, excel, picha, report, ripoti, audit, kagua, salio la, balance report, statement, ' +

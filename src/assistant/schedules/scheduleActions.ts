@@ -1,6 +1,6 @@
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
 import { withSuggestions } from '../actions/withSuggestions';
-import { beginsWithCommand } from '../language/commandWords';
+import { beginsWithVerb } from '../language/commandWords';
 import { namesFileFormat } from '../language/reportFormats';
 import type { AssistantAction } from '../requests/assistantAction';
 import {
@@ -52,5 +52,5 @@ export async function remindOfReports(tell: (text: string, chips: readonly strin
 
 /** A planned report is kept without its verb, and would be shown in the chat. */
 function asCommand(command: string): string {
-  return namesFileFormat(command) && !beginsWithCommand(command) ? `Export ${command}` : command;
+  return namesFileFormat(command) && !beginsWithVerb(command) ? `Export ${command}` : command;
 }

@@ -21,7 +21,6 @@ import { DropOverlay } from '../uploads/DropOverlay';
 import { UploadPanel } from '../uploads/UploadPanel';
 import { UploadToolbar } from '../uploads/UploadToolbar';
 import type { UploadedFile, UploadIntent } from '../uploads/upload';
-import { isOffered } from '../uploads/uploadTable';
 import { intentOfPrompt } from '../uploads/uploadTexts';
 import { useFileDrop } from '../uploads/useFileDrop';
 import { ListeningBanner } from '../voice/ListeningBanner';
@@ -148,7 +147,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       disabled={isBusy}
       onChoose={({ label, example }) => {
         const intent = intentOfPrompt(label);
-        if (intent && isOffered(intent)) void chooseFor(intent);
+        if (intent) void chooseFor(intent);
         else send(example);
       }}
     />

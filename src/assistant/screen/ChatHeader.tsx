@@ -52,14 +52,16 @@ export function ChatHeader({
       containerStyle={styles.search}
     />
   );
+  // On a phone only the hint needs a row of its own.
+  const isBeside = isWide || !hint;
   const speech = voice && (
-    <View style={[styles.speech, !isWide && styles.wholeRow]}>
+    <View style={[styles.speech, !isBeside && styles.wholeRow]}>
       <Text style={[styles.hint, isWide && styles.narrow]}>{hint}</Text>
       <VoiceSwitches voice={voice} isBusy={disabled} onListen={onListen} />
     </View>
   );
   return (
-    <View style={styles.header}>
+    <View style={[styles.header, !isWide && styles.tight]}>
       <HarboBrandMark showName={false} size={32} accessibilityLabel="HARBO" />
       <View style={styles.names}>
         <Text numberOfLines={1} style={styles.title}>
@@ -70,12 +72,12 @@ export function ChatHeader({
         </Text>
       </View>
       {isWide && field}
-      {isWide && speech}
+      {isBeside && speech}
       <View style={styles.tools}>
         <ActionButton tone="quiet" label="Help" disabled={disabled} onPress={onHelp} />
         <ActionButton tone="quiet" label="Clear chat" disabled={disabled} onPress={onClear} />
       </View>
-      {!isWide && speech}
+      {!isBeside && speech}
       {!isWide && field}
     </View>
   );
@@ -94,6 +96,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderBottomColor: palette.line,
       backgroundColor: palette.card,
     },
+    tight: { columnGap: PREMIUM_SPACE.xs },
     names: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: palette.ink },
     subtitle: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },

@@ -17,6 +17,7 @@ import {
   userWantsVoiceReply,
   voiceOnlyRequestMessage,
 } from '../language/voiceWishes';
+import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { remindOfReports } from '../schedules/scheduleActions';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -206,7 +207,9 @@ export function createChat(
 
   /** Who reads a reply may close the app at once: it is kept, with what it has changed, before it shows. */
   async function tell({ message, suggestions }: AssistantTurnResult, words: string, greeting = ''): Promise<void> {
-    const chips = suggestions ?? suggestAssistantFollowUps(words, message);
+    const proposed = suggestions ?? suggestAssistantFollowUps(words, message);
+    // A yes or no is offered only to what waits for one.
+    const chips = isAnythingOpen(session) ? proposed : proposed.filter((chip) => readAnswer(chip) === null);
     const told = newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips);
     if (mayWrite) await storage.save({ messages: [...store.getState().messages, told], session });
     change((messages) => [...messages, told]);

@@ -1,3 +1,5 @@
+import { extractTruckPlateFromText } from '@/records/trucks/plates';
+
 import { anywhere, atStart, tidy } from '../language/phrases';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { AssistantSession } from './session';
@@ -81,6 +83,11 @@ function rememberSubject(next: Changing, action: AssistantAction): void {
     case 'truck_location':
       next.lastEntityLabel = action.plateQuery;
       return;
+    case 'ceo_intel': {
+      const plate = extractTruckPlateFromText(action.query);
+      if (plate) next.lastEntityLabel = plate;
+      return;
+    }
     case 'export_truck_owner_report':
     case 'email_truck_owner_report':
       next.lastEntityLabel = action.ownerQuery;
@@ -132,8 +139,16 @@ const SAME_LIST = anywhere(
 );
 const SAME_AGAIN = atStart('hiyo, hizo, hii, hilo, tena, same, vilevile, endelea');
 const LIST = atStart('data, orodha, list');
-const WHERE = anywhere('iko wapi, location, gps, gprs');
-const PLATE_START = /\bT\s?\d/;
+const WHERE = anywhere(
+  'iko wapi, ipo wapi, liko wapi, lipo wapi, yuko wapi, yupo wapi, location, gps, gprs, where is it',
+);
+const PLATE_START = /^T\s?\d/i;
+/** Words that name no other truck and nobody. */
+const SAME_TRUCK = anywhere(
+  'iko, ipo, liko, lipo, yuko, yupo, wapi, location, gps, gprs, where, is, it, its, the, na, je, ya, lori, gari, truck, ' +
+    'hilo, hiyo, hii, yake, sasa, leo, now, nipe, onyesha, show, tafadhali, please',
+  'gi',
+);
 const THAT_CUSTOMER = anywhere(
   'huyo mteja, kwa huyo mteja, ile statement, ile ya jana, kama nilivyosema, as i said, same customer',
 );
@@ -148,12 +163,16 @@ function formatIn(text: string): string | undefined {
   return /\bpdf\b/.test(text) ? 'pdf' : undefined;
 }
 
+function leaves(said: string, words: RegExp): boolean {
+  return said.replace(words, '').replace(/[\s.,!?]+/g, '') !== '';
+}
+
 /** "Toa Excel" and "export hiyo tena" name no list of their own. */
 export function isExportAgain(text: string): boolean {
-  const said = tidy(text.toLowerCase());
-  return (
-    (EXPORT.test(said) || formatIn(said) !== undefined) && said.replace(SAME_LIST, '').replace(/[\s.,!?]+/g, '') === ''
-  );
+  const typed = tidy(text.toLowerCase());
+  // Without WhatsApp, "nitumie" asks for a mail.
+  const said = typed.includes('whatsapp') ? typed.replace(/^(?:nitumie|tuma|send)\b/, 'share') : typed;
+  return (EXPORT.test(said) || formatIn(said) !== undefined) && !leaves(said, SAME_LIST);
 }
 
 /** Turns a short follow-up into the request that it stands for. */
@@ -167,8 +186,9 @@ export function expandWithConversationMemory(text: string, memory: ConversationM
     return `Toa ${lastModuleId} ${formatIn(said) ?? lastExportFormat ?? 'pdf'}`;
   }
   if (SAME_AGAIN.test(said) && lastUserCommand) return `${lastUserCommand} — ${typed}`;
-  if (LIST.test(said) && lastModuleId) return `Nipe data ya ${lastModuleId}`;
-  if (WHERE.test(said) && lastEntityLabel && !PLATE_START.test(typed)) return `Lori ${lastEntityLabel} iko wapi?`;
+  if (LIST.test(said) && lastModuleId && !leaves(said, SAME_LIST)) return `Nipe data ya ${lastModuleId}`;
+  const truck = PLATE_START.test(lastEntityLabel ?? '') && lastEntityLabel;
+  if (truck && WHERE.test(said) && !leaves(said, SAME_TRUCK)) return `Lori ${truck} iko wapi?`;
   if (THAT_CUSTOMER.test(said) && lastCustomerLabel) {
     return ITS_STATEMENT.test(said) ? `Statement ya invoice ${lastCustomerLabel}` : `Mteja ${lastCustomerLabel}?`;
   }

@@ -1,3 +1,5 @@
+import { matchBareModulePhrase } from '../language/modulePhrases';
+import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer } from '../reading/readAnswer';
 import type { Conversation } from './conversation';
 import { isWork, openDrafts } from './draftSlots';
@@ -35,10 +37,16 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   const open = openConversations(turn);
   const asking = open.filter((each) => !each.isWork);
   const isReply = readAnswer(turn.words) !== null;
+  const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
+  if (waiting && !isReply && isAssistantChitchat(turn.words)) {
+    // "Asante" names nobody: without words, the draft asks again.
+    return waiting.conversation.answer(createTurn('', turn.session, turn.options));
+  }
+  const isModule = matchBareModulePhrase(turn.words) !== null;
   const meant = [
     ...asking.filter(({ conversation, draft }) => isReply || conversation.changes?.(draft, turn)),
     ...open.filter((each) => each.isWork && each.conversation.continues(each.draft, turn)),
-    ...asking.filter(({ conversation, draft }) => conversation.continues(draft, turn)),
+    ...asking.filter(({ conversation, draft }) => !isModule && conversation.continues(draft, turn)),
   ];
   for (const { conversation } of meant) {
     const result = await conversation.answer(turn);

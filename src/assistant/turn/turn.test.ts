@@ -68,6 +68,10 @@ test.each([
   ['Edit supplier QIM', ['suppliers QIM']],
   ['hi, open invoices', ['invoices']],
   ['Fungua wafanyakazi', ['employees']],
+  ['Tafadhali nionyeshe wateja wote', ['customers']],
+  ['Weka matumizi diesel 200000', ['expenses']],
+  ['Nionyeshe malipo ya jana', []],
+  ['Badilisha mteja Kopa', ['customers Kopa']],
   ['Fungua track', ['Tracking']],
   ['Customer', ['customers']],
   ['Fungua trips kisha fungua trucks', ['trips', 'trucks']],
@@ -80,6 +84,8 @@ test.each([
 test.each([
   ['Salio la benk NMB?', 'na CRDB?', 'Salio la benk CRDB?'],
   ['Salio la benk NMB?', 'Salio la SELCOM?', 'Salio la SELCOM?'],
+  ['Tumetumia kiasi gani leo?', 'na wiki iliyopita?', 'Tumetumia kiasi gani wiki iliyopita?'],
+  ['Kuna invoice ngapi?', 'na jana?', 'Kuna invoice ngapi jana?'],
   ['Kuna invoice ngapi?', 'endelea', 'Kuna invoice ngapi? — endelea'],
 ])('after "%s", "%s" asks "%s"', async (before, words, question) => {
   await runAssistantTurn(words, emptyAssistantSession(), {

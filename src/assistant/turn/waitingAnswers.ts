@@ -49,7 +49,7 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
     said === 'yes'
       ? 'Hakuna kitu kinachosubiri — sema kwanza unachotaka nifanye, kisha thibitisha kwa ndio.'
       : 'Hakuna kitu kinachosubiri uthibitisho.';
-  return { message, session };
+  return { message, session, suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
 }
 
 /**

@@ -218,9 +218,9 @@ function examplesIn(user: AssistantUserContext): readonly string[] {
   return quoted.filter((text) => !text.endsWith('…'));
 }
 
-async function answerTo(text: string): Promise<string> {
+async function answerTo(text: string, session = emptyAssistantSession()): Promise<string> {
   const opened: string[] = [];
-  const turn = runAssistantTurn(text, emptyAssistantSession(), {
+  const turn = runAssistantTurn(text, session, {
     token: 'a.token',
     role: 'Admin',
     userContext: buildAssistantUserContext({ id: '7' }, 'Admin'),
@@ -231,8 +231,8 @@ async function answerTo(text: string): Promise<string> {
         opened.push([moduleId, query, invoiceFilter].filter(Boolean).join(' ')),
     },
   });
-  const { answeredBy, session } = await fastForward(turn);
-  const kind = session.pendingAction?.kind ?? session.conversationMemory.lastActionKind;
+  const { answeredBy, session: next } = await fastForward(turn);
+  const kind = next.pendingAction?.kind ?? next.conversationMemory.lastActionKind;
   const by = answeredBy === 'request' ? kind : answeredBy;
   return [by, ...opened.map((place) => `→ ${place}`)].join(' ');
 }
@@ -252,7 +252,7 @@ beforeEach(() => {
   );
 });
 
-test('every prompt, example and chip gets its answer', async () => {
+function everyProposal(): ReadonlySet<string> {
   const proposed = new Set([
     ...ASSISTANT_QUICK_PROMPTS.map(({ example }) => example),
     ...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples),
@@ -263,8 +263,23 @@ test('every prompt, example and chip gets its answer', async () => {
     ...WELCOMED.flatMap(examplesIn),
   ]);
   for (const text of FOLLOW_UPS) proposed.delete(text);
+  return proposed;
+}
+
+test('every prompt, example and chip gets its answer', async () => {
   const answers: Record<string, string> = {};
-  for (const text of proposed) answers[text] = await answerTo(text);
+  for (const text of everyProposal()) answers[text] = await answerTo(text);
   const expected = Object.entries(ANSWERS).flatMap(([answer, texts]) => texts.map((text) => [text, answer]));
   expect(answers).toEqual(Object.fromEntries(expected));
+});
+
+/** These continue a draft, or work that isn't open. */
+const REPLIES = ['mstari 3 ni malipo ya INV-3017', 'mstari 3 ni malipo ya invoice INV-3017'];
+
+test('a draft that asks for a supplier takes no proposed request for its name', async () => {
+  const draft = { date: '2026-03-05', asked: 'to', fromSupplierId: '7', fromSupplierLabel: 'QIM' };
+  const asking = { ...emptyAssistantSession(), balanceTransferDraft: draft };
+  const taken: string[] = [];
+  for (const text of everyProposal()) if (/^(?:undefined)?$/.test(await answerTo(text, asking))) taken.push(text);
+  expect(taken.filter((text) => !REPLIES.includes(text))).toEqual([]);
 });

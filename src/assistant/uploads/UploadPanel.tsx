@@ -11,7 +11,7 @@ import { SideScroll } from '@/ui/lists/SideScroll';
 import { HoverTip } from './HoverTip';
 import type { HeldFiles } from './heldFiles';
 import type { UploadedFile, UploadIntent } from './upload';
-import { offeredIntents } from './uploadTable';
+import { uploadIntents } from './uploadTable';
 import { intentTexts } from './uploadTexts';
 
 interface UploadPanelProps extends HeldFiles {
@@ -59,7 +59,7 @@ export function UploadPanel({ files, suggested, disabled, onChoose, onCancel }: 
         ))}
       </SideScroll>
       <View style={styles.row}>
-        {offeredIntents.map((intent) => (
+        {uploadIntents.map((intent) => (
           <HoverTip key={intent} tip={intentTexts[intent].tip}>
             <ChoiceChip
               label={intentTexts[intent].label}

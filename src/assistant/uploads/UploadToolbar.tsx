@@ -10,7 +10,6 @@ import { SideScroll } from '@/ui/lists/SideScroll';
 
 import { ToolButton } from './ToolButton';
 import type { UploadIntent } from './upload';
-import { isOffered } from './uploadTable';
 import { uploadButtons } from './uploadTexts';
 
 interface UploadToolbarProps {
@@ -24,20 +23,18 @@ interface UploadToolbarProps {
 export function UploadToolbar({ disabled, onChoose, children }: UploadToolbarProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const buttons = uploadButtons
-    .filter(({ intent }) => isOffered(intent))
-    .map(({ intent, icon, title, subtitle, label, tip }) => (
-      <ToolButton
-        key={intent}
-        icon={icon}
-        title={title}
-        subtitle={subtitle}
-        label={label}
-        tip={tip}
-        disabled={disabled}
-        onPress={() => onChoose(intent)}
-      />
-    ));
+  const buttons = uploadButtons.map(({ intent, icon, title, subtitle, label, tip }) => (
+    <ToolButton
+      key={intent}
+      icon={icon}
+      title={title}
+      subtitle={subtitle}
+      label={label}
+      tip={tip}
+      disabled={disabled}
+      onPress={() => onChoose(intent)}
+    />
+  ));
   if (!isWide) {
     return (
       <SideScroll contentStyle={styles.row}>

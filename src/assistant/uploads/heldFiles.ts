@@ -5,7 +5,7 @@ import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer } from '../reading/readAnswer';
 import type { UploadedFile, UploadIntent } from './upload';
 import { inferWebUploadIntent, suggestWebUploadIntentFromFiles, validateWebUploadIntent } from './uploadIntents';
-import { isOffered, offeredIntents } from './uploadTable';
+import { uploadIntents } from './uploadTable';
 
 type Files = readonly UploadedFile[];
 
@@ -30,19 +30,18 @@ export const CHOOSE_ACTION =
   'Chagua kitendo kutoka vitufe hapa chini, au andika: "balance transfer from QIM to cash yard total amount", ' +
   '"personal expense to Tuvi kutoka supplier QIM", "scan invoice", "slip", "expense".';
 
-/** With the intent that was chosen, else the likeliest of those that something takes. */
+/** With the intent that was chosen, else the likeliest one. */
 export function holdFiles(files: Files, chosen?: UploadIntent): HeldFiles | null {
   if (files.length === 0) return null;
-  const likeliest = chosen ?? suggestWebUploadIntentFromFiles(files);
-  const fits = (intent: UploadIntent) => isOffered(intent) && validateWebUploadIntent(intent, files) === null;
-  const others: readonly UploadIntent[] = ['slip', ...offeredIntents];
-  return { files, suggested: likeliest && isOffered(likeliest) ? likeliest : (others.find(fits) ?? null) };
+  const fits = (intent: UploadIntent) => validateWebUploadIntent(intent, files) === null;
+  const others: readonly UploadIntent[] = ['slip', ...uploadIntents];
+  return { files, suggested: chosen ?? suggestWebUploadIntentFromFiles(files) ?? others.find(fits) ?? null };
 }
 
 /** A lone file that looks like one, or any that suits while one is expected. Of several, none may vanish. */
 export function isBankStatement(files: Files, isExpected: boolean): boolean {
   const isMeant = isExpected || suggestWebUploadIntentFromFiles(files) === 'bank_statement';
-  return isMeant && isOffered('bank_statement') && validateWebUploadIntent('bank_statement', files) === null;
+  return isMeant && validateWebUploadIntent('bank_statement', files) === null;
 }
 
 /** The answer to another question, a question, another request, a greeting. */
@@ -54,7 +53,7 @@ function isAboutSomethingElse(words: string): boolean {
 /** What a message makes of the held files: null when it doesn't tell, nothing when it is about something else. */
 export function intentFor(words: string, { files, suggested }: HeldFiles): UploadIntent | null | undefined {
   const named = inferWebUploadIntent(words, files);
-  if (named && isOffered(named)) return named;
+  if (named) return named;
   return isAboutSomethingElse(words) ? undefined : suggested;
 }
 

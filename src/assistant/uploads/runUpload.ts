@@ -5,12 +5,10 @@ import { intentTexts } from './uploadTexts';
 
 /** Hands files over; the reply brings the session for the next message. */
 export async function runUpload(intent: UploadIntent, upload: Upload): Promise<UploadResult> {
-  const { run } = uploadTable[intent];
   const { files, session, options } = upload;
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {
-    if (!run) throw new Error(`${intentTexts[intent].label} bado haipatikani hapa kwenye chat.`);
-    const result = await run(upload);
+    const result = await uploadTable[intent].run(upload);
     recordTurn(handedOver, session, result, options);
     return result;
   } catch (error) {

@@ -42,9 +42,6 @@ export interface UploadResult extends AssistantTurnResult {
 }
 
 export interface UploadRow {
-  /**
-   * Reads the files and opens their conversation. A failure is told in its own sentence, and the session stays. Without
-   * one the intent has no button and no chip.
-   */
-  run?(upload: Upload): Promise<UploadResult>;
+  /** Reads the files and opens their conversation. A failure is told in its own sentence, and the session stays. */
+  run(upload: Upload): Promise<UploadResult>;
 }

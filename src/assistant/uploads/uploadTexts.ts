@@ -2,7 +2,6 @@ import type { IconName } from '@/ui/icons/Icon';
 
 import type { UploadedFile, UploadIntent } from './upload';
 import { isLikelyBankStatementFileName, isLikelyCustomerInvoiceStatementFileName } from './uploadIntents';
-import { isOffered } from './uploadTable';
 
 interface IntentTexts {
   readonly label: string;
@@ -132,7 +131,7 @@ export function pendingWebUploadMessage(
   isCustomer?: (name: string) => boolean,
 ): string {
   const came = `Imepokea ${files.length} faili: ${files.map(({ name }) => name).join(', ')}.`;
-  if (isOffered('bank_statement') && files.some(({ name }) => isLikelyBankStatementFileName(name))) {
+  if (files.some(({ name }) => isLikelyBankStatementFileName(name))) {
     return `${came} Hii inaonekana **bank statement** — andika **Linganisha benk CRDB** au gusa kitufe **Bank reconciliation**.`;
   }
   const [only, another] = files;

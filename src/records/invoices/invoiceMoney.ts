@@ -5,7 +5,7 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
 import { parseMoneyDigitsOnly } from '../rowAmounts';
 import { type AccountCurrency, accountCurrencyOf } from '../treasury/accountCurrency';
-import type { InvoiceCurrency } from './invoiceBalance';
+import type { DualAmount, InvoiceCurrency } from './invoiceBalance';
 
 /** On shillings only, and never part of what an invoice stores. */
 export const INVOICE_EXPORT_VAT_RATE = 0.18;
@@ -25,6 +25,12 @@ export function invoiceCurrencyOf(invoice: JsonRecord): InvoiceCurrency {
   if (type === 'usd' || type === 'tzs') return type;
   const dollars = readableAmount(invoice.total_amount_usd);
   return dollars > 0 && dollars !== readableAmount(firstPresentText(invoice, TOTAL)) ? 'usd' : 'tzs';
+}
+
+/** What an invoice adds to a sum: the other column holds the same amount again, in the other currency. */
+export function inOwnCurrency(invoice: JsonRecord, { tzs, usd }: DualAmount): DualAmount {
+  if (tzs === 0 || usd === 0) return { tzs, usd };
+  return invoiceCurrencyOf(invoice) === 'usd' ? { tzs: 0, usd } : { tzs, usd: 0 };
 }
 
 /** One amount of an invoice in its own currency. */

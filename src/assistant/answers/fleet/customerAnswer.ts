@@ -2,6 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
+import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 import { paymentRecords } from '@/records/invoices/paymentLines';
 import { customerDisplayName, pickBestCustomer, scoreCustomerMatch } from '@/records/matching/customers';
 
@@ -103,8 +104,10 @@ function paymentsOf(rows: readonly JsonRecord[]): readonly Payment[] {
       if (!id || payments.has(id)) continue;
       payments.set(id, {
         day: fieldText(payment.payment_date).slice(0, 10),
-        tzs: readableAmount(payment.amount_paid),
-        usd: readableAmount(payment.amount_paid_usd),
+        ...inOwnCurrency(row, {
+          tzs: readableAmount(payment.amount_paid),
+          usd: readableAmount(payment.amount_paid_usd),
+        }),
       });
     }
   }
@@ -119,6 +122,12 @@ function accountOf(rows: readonly JsonRecord[]) {
   }
   const all = [...invoices.values()];
   const unpaid = readUnpaidInvoices(all);
+  const billed = all.map((invoice) =>
+    inOwnCurrency(invoice, {
+      tzs: readableAmount(invoice.total_amount),
+      usd: readableAmount(invoice.total_amount_usd),
+    }),
+  );
   const payments = paymentsOf(rows);
   const owed = { tzs: sumOf(unpaid, ({ tzs }) => tzs), usd: sumOf(unpaid, ({ usd }) => usd) };
   const [first, ...others] = payments;
@@ -126,8 +135,8 @@ function accountOf(rows: readonly JsonRecord[]) {
     invoices: all.length,
     unpaid: unpaid.length,
     billed: moneyPair(
-      sumOf(all, ({ total_amount }) => readableAmount(total_amount)),
-      sumOf(all, ({ total_amount_usd }) => readableAmount(total_amount_usd)),
+      sumOf(billed, ({ tzs }) => tzs),
+      sumOf(billed, ({ usd }) => usd),
     ),
     received: moneyPair(
       sumOf(payments, ({ tzs }) => tzs),

@@ -10,6 +10,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { anywhere } from '../../language/phrases';
 import type { AssistantAction } from '../../requests/assistantAction';
+import { answerTripWatch } from '../logistics/tripWatch';
 import { loadLive, readPostedRoutes } from '../reading/companyLists';
 import { createSources, SOURCE, type Sources } from '../reading/sources';
 
@@ -20,7 +21,7 @@ const MOST_ROUTES = 12;
 const POSTED_ON = fieldList('current_position.position_date', 'last_position_date');
 const POSTED_ON_ANY = [...POSTED_ON, ...fieldList('position_date')];
 const POSTED_PLACE = fieldList('current_position_name', 'last_position_name');
-const ASKS_FOR_SILENT = anywhere('offline, hazionline, imezima, bila gps');
+const ASKS_FOR_SILENT = anywhere('offline, hazionline, imezima, zimezima, bila gps, hazina gps, gps');
 const NO_EVENTS = 'Hakuna jibu la matukio ya GPS kwa sasa.';
 
 /** What the fleet does just now: silent trackers, positions that nobody has posted, and the day in numbers. */
@@ -30,8 +31,9 @@ export async function answerFleetOps(token: string, operation: FleetOperation, q
     case 'navirec_gps': {
       const answer = await askForEvents(token, query);
       if (answer) return answer;
-      const silent = await tellSilentTrackers(token, sources);
-      return ASKS_FOR_SILENT.test(query) ? silent : `${NO_EVENTS}\n\n${silent}`;
+      return ASKS_FOR_SILENT.test(query)
+        ? tellSilentTrackers(token, sources)
+        : `${NO_EVENTS}\n\n${await answerTripWatch(token)}`;
     }
     case 'offline_gps':
       return tellSilentTrackers(token, sources);

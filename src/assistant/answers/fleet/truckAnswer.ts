@@ -17,7 +17,7 @@ import {
   type RecentCosts,
 } from '../reading/companyLists';
 import { hoursSince, isoDaysAgo } from '../reading/days';
-import { normPlate, plateMatches } from '../reading/plates';
+import { askWhichTruck, normPlate, plateMatches } from '../reading/plates';
 import { DELAY_DAYS, LONG_DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { createSources, SOURCE } from '../reading/sources';
 import { median, missingTypes } from '../trip-costs/costDetectors';
@@ -81,10 +81,10 @@ function findTruck(trucks: readonly JsonRecord[], query: string): JsonRecord | s
   }
   const exact = similar.find(({ registration_number }) => normPlate(registration_number) === wanted);
   if (exact || others.length === 0) return exact ?? first;
-  return [
-    `Lori ${similar.length} zinafanana na "${query}". Chagua moja:`,
-    ...similar.slice(0, 8).map(({ registration_number }) => `• ${fieldText(registration_number)}`),
-  ].join('\n');
+  return askWhichTruck(
+    query,
+    similar.map(({ registration_number }) => fieldText(registration_number)),
+  );
 }
 
 function wayOf({ from, to }: RouteFacts): string {

@@ -10,6 +10,7 @@ import { normTruckPlate, truckPlateLabel } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { loadLive, readPostedRoutes } from '../reading/companyLists';
+import { askWhichTruck } from '../reading/plates';
 
 const LIKELY = 75;
 
@@ -17,6 +18,8 @@ export interface TruckLocation {
   readonly message: string;
   /** The plate that the user may have meant: the message asks whether it is this one. */
   readonly proposed?: string;
+  /** The plates that begin as the user wrote. */
+  readonly choices?: readonly string[];
 }
 
 /** Where a truck is, as staff have posted it and by its GPS. Fails when nothing was found and not all could be read. */
@@ -27,7 +30,9 @@ export async function answerTruckLocation(token: string, plateQuery: string): Pr
     readTruckList(token),
   ]);
   const listed = readOf(trucks) ?? [];
-  const { truck, suggestions } = matchTruckByPlate(listed, plateQuery);
+  const { truck, exact, suggestions } = matchTruckByPlate(listed, plateQuery);
+  const begun = exact ? [] : listed.map(truckRowPlate).filter((own) => beginsLike(own, plateQuery));
+  if (begun.length > 1) return { message: askWhichTruck(plateQuery, begun), choices: begun };
   const wanted = (truck && truckPlateLabel(truck)) || plateQuery;
   // Plates differ by a letter: what is another truck's own is never taken for this one's.
   const others = new Set(listed.filter((row) => row !== truck).map((row) => normTruckPlate(truckRowPlate(row))));
@@ -60,6 +65,10 @@ export async function answerTruckLocation(token: string, plateQuery: string): Pr
       ...(live.status === 'rejected' && { liveLabel: 'Sikuweza kusoma GPS live.' }),
     }),
   };
+}
+
+function beginsLike(plate: string, typed: string): boolean {
+  return normTruckPlate(plate).startsWith(normTruckPlate(typed));
 }
 
 function readOf<Value>(read: PromiseSettledResult<Value>): Value | null {

@@ -82,7 +82,7 @@ export async function answerOwedToUs(token: string): Promise<string> {
       `• ${name}: ${moneyPair(owed.tzs, owed.usd)} · invoice ${count}${ageOf(oldest, today)}`,
   );
   return [
-    `Wanaotudai (invoice hazijalipwa ${invoices.length}): ${unpaidPair(invoices)}`,
+    `Tunaowadai (invoice hazijalipwa ${invoices.length}): ${unpaidPair(invoices)}`,
     '',
     ...firstLines(lines, 10),
   ].join('\n');

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 
 /** An invoice that somebody still owes, as the answers sum and list it. */
 export interface UnpaidInvoice {
@@ -8,8 +9,11 @@ export interface UnpaidInvoice {
   readonly party: string;
   /** Its day; empty when the record has none. */
   readonly day: string;
+  /** Of the two, only its own currency. */
   readonly tzs: number;
   readonly usd: number;
+  /** Also of dollars, as far as the record has them. */
+  readonly worthTzs: number;
 }
 
 const PARTY = fieldList('customer_name', 'invoice_name', 'invoice_person_name', 'invoice_company', 'invoice_person');
@@ -27,8 +31,8 @@ export function readUnpaidInvoices(invoices: readonly JsonRecord[]): readonly Un
       number: fieldText(invoice.invoice_number) || 'Invoice',
       party: firstFilledText(invoice, PARTY) || 'Bila jina',
       day: fieldText(invoice.invoice_date).slice(0, 10),
-      tzs,
-      usd,
+      ...inOwnCurrency(invoice, { tzs, usd }),
+      worthTzs: tzs,
     };
   });
 }
@@ -38,6 +42,7 @@ export interface PartyDebt {
   readonly count: number;
   readonly tzs: number;
   readonly usd: number;
+  readonly worthTzs: number;
   /** The day of the oldest invoice that has one. */
   readonly oldest: string;
 }
@@ -45,18 +50,20 @@ export interface PartyDebt {
 /** Who owes the most stands first. */
 export function groupUnpaidInvoicesByParty(invoices: readonly UnpaidInvoice[]): readonly PartyDebt[] {
   const parties = new Map<string, PartyDebt>();
-  for (const { party, day, tzs, usd } of invoices) {
+  for (const { party, day, tzs, usd, worthTzs } of invoices) {
     const key = party.toLowerCase();
-    const { name, count, oldest, ...owed } = parties.get(key) ?? { name: party, count: 0, tzs: 0, usd: 0, oldest: '' };
+    const none = { name: party, count: 0, tzs: 0, usd: 0, worthTzs: 0, oldest: '' };
+    const { name, count, oldest, ...owed } = parties.get(key) ?? none;
     parties.set(key, {
       name,
       count: count + 1,
       tzs: owed.tzs + tzs,
       usd: owed.usd + usd,
+      worthTzs: owed.worthTzs + worthTzs,
       oldest: oldestDay(oldest, day),
     });
   }
-  return [...parties.values()].sort((a, b) => b.tzs - a.tzs || b.usd - a.usd);
+  return [...parties.values()].sort((a, b) => b.worthTzs - a.worthTzs || b.usd - a.usd);
 }
 
 /** A missing day is older than none. */

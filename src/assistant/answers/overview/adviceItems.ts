@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
-
+import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 import type { Installment } from '../orders/installments';
 import type { SupplierBalance } from '../orders/payFit';
 import { isLongDue, type Order, unpaidOf } from '../orders/unpaidOrders';
@@ -66,9 +66,12 @@ export function unpaidInvoices(invoices: readonly JsonRecord[], today: string): 
     return due !== '' && due < today;
   }).length;
   const whole = (amount: unknown) => Math.max(0, Math.round(readableAmount(amount)));
+  const owed = invoices.map((invoice) =>
+    inOwnCurrency(invoice, { tzs: whole(firstPresent(invoice, UNPAID)), usd: whole(invoice.unpaid_amount_usd) }),
+  );
   const total = moneyPair(
-    sumOf(invoices, (invoice) => whole(firstPresent(invoice, UNPAID))),
-    sumOf(invoices, ({ unpaid_amount_usd }) => whole(unpaid_amount_usd)),
+    sumOf(owed, (amount) => amount.tzs),
+    sumOf(owed, (amount) => amount.usd),
   );
   return overdue > 0
     ? {

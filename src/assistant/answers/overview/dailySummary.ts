@@ -65,7 +65,7 @@ export async function answerDailySummary(token: string): Promise<string> {
       : []),
     `📄 Hati zimeisha/zinaisha: ${alerts.unavailable.includes(SOURCE.papers) ? '—' : alerts.documents.length}`,
     debts &&
-      `💰 Wanaotudai: ${moneyPair(
+      `💰 Tunaowadai: ${moneyPair(
         sumOf(debts, (debt) => debt.tzs),
         sumOf(debts, (debt) => debt.usd),
       )} · invoice ${debts.length}`,

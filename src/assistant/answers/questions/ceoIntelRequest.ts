@@ -1,3 +1,5 @@
+import { PLATE_GAP } from '@/records/trucks/plates';
+
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 
 export type CeoTopic =
@@ -20,7 +22,7 @@ export interface CeoIntelRequest {
   readonly query: string;
 }
 
-const PLATE = /\bT\s*\d{3,4}(?:\s*[A-Z]{2,3}(?:\s*[A-Z])?)?\b/i;
+const PLATE = new RegExp(String.raw`\bT\s*\d{3,4}(?:${PLATE_GAP}[A-Z]{2,3}(?:\s*[A-Z])?)?\b`, 'i');
 
 /** The first plate in a text, in capitals. */
 export function extractPlateQuery(text: string): string | null {

@@ -3,6 +3,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 
 import { anywhere, atStart, wholly } from '../../language/phrases';
 import { namesFileFormat } from '../../language/reportFormats';
+import { withCorrectSpelling } from '../../language/spelling';
 import { searchTextFor } from '../../requests/ownWords';
 import { reportPlannedIn } from '../../schedules/scheduleRequest';
 import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';
@@ -13,13 +14,16 @@ import {
   unreadableCommandCenter,
 } from '../command-center/operationsAnswer';
 import { answerCeoIntel, ceoIntelSuggestions } from './ceoAnswers';
-import { type CeoIntelRequest, type CeoTopic, parseCeoIntelRequest } from './ceoIntelRequest';
+import { type CeoIntelRequest, type CeoTopic, extractPlateQuery, parseCeoIntelRequest } from './ceoIntelRequest';
 
 /** "Rekodi malipo ya mteja KOPEL …" is no question about KOPEL. */
 const RECORDS = atStart('rekodi, record, andika, fanya');
 const ADVICE_ALONE = wholly('nipe ushauri, tafadhali nipe ushauri, nipe ushauri tafadhali');
+const SUMMARY_ALONE = wholly('summary, summary tafadhali, summary please');
 const PAPERS = atStart('hati');
-const TRIPS_ON_THE_ROAD = wholly('safari zinaendelea');
+const TRIPS_ON_THE_ROAD = /\bsafari\b.*\bzinaendelea\b/i;
+const VEHICLES_LATE =
+  /\b(?:gari|magari|lori|malori|safari|mizigo|trucks?|trips?)\b.*\b(?:(?:li|ya|i|zi)mechelewa|late|delayed)\b/i;
 const OVERDUE = anywhere('overdue invoice, overdue invoices, invoice zilizochelewa, ankara zilizochelewa');
 const OTHER_DAYS = anywhere('jana, juzi, yesterday, wiki, week, mwezi, month, mwaka, year');
 const OF_TODAY: readonly CeoTopic[] = ['spent_today', 'daily_summary', 'unpaid_invoices'];
@@ -27,6 +31,7 @@ const OF_SOMEBODY = anywhere('for, of, from, za, ya, wa, kwa');
 const DATA = anywhere('data');
 const ALL = anywhere('wote, zote, all');
 
+const ASKED_IN_SWAHILI = anywhere('dereva, mpigie, nipe, gani, ziko, zipo');
 const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
 const MONEY: readonly CeoTopic[] = [
   'we_owe',
@@ -41,9 +46,11 @@ const MONEY: readonly CeoTopic[] = [
 function questionIn({ words, text }: Turn): CeoIntelRequest | null {
   const said = words.trim().replace(/[?!.,\s]+$/, '');
   if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said) || reportPlannedIn(words)) return null;
+  if (SUMMARY_ALONE.test(said)) return { topic: 'daily_summary', query: '' };
   if (TRIPS_ON_THE_ROAD.test(said)) return { topic: 'operations', query: '' };
+  if (VEHICLES_LATE.test(said) && !extractPlateQuery(said)) return { topic: 'operations', query: 'delayed' };
   if (OVERDUE.test(said)) return { topic: 'unpaid_invoices', query: '' };
-  const request = parseCeoIntelRequest(words) ?? parseCeoIntelRequest(text);
+  const request = parseCeoIntelRequest(withCorrectSpelling(words)) ?? parseCeoIntelRequest(text);
   if (!request || asksForOthers(said, request)) return null;
   // "Hati inaisha" and "hati ya T 123 ABC" ask for the papers themselves.
   return PAPERS.test(said) && request.query !== 'documents' ? null : request;
@@ -52,6 +59,8 @@ function questionIn({ words, text }: Turn): CeoIntelRequest | null {
 /** The figures are those of today, and of all customers together. */
 function asksForOthers(said: string, { topic, query }: CeoIntelRequest): boolean {
   if (topic === 'customer') return ALL.test(query);
+  // Trips are compared with each other, months by the server.
+  if (topic === 'trip_compare' && !query) return OTHER_DAYS.test(said);
   if (OF_TODAY.includes(topic) && OTHER_DAYS.test(said)) return true;
   const isOfSomebody = OF_SOMEBODY.test(said) && searchTextFor('invoices', said) !== undefined;
   return topic === 'unpaid_invoices' && (isOfSomebody || DATA.test(said));
@@ -62,7 +71,7 @@ export async function answerOperations(turn: Turn): Promise<AssistantTurnResult 
   const request = questionIn(turn);
   const { words, options } = turn;
   if (!options.token || !request || !AT_COMMAND_CENTER.includes(request.topic)) return null;
-  const language = operationsLanguage(words);
+  const language = ASKED_IN_SWAHILI.test(words) ? 'sw' : operationsLanguage(words);
   const message = await fetchAuthedResource('/command-center', options.token, {
     timeoutMs: 20_000,
     priority: true,

@@ -15,3 +15,11 @@ export function plateMatches(shorter: string, longer: string): boolean {
 export function platesMatch(a: string, b: string): boolean {
   return a.length >= SHORTEST_EITHER_WAY && b.length >= SHORTEST_EITHER_WAY && (a.includes(b) || b.includes(a));
 }
+
+/** For a part of a plate that several trucks have. */
+export function askWhichTruck(query: string, plates: readonly string[]): string {
+  return [
+    `Lori ${plates.length} zinafanana na "${query}". Chagua moja:`,
+    ...plates.slice(0, 8).map((plate) => `• ${plate}`),
+  ].join('\n');
+}

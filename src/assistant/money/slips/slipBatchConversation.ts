@@ -2,7 +2,6 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatSlipHintsSummary, inferSlipActionFromHints, slipKey } from '@/records/documents/slipHints';
 
-import { doneInModule } from '../../actions/laterActions';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
@@ -40,8 +39,6 @@ const HOW_TO =
   'Kwenye kompyuta unaweza pia kuburuta faili hapa.';
 
 export interface SlipConversation extends Conversation<unknown> {
-  /** Is there a draft for it, or is it done by hand? */
-  takes(action: SlipBatchAction): boolean;
   /**
    * Lays slips into the draft that is open, or into one that the user names beside them. Else a single one with a clear
    * purpose opens its draft, and all others wait for an answer what they were for.
@@ -86,17 +83,17 @@ function paragraphs(...texts: readonly (string | undefined)[]): string {
 
 /** `takers` are the drafts that slips can fill. */
 export function slipConversation(takers: () => readonly SlipTaker[]): SlipConversation {
-  const takerOf = (action: SlipBatchAction) => takers().find(({ slot }) => slot === slipFlows[action].slot);
+  function takerOf(action: SlipBatchAction): SlipTaker {
+    const taker = takers().find(({ slot }) => slot === slipFlows[action].slot);
+    if (!taker) throw new Error(`No draft takes slips for ${action}.`);
+    return taker;
+  }
 
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(batch: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
-    const { label, opening, phrases, moduleId } = slipFlows[action];
+    const { label, opening, phrases } = slipFlows[action];
     const waiting = openDraft(turn.session, 'slipBatchDraft', batch);
     const taker = takerOf(action);
-    if (!taker) {
-      const { message, ...opened } = doneInModule(moduleId, { ...turn.options, userText: turn.words });
-      return { ...opened, message: `${message} Slip zinasubiri hapa.`, suggestions: CHOICES, session: waiting };
-    }
     const reply = readNote(turn.words).rest.replace(phrases, ' ');
     const start = createTurn(`${opening} ${reply}`, onlyOpenWork(turn.session), turn.options);
     const { session } = fill(taker, asOne(batch), start);
@@ -150,7 +147,6 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       if (action) return choose(mergeSlipBatchFromText(batch, words), action, turn);
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session) : null;
     },
-    takes: (action) => takerOf(action) !== undefined,
     async takeSlips(slips, turn, named) {
       const { session } = turn;
       const chosen = named ?? choiceIn(turn);
@@ -162,7 +158,7 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       const all = { ...batch, items: [...batch.items, ...added] };
       const [only, another] = all.items;
       const own = only && !another && slipShillings(only.hints) > 0 ? inferSlipActionFromHints(only.hints) : null;
-      const action = chosen ?? (own && takerOf(own) ? own : null);
+      const action = chosen ?? own;
       const next = await (action ? choose(all, action, turn) : ask(all, session));
       const read = only && !another ? formatSlipHintsSummary(only.hints) : '';
       const question = read && !action ? SLIP_QUESTION : next.message;

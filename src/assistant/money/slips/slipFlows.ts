@@ -21,9 +21,7 @@ export interface SlipFlow {
   readonly opening: string;
   /** Replies that choose it. */
   readonly phrases: RegExp;
-  /** Where it is done by hand. */
-  readonly moduleId: string;
-  /** Whose conversation takes the slips. Until there is one, they wait on. */
+  /** Whose conversation takes the slips. */
   readonly slot: DraftSlot;
 }
 
@@ -33,7 +31,6 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
     label: 'Personal expense',
     opening: 'personal expense',
     phrases: anywhere('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
-    moduleId: 'personal-expenses',
     slot: 'personalFinanceDraft',
   },
   personal_revenue: {
@@ -42,35 +39,30 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
     phrases: anywhere(
       'personal revenue, personal revenues, personal mapato, mapato ya mmiliki, revenue, revenues, mapato',
     ),
-    moduleId: 'personal-revenues',
     slot: 'personalFinanceDraft',
   },
   balance_transfer: {
     label: 'Balance transfer',
     opening: 'balance transfer',
     phrases: anywhere('balance transfer, hamisha salio, transfer kutoka'),
-    moduleId: 'bank-transfers',
     slot: 'balanceTransferDraft',
   },
   cash_withdraw: {
     label: 'Cash withdraw',
     opening: 'toa benk',
     phrases: anywhere('cash withdraw, cash withdrawal, toa benk, bank withdraw'),
-    moduleId: 'cash-withdraws',
     slot: 'cashWithdrawDraft',
   },
   supplier_topup: {
     label: 'Supplier topup',
     opening: 'supplier topup',
     phrases: anywhere('supplier topup, ongeza supplier, topup supplier'),
-    moduleId: 'supplier-topups',
     slot: 'supplierTopupDraft',
   },
   monthly_expense: {
     label: 'Monthly expense',
     opening: 'monthly expense',
     phrases: anywhere('monthly expense, indirect expense, gharama ya mwezi'),
-    moduleId: 'monthly-expenses',
     slot: 'monthlyExpenseDraft',
   },
 };

@@ -5,8 +5,6 @@ import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
 import { startsConversation } from '../../turn/openQuestion';
 import { emptyAssistantSession } from '../../turn/session';
 import { createTurn } from '../../turn/turn';
-import { startSlipBatchDraft } from './slipBatch';
-import { slipConversation } from './slipBatchConversation';
 import { parseSlipBatchAction } from './slipFlows';
 
 beforeAll(() => {
@@ -78,17 +76,6 @@ test('what the user says beside the slips is what they are for', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['a.jpg', 'b.jpg'], ROUTE);
   expect(message).toMatch(/Kwenda: Gurudumu Tyres\nKiasi: TZS 400,000\n/);
-});
-
-test('slips wait on when what they are for is done by hand', async () => {
-  const slips = [{ label: 'a.jpg', uri: '', hints: { amount: 150_000 } }];
-  const session = { ...emptyAssistantSession(), slipBatchDraft: startSlipBatchDraft(slips) };
-  const opened: string[] = [];
-  const navigation = { openTab: () => {}, openModule: (id: string) => opened.push(id) };
-  const options = { token: 'a.token', role: 'Admin', showAllModules: false, navigation };
-  const result = await slipConversation(() => []).answer(createTurn('monthly expense', session, options));
-  expect(result?.message).toMatch(/Slip zinasubiri hapa\.$/);
-  expect([opened, result?.session.slipBatchDraft?.items]).toEqual([['monthly-expenses'], slips]);
 });
 
 test('slips wait on when their user may not record it, and end with a no', async () => {

@@ -53,7 +53,7 @@ const SLIP_STARTS = /\bslip(?:\W+\w+){0,3}\W+toa pesa\b|\btoa pesa(?:\W+\w+){0,3
 const BARE = barely('cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk');
 
 const partsOf = partsReader(
-  `${OPENINGS}, withdraw`,
+  `${OPENINGS}, withdraw, nimetoa, tumetoa, toa`,
   ['account', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account, kutoka, from'],
   ['method', 'kwa, njia, njia ya, by, via'],
 );

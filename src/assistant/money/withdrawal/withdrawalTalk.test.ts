@@ -23,6 +23,14 @@ test('a withdrawal in dollars is filled in, changed and booked once', async () =
   expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 500_000, method: 'check' }]);
 });
 
+test('"toa" with an amount takes money out', async () => {
+  const talk = startTalk('Accountant');
+  expect((await talk.says('toa 500k benki ya Fuel float')).message).toMatch(/Fuel float\nKiasi: TZS 500,000\n/);
+  expect((await talk.says('asante')).message).toMatch(/^Thibitisha cash withdraw/);
+  await talk.says('ghairi');
+  expect((await talk.says('nimetoa elfu 50 petty cash Tunduma')).message).toMatch(/Tunduma\nKiasi: TZS 50,000\n/);
+});
+
 test('while nobody can tell what became of it, a changed withdrawal is no second one', async () => {
   const talk = startTalk('Accountant');
   await talk.says('toa benk Petty cash Tunduma 50000');
