@@ -14,7 +14,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first();
   const tab = (name: string) => page.getByRole('tab', { name }).click();
   const loseAnswer = (path: string) => faults.add({ path, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
-  const posted = (end: string) => bookings.filter(({ path }) => path.endsWith(end)).length;
+  const postedTo = (end: string) => bookings.filter(({ path }) => path.endsWith(end)).map(({ body }) => Object(body));
+  const posted = (end: string) => postedTo(end).length;
   const confirm = async (text: string | RegExp) => {
     await page.getByRole('dialog').getByText(text).waitFor();
     await button('OK').click();
@@ -69,9 +70,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await button('Tuma').click();
       await page.getByText('Mileage requested. It is not approved or paid.').waitFor();
     };
+    const family = records.payoutDestinations.find(
+      ({ owner_id, nickname }) => owner_id === driver.id && nickname === 'Family',
+    );
+    await button('Change / Badilisha').click();
+    await button(/^Family/).click();
     loseAnswer(`/mileage/stages/${stage.id}/request`);
     await ask();
-    equal(posted(`${stage.id}/request`), 1);
+    deepEqual(
+      postedTo(`${stage.id}/request`).map(({ saved_destination_id: to }) => to),
+      [family?.id],
+    );
     stage.status = 'rejected';
     stage.refusals.push({ id: 'refused-1', reason: 'The receipt is missing.' });
 
@@ -99,9 +108,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button('Back / Rudi').click();
     await button('Loading-wait').click();
     await button('Assignment Tunduma border').click();
+    await button('Dar es Salaam port').click();
     await page.getByLabel('From date').fill('2026-03-02');
     await page.getByLabel('To date').fill('2026-03-04');
-    await page.getByText('Days 3 · Daily rate TZS 30,000 · Total TZS 90,000').waitFor();
+    await page.getByText('Days 3 · Daily rate TZS 25,000 · Total TZS 75,000').waitFor();
     // It is booked, and neither the answer nor the list comes through.
     loseAnswer('/mileage/loading-wait/request');
     faults.add({ path: '/mileage/loading-wait/mine', fault: { kind: 'no connection' } });
@@ -111,12 +121,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button(/^Request waiting allowance/).click();
     await page.getByText(/^Ombi limetumwa/).waitFor();
     deepEqual(
-      records.waitRequests.map(({ kind, days }) => [kind, days]),
+      records.waitRequests.map(({ kind, days, locationId }) => [kind, days, locationId]),
       [
-        ['loading-wait', 3],
-        ['overstay', 3],
+        ['loading-wait', 3, 'dar-es-salaam-port'],
+        ['overstay', 3, 'tunduma-border'],
       ],
     );
+    // The assignment was to the place that was chosen before.
+    equal(postedTo('/loading-wait/request')[0]?.assignment_id, undefined);
   });
 
   await step('the diesel that was typed outlives the app, and is asked for once', async () => {
@@ -125,6 +137,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button('Omba diesel').click();
     await page.getByLabel('Suggested litres required').fill('1,250');
     await page.getByLabel('Reason or next destination').fill('Detour');
+    await page.getByLabel('Current odometer').fill('120,500');
     // Nobody closes the app in the same instant.
     await page.waitForTimeout(300);
     await restart();
@@ -136,9 +149,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Open request · requested · 1250 L suggested/).waitFor();
     const [request] = records.dieselRequests;
     deepEqual(
-      [records.dieselRequests.length, request?.suggestedLitres, request?.reason],
-      [before + 1, 1_250, 'Detour'],
+      [records.dieselRequests.length, request?.suggestedLitres, request?.reason, request?.route.id],
+      [before + 1, 1_250, 'Detour', legs()[0]?.id],
     );
+    equal(postedTo('/fleet/diesel-requests')[0]?.odometer_km, '120500');
   });
 
   await step('a link to a request leads to the driver’s own, and an advance is asked for under HR', async () => {
@@ -162,7 +176,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('without a line the home keeps what it had, and says how old it is', async () => {
+  await step('without a line the home keeps what it had, and who has just started the app can call', async () => {
     await tab('Nyumbani');
     faults.add({ fault: { kind: 'no connection' } });
     await button('Onyesha upya').click();
@@ -170,6 +184,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Ilisasishwa mwisho/).waitFor();
     equal(await page.getByText('Hakuna ombi bado.').count(), 0);
     await button(/^Omba pesa \//).waitFor();
+    await page.reload();
+    await button('Ofisi / Office').waitFor();
     faults.clear();
   });
 };

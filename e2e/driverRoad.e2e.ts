@@ -90,6 +90,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('a list of jobs is handed in once', async () => {
     await press('Orodha ya service');
     for (const job of ['Engine oil', 'Wipers']) {
+      if (job === 'Wipers') await press('Urgent / Haraka');
       await page.getByLabel('Short description / Maelezo mafupi').fill(job);
       service.faults.add({ method: 'POST', path: '/fleet/service-requests', fault: { kind: 'lost reply' }, times: 1 });
       await press('Add item / Ongeza kazi');
@@ -99,8 +100,31 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Tuma ombi moja');
     await page.getByText(/^This request has been submitted|^Ombi hili limeshatumwa/).waitFor();
     const [request, ...others] = maintenance.serviceRequests;
-    deepEqual([request?.jobs.map(({ description }) => description), others], [['Engine oil', 'Wipers'], []]);
+    deepEqual(
+      request?.jobs.map(({ description, urgency }) => [description, urgency]),
+      [
+        ['Engine oil', 'normal'],
+        ['Wipers', 'urgent'],
+      ],
+    );
+    deepEqual(others, []);
     ok(request?.submittedAt);
+    await press('Back / Rudi');
+
+    // The mechanic has done both, and one of them well.
+    for (const job of request?.jobs ?? []) job.step = 'work_completed';
+    await press('Orodha ya service');
+    await page.getByRole('button', { name: /^T .* · submitted/ }).click();
+    const wipers = page.getByRole('group', { name: /Wipers/ });
+    await wipers.getByLabel('Why it is not fixed').fill('They scratch');
+    await wipers.getByRole('button', { name: /^Not fixed/ }).click();
+    await wipers.getByText(/^In progress/).waitFor();
+    await page
+      .getByRole('group', { name: /Engine oil/ })
+      .getByRole('button', { name: /^Checked/ })
+      .click();
+    await until(() => request?.jobs[0]?.step === 'driver_confirmed');
+    equal(request?.jobs[1]?.step, 'assigned_in_progress');
     await press('Back / Rudi');
     await press('Back / Rudi');
   });
@@ -108,11 +132,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('one pin tells where the truck is', async () => {
     await press('Tuma mahali');
     await page.getByRole('group', { name: 'Pin' }).getByText('Ubungo, Dar es Salaam').waitFor();
+    await page.getByLabel('Landmark').fill('Behind the weighbridge');
     const before = maintenance.shares.length;
     service.faults.add({ method: 'POST', path: '/trips/location-shares', fault: { kind: 'lost reply' }, times: 1 });
     await press('Send location');
     await page.getByText('Sent', { exact: true }).waitFor();
-    equal(maintenance.shares.length, before + 1);
+    deepEqual([maintenance.shares.length, maintenance.shares[0]?.landmark], [before + 1, 'Behind the weighbridge']);
     await press('Back / Rudi');
   });
 
@@ -149,6 +174,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [[1, 2, 3, 4, 5].map((number) => `delivery_note_pod-${number}.jpg`)],
     );
     ok(deliveryProofs[0]?.files.every(({ byteSize }) => byteSize > 50_000 && byteSize < 900_000));
+
+    await press('toll');
+    await photograph('Scan / Piga picha', photo);
+    await press('Save page / Hifadhi ukurasa');
+    await press('Upload to trip / Pakia kwenye safari');
+    await until(() => deliveryProofs.some(({ files }) => files[0]?.originalFilename === 'toll-1.jpg'));
   });
 };
 

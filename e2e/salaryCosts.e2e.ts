@@ -41,7 +41,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       for (const { registration_number: plate } of [first, second]) {
         await panel.getByRole('searchbox', { name: 'Search trucks' }).fill(plate.replaceAll(' ', '-'));
         await panel.getByRole('checkbox', { name: new RegExp(`^${plate}`) }).click();
-        if (field) await panel.getByRole('textbox', { name: `${field} for ${plate}` }).fill('40.5');
+        const share = plate === first.registration_number ? '40.5' : '30';
+        if (field) await panel.getByRole('textbox', { name: `${field} for ${plate}` }).fill(share);
       }
       await panel.getByRole('searchbox', { name: 'Search employees' }).fill(ada.employee_code);
       await panel.getByRole('checkbox', { name: new RegExp(ada.employee_code) }).click();
@@ -58,19 +59,32 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       made.map(({ method, trucks: own, members }) => [
         method,
         own.map((each) => each.percent ?? each.weight),
-        members.length,
+        members.map(({ employeeId, percent }) => [employeeId, percent]),
       ]),
       [
-        ['equal', [null, null], 1],
-        ['percent', [40.5, 40.5], 1],
-        ['weight', [40.5, 40.5], 1],
-        ['fixed', [null, null], 1],
+        ['equal', [null, null], [[ada.id, 20]]],
+        ['percent', [40.5, 30], [[ada.id, 20]]],
+        ['weight', [40.5, 30], [[ada.id, 20]]],
+        ['fixed', [null, null], [[ada.id, 20]]],
+      ],
+    );
+    deepEqual(
+      made[3]?.members[0]?.fixed?.map(({ truckId, amount }) => [truckId, amount]),
+      [
+        [first.id, 40.5],
+        [second.id, 30],
       ],
     );
     await expectAccessible(page);
 
     // Somebody is put into the group though the answer is lost, and the name is another one.
     await press(panel, 'Edit By Weight');
+    // The editor is far longer than the window: it opens at its title.
+    await page.waitForFunction(() => {
+      const title = [...document.querySelectorAll('h1')].find(({ textContent }) => textContent === 'Editing By Weight');
+      const { x, y } = title?.getBoundingClientRect() ?? { x: 0, y: 0 };
+      return title?.contains(document.elementFromPoint(x + 9, y + 9));
+    });
     await panel.getByRole('textbox', { name: 'Group name' }).fill('By load');
     await panel.getByRole('searchbox', { name: 'Search employees' }).fill(ben.employee_code);
     await panel.getByRole('checkbox', { name: new RegExp(ben.employee_code) }).click();
@@ -123,7 +137,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const page = await openApp({ size: 'desktop' });
     await openHr(page, 'HR Manager', 'Mgao / Truck cost');
     const batch = page.getByRole('group', { name: 'Monthly cost batch', exact: true });
-    await press(batch, '1. Prepare');
+    const monthField = batch.getByRole('textbox', { name: /^Payroll month/ });
+    const month = await monthField.inputValue();
+    const earlier = new Date(Date.now() - 40 * 86_400_000).toISOString().slice(0, 7);
+    for (const each of [earlier, month]) {
+      await monthField.fill(each);
+      await press(batch, '1. Prepare');
+      await batch.getByText(`Monthly cost batch · ${each}`).waitFor();
+    }
     await batch.getByText('Prepared. Review, then submit.').waitFor();
     loseReply('/hr/monthly-cost-batch/submit');
     await press(batch, '2. Submit (preparer)');
@@ -141,6 +162,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByText(/^Posted inserted/)
       .waitFor();
     ok(monthlyExpenses.length > before);
+    deepEqual(
+      hr.costs.batches.map((each) => [each.month, each.status]),
+      [
+        [earlier, 'Prepared'],
+        [month, 'Posted'],
+      ],
+    );
     const costs = desk.getByRole('group', { name: 'Monthly truck cost' });
     await press(costs, new RegExp(first.registration_number));
     await costs.getByText(/salary · \w+ \w+ · TZS /).waitFor();
@@ -164,12 +192,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Direct Truck Assignment');
     await page.getByRole('combobox', { name: /^Truck/ }).fill(second.registration_number);
     await page.getByRole('option').first().click();
+    await press(page, 'Helper');
     await press(page, 'Save');
     await page
       .getByText(new RegExp(`Assigned to ${second.registration_number} from`))
       .first()
       .waitFor();
-    equal(hr.employees.find(({ full_name }) => full_name === 'Neema Kessy')?.truckId, second.id);
+    const neema = hr.employees.find(({ full_name }) => full_name === 'Neema Kessy');
+    equal(neema?.truckId, second.id);
+    equal(hr.costs.directs.find(({ employeeId }) => employeeId === neema?.id)?.role, 'Helper');
     await page.getByPlaceholder('Search name, code, truck, or group').fill(cleo.employee_code);
     await press(page, `View ${cleo.full_name}`);
     await page.getByRole('tab', { name: 'Allocation' }).click();
@@ -188,6 +219,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(
       yard?.members.filter(({ employeeId }) => employeeId === cleo.id).map(({ percent }) => percent),
       [40],
+    );
+
+    await press(page, 'Truck Owner Personal Expense');
+    const panel = page.getByRole('group', { name: 'Truck Owner Personal Expense' });
+    await panel.getByRole('combobox', { name: /^Truck owner/ }).click();
+    await page.getByRole('option').nth(1).click();
+    await panel.getByRole('combobox', { name: /^Truck \(optional\)/ }).click();
+    const option = page.getByRole('option').first();
+    const plate = await option.innerText();
+    await option.click();
+    await panel.getByRole('textbox', { name: /^Allocated amount/ }).fill('75,000');
+    await press(panel, 'Save truck owner personal expense');
+    await page
+      .getByText(/^Truck owner personal expense saved\./)
+      .first()
+      .waitFor();
+    const truck = trucks.find(({ registration_number }) => registration_number === plate.trim());
+    deepEqual(
+      hr.costs.ownerAllocations.map((line) => [line.employeeId, line.ownerId, line.truckId, line.amount]),
+      [[cleo.id, truck?.owner_id, truck?.id, 75_000]],
     );
     await page.close();
   });

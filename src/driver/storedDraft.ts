@@ -4,7 +4,7 @@ import { type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 /** What a driver has typed and not sent: it outlives the panel and the app. */
-export interface StoredDraft {
+interface StoredDraft {
   /** Null for none, or for one that can't be read. Read it before the first change is saved. */
   read(): Promise<JsonRecord | null>;
   /** With every change. They are written one after another. */

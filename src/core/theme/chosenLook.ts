@@ -9,8 +9,9 @@ export function chosenLook(palette: PremiumPalette): {
   readonly borderColor: string;
   readonly backgroundColor: string;
 } {
-  // On dark surfaces a tint as pale as the light scheme's would read as switched off.
-  const backgroundColor = palette.scheme === 'dark' ? `${palette.accent}73` : palette.accentSoft;
+  // On dark surfaces a tint as pale as the light scheme's would read as switched off; on a stronger one than this, hints
+  // can't be read.
+  const backgroundColor = palette.scheme === 'dark' ? `${palette.accent}66` : palette.accentSoft;
   return { borderColor: accentText(palette), backgroundColor };
 }
 

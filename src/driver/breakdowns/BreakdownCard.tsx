@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { NOTHING_TOLD } from '@/core/desks/told';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -11,8 +12,8 @@ import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { NOTHING_TOLD, Notice } from '@/ui/pages/Notice';
 
+import { DriverNotice } from '../DriverNotice';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
@@ -42,7 +43,7 @@ export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: Breakdo
       </View>
       <OwedPhotos desk={desk} reportId={id} />
       {awaitsDriver && <Decision desk={desk} reportId={id} />}
-      <Notice told={toldOn[id] ?? NOTHING_TOLD} />
+      <DriverNotice told={toldOn[id] ?? NOTHING_TOLD} />
       <ActionButton
         tone="plain"
         label={isOpen ? 'Hide report / Ficha' : 'View report / Angalia ripoti'}
@@ -97,6 +98,7 @@ function OwedPhotos({ desk, reportId }: ReportPartProps) {
 
 /** The office says that the work is done: the driver knows whether the truck is well. */
 function Decision({ desk, reportId }: ReportPartProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { reasons, busy } = useStore(desk.store);
   const isBusy = busy.has(`decision ${reportId}`);
@@ -109,6 +111,7 @@ function Decision({ desk, reportId }: ReportPartProps) {
       />
       <FormTextField
         label="Why the problem remains"
+        placeholder={t('Bado kuna tatizo gani?', '')}
         value={reasons[reportId] ?? ''}
         onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [reportId]: text } })}
       />

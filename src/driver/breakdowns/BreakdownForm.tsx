@@ -9,10 +9,12 @@ import { breakdownPhotos, removeBreakdownPhoto } from '@/records/breakdowns/brea
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { Notice } from '@/ui/pages/Notice';
+
 import { ChoiceRow } from '../ChoiceRow';
+import { DriverNotice } from '../DriverNotice';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
+import { inSwahiliToo } from '../inSwahili';
 import { KeptPicture } from '../KeptPicture';
 import { CoordinateFields } from '../location/CoordinateFields';
 import { mapLink } from '../location/capturedLocation';
@@ -27,7 +29,7 @@ interface BreakdownFormProps extends BreakdownProps {
 export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: BreakdownFormProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { draft, told, voiceNote, busy } = useStore(desk.store);
+  const { draft, complaint, told, voiceNote, busy } = useStore(desk.store);
   return (
     <View role="group" aria-label="New report / Ripoti mpya" style={styles.card}>
       <View>
@@ -46,8 +48,10 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
       />
       <FormTextField
         label="Short description"
+        placeholder={t('Nini kimeharibika?', '')}
         multiline
         value={draft.description}
+        error={t(inSwahiliToo(complaint), complaint)}
         onChangeText={(description) => desk.type({ description })}
       />
       <ChoiceRow
@@ -84,7 +88,7 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
           be a supported audio file. Sending this report does not create an expense or a payment.
         </Text>
       </ExpandableDetails>
-      <Notice told={told} />
+      <DriverNotice told={told} isFar />
       <RequestButton
         testID="driver-breakdown-submit"
         label="Send report / Tuma ripoti"

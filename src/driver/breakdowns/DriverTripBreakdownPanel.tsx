@@ -7,8 +7,9 @@ import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { Notice } from '@/ui/pages/Notice';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 
+import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { BreakdownProps } from '../driverPanels';
 import { DRIVER_BUTTON_HEIGHT } from '../driverStyles';
@@ -35,7 +36,7 @@ function Breakdowns(props: BreakdownProps) {
         <BreakdownForm desk={desk} {...props} />
       ) : (
         <View style={layout.closed}>
-          <Notice told={told} />
+          <DriverNotice told={told} />
           <ActionButton
             // A repair that waits for the driver's word comes first.
             tone={reports.value?.some(({ awaitsDriver }) => awaitsDriver) ? 'plain' : 'primary'}
@@ -48,16 +49,20 @@ function Breakdowns(props: BreakdownProps) {
       )}
       <DriverReadFailure message={reports.message} onRetry={desk.load} />
       {reports.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
-      {reports.value?.map((report) => (
-        <BreakdownCard
-          key={report.id}
-          desk={desk}
-          report={report}
-          panel={props}
-          isOpen={report.id === openId}
-          onToggle={() => setOpenId(report.id === openId ? '' : report.id)}
-        />
-      ))}
+      <ShownInParts
+        items={reports.value ?? []}
+        renderItem={(report) => (
+          <BreakdownCard
+            key={report.id}
+            desk={desk}
+            report={report}
+            panel={props}
+            isOpen={report.id === openId}
+            onToggle={() => setOpenId(report.id === openId ? '' : report.id)}
+          />
+        )}
+        more={t('Onyesha zaidi', 'Show more')}
+      />
     </>
   );
 }

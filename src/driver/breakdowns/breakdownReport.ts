@@ -18,8 +18,8 @@ export const SAFETY_CONDITIONS = [
   { value: 'assistance_needed', label: 'Assistance needed / Nahitaji msaada' },
 ] as const;
 
-export type FaultCategory = (typeof FAULT_CATEGORIES)[number]['value'];
-export type SafetyCondition = (typeof SAFETY_CONDITIONS)[number]['value'];
+type FaultCategory = (typeof FAULT_CATEGORIES)[number]['value'];
+type SafetyCondition = (typeof SAFETY_CONDITIONS)[number]['value'];
 
 /** What the driver types; kept on the phone until the office has it. */
 export interface BreakdownDraft {

@@ -19,6 +19,7 @@ import {
   sendOwedPhotos,
 } from '@/records/breakdowns/breakdownPhotos';
 import { keepUnsentMessage } from '@/records/breakdowns/unsentMessages';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import type { BreakdownProps } from '../driverPanels';
 import { captureDeviceLocation } from '../location/captureDeviceLocation';
@@ -44,6 +45,8 @@ interface BreakdownsState {
   readonly isFormOpen: boolean;
   readonly draft: BreakdownDraft;
   readonly place: BreakdownPlace;
+  /** What is wrong with the description; empty for nothing. */
+  readonly complaint: string;
   /** Only its name is sent. */
   readonly voiceNote: string;
   readonly told: Told;
@@ -78,6 +81,7 @@ export function createBreakdownsDesk({
     isFormOpen: true,
     draft: EMPTY_BREAKDOWN,
     place: NOWHERE,
+    complaint: '',
     voiceNote: '',
     told: NOTHING_TOLD,
     toldOn: {},
@@ -183,6 +187,12 @@ export function createBreakdownsDesk({
     return arrived.id;
   }
 
+  /** For the form's own buttons: what fails once more is told once more. */
+  const pressAnew: typeof desk.press = (...press) => {
+    setState({ told: NOTHING_TOLD });
+    return desk.press(...press);
+  };
+
   /** What fails on a report is said there. */
   async function onReport(id: string, subject: string, work: () => Promise<unknown>, failure: string): Promise<void> {
     const tell = (text: string) => setState(({ toldOn }) => ({ toldOn: { ...toldOn, [id]: { text, isError: true } } }));
@@ -222,11 +232,11 @@ export function createBreakdownsDesk({
       if (arrived) await sendPhotos(arrived);
     },
     type(part) {
-      setState(({ draft }) => ({ draft: { ...draft, ...part } }));
+      setState(({ draft }) => ({ draft: { ...draft, ...part }, complaint: '' }));
       void save();
     },
     async takePhoto(t) {
-      await desk.press(
+      await pressAnew(
         'camera',
         async () => {
           const photo = await takePhotoFor('breakdown');
@@ -240,7 +250,7 @@ export function createBreakdownsDesk({
       );
     },
     async chooseVoiceNote(t) {
-      await desk.press(
+      await pressAnew(
         'voice note',
         async () => {
           const file = await documentPicker.choose(['audio/*'], { name: 'voice-note', mime: 'audio/*' });
@@ -251,7 +261,7 @@ export function createBreakdownsDesk({
       );
     },
     async findPlace() {
-      await desk.press(
+      await pressAnew(
         'place',
         async () => {
           const found = await captureDeviceLocation();
@@ -273,12 +283,15 @@ export function createBreakdownsDesk({
         );
       }
       if (!truckId) return refuse('No assigned truck.');
-      if (!getState().draft.description.trim()) return refuse('Enter a short description.');
+      if (!getState().draft.description.trim()) {
+        setState({ complaint: 'Enter a short description.', told: NOTHING_TOLD });
+        refusedFields.tell();
+        return;
+      }
       let reportId = '';
-      await desk.press(
+      await pressAnew(
         'send',
         async () => {
-          setState({ told: NOTHING_TOLD });
           await save();
           const { draft } = getState();
           const photos = photosAt('form');

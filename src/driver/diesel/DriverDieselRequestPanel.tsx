@@ -18,13 +18,16 @@ import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
+import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { DieselRequestProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
+import { inSwahiliToo } from '../inSwahili';
 import { RequestButton } from '../RequestButton';
 import { createDieselDesk, type DieselDesk } from './dieselRequestDesk';
 
 const TITLE = 'Request diesel / Omba diesel';
+const NOT_OPEN = 'Diesel can only be requested on an open assigned route. The training route must stay open.';
 
 /** Asks the office for diesel on an open route. Each route has a draft of its own. */
 export function DriverDieselRequestPanel(props: DieselRequestProps) {
@@ -33,6 +36,7 @@ export function DriverDieselRequestPanel(props: DieselRequestProps) {
 }
 
 function DieselRequest(props: DieselRequestProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [desk] = useState(() => createDieselDesk(props));
   useDesk(desk);
@@ -45,9 +49,7 @@ function DieselRequest(props: DieselRequestProps) {
         <Text role="heading" style={styles.heading}>
           {TITLE}
         </Text>
-        <Text style={styles.text}>
-          Diesel can only be requested on an open assigned route. The training route must stay open.
-        </Text>
+        <Text style={styles.text}>{t(inSwahiliToo(NOT_OPEN), NOT_OPEN)}</Text>
       </View>
     );
   }
@@ -70,11 +72,7 @@ function DieselRequest(props: DieselRequestProps) {
       <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
       {value?.unresolved && <OpenRequest request={value.unresolved} />}
       <DieselForm desk={desk} />
-      {error !== '' && (
-        <Text role="alert" style={styles.error}>
-          {error}
-        </Text>
-      )}
+      <DriverNotice told={{ text: error, isError: true }} />
       <SendButton desk={desk} />
       <Exports desk={desk} known={{ ...known, driverName: props.driverName }} />
     </>
@@ -130,23 +128,27 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
     <View style={styles.card}>
       <FormTextField
         label="Suggested litres required"
+        placeholder={t('Lita unazohitaji', '')}
         number="quantity"
         value={draft.litres}
         onChangeText={(text) => desk.type({ litres: text })}
       />
       <FormTextField
         label="Reason or next destination"
+        placeholder={t('Sababu, au unakoelekea', '')}
         value={draft.reason}
         onChangeText={(reason) => desk.type({ reason })}
       />
       <FormTextField
         label="Current odometer (optional)"
+        placeholder={t('Kilomita kwenye dashibodi', '')}
         number="amount"
         value={draft.odometer}
         onChangeText={(odometer) => desk.type({ odometer })}
       />
       <FormTextField
         label="Estimated fuel remaining L (optional)"
+        placeholder={t('Lita zilizobaki kwenye tanki', '')}
         number="quantity"
         value={draft.remaining}
         onChangeText={(remaining) => desk.type({ remaining })}
@@ -154,6 +156,7 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
       {snapshot.value?.unresolved && (
         <FormTextField
           label="Why another request is needed"
+          placeholder={t('Kwa nini unaomba tena', '')}
           value={draft.additional}
           onChangeText={(additional) => desk.type({ additional })}
         />

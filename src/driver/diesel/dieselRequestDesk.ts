@@ -7,13 +7,15 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
 
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
 import type { DieselRequestProps } from '../driverPanels';
 import { requestOnce, unansweredWords } from '../requestOnce';
 import { createStoredDraft } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';
 
 /** What the driver types; kept on the phone until it is sent. */
-export interface DieselDraft {
+interface DieselDraft {
   readonly litres: string;
   readonly reason: string;
   readonly odometer: string;
@@ -197,7 +199,10 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
         return;
       }
       // The field itself says what is wrong with it.
-      if ([draft.litres, draft.odometer, draft.remaining].some(numberComplaint)) return;
+      if ([draft.litres, draft.odometer, draft.remaining].some(numberComplaint)) {
+        refusedFields.tell();
+        return;
+      }
       desk.store.setState({ sendState: 'sending', error: '' });
       let end: SendState = 'sent';
       await desk.press(

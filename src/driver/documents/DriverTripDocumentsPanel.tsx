@@ -14,8 +14,9 @@ import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { Notice } from '@/ui/pages/Notice';
+
 import { ChoiceRow } from '../ChoiceRow';
+import { DriverNotice } from '../DriverNotice';
 import type { TripDocumentsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { KeptPicture } from '../KeptPicture';
@@ -154,7 +155,7 @@ function Pages({ token, routeId, routeStatus, tripStatus, isScanning, onScan }: 
         disabled={pages.length === 0 || blocked !== ''}
         onPress={() => void uploadTripPages({ token, routeId, expenseId, blocked })}
       />
-      <Notice told={told} />
+      <DriverNotice told={told} />
     </FormScrollView>
   );
 }

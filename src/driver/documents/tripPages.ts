@@ -20,7 +20,7 @@ export interface TripDocumentPage {
 }
 
 /** What was photographed on a route and isn't at the office yet. */
-export interface TripDocumentsDraft {
+interface TripDocumentsDraft {
   readonly pages: readonly TripDocumentPage[];
   readonly kind: DocumentKind;
   /** The record that the pages of a kind go to. Fuel receipts don't belong to a delivery note. */

@@ -18,7 +18,7 @@ import {
 const RECORD_TIMEOUT_MS = 60_000;
 const PAGE_TIMEOUT_MS = 90_000;
 
-export interface RoadStatus {
+interface RoadStatus {
   readonly routeStatus: string;
   readonly tripStatus: string;
 }

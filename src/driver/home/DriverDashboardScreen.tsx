@@ -123,7 +123,7 @@ function DriverHome({ token }: { readonly token: string }) {
               />
             )}
             {!trip && trips.value && <NoTrip />}
-            {!trip && <DriverTripContacts token={token} trip={null} />}
+            {!trip && <DriverTripContacts token={token} trip={null} readAt={readAt} />}
             {trip && isWide && <DriverAssignedTruckCard token={token} />}
           </View>
           <View style={page.half}>

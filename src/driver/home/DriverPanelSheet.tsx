@@ -2,12 +2,12 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
+import { BackBar } from '../BackBar';
 import { DriverPanel } from '../DriverPanel';
 import { DriverRow } from '../DriverRow';
 import { buildDriverStyles } from '../driverStyles';
@@ -67,14 +67,7 @@ export function DriverPanelSheet({ panel, tripsFailure, onPanel, ...opened }: Dr
     >
       <View style={[own.sheet, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
         {!isCropping && (
-          <View style={own.head}>
-            <ActionButton tone="quiet" icon="arrow-back" label="Back / Rudi" onPress={() => go(panelBefore(panel))} />
-            {SHEET_TITLES[panel] !== '' && (
-              <Text role="heading" style={own.title}>
-                {SHEET_TITLES[panel]}
-              </Text>
-            )}
-          </View>
+          <BackBar label="Back / Rudi" title={SHEET_TITLES[panel]} onBack={() => go(panelBefore(panel))} />
         )}
         {fills ? (
           <View style={own.filled}>{body}</View>
@@ -158,17 +151,5 @@ function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     sheet: { flex: 1, backgroundColor: palette.canvas },
-    head: {
-      flexDirection: 'row',
-      flexWrap: 'wrap',
-      alignItems: 'center',
-      gap: PREMIUM_SPACE.sm,
-      minHeight: 52,
-      paddingHorizontal: PREMIUM_SPACE.sm,
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: palette.line,
-      backgroundColor: palette.card,
-    },
-    title: { flexShrink: 1, fontSize: 18, fontWeight: '800', color: palette.ink },
     filled: { flex: 1 },
   });

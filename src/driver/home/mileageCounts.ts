@@ -4,7 +4,7 @@ import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
-export interface MileageRequestSummary {
+interface MileageRequestSummary {
   readonly pending: number;
   readonly approved: number;
   readonly paid: number;
@@ -18,7 +18,7 @@ const WORDS: Readonly<Record<keyof MileageRequestSummary, readonly string[]>> = 
   rejected: ['rejected', 'declined', 'refused'],
 };
 
-export function summarizeMileageRows(rows: readonly JsonRecord[]): MileageRequestSummary {
+function summarizeMileageRows(rows: readonly JsonRecord[]): MileageRequestSummary {
   const words = rows.map((row) => (fieldText(row.status) || fieldText(row.requestStatus)).toLowerCase());
   const count = (name: keyof MileageRequestSummary) => words.filter((word) => WORDS[name].includes(word)).length;
   return { pending: count('pending'), approved: count('approved'), paid: count('paid'), rejected: count('rejected') };

@@ -12,9 +12,9 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 
-import { Notice } from '@/ui/pages/Notice';
-
+import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { ShareLocationProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
@@ -36,6 +36,7 @@ export function DriverTripShareLocationPanel(props: ShareLocationProps) {
 }
 
 function ShareLocation(props: ShareLocationProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [desk] = useState(() => createShareLocationDesk(props));
   useDesk(desk);
@@ -48,15 +49,21 @@ function ShareLocation(props: ShareLocationProps) {
     <FormScrollView contentContainerStyle={styles.column}>
       <ShareForm desk={desk} {...props} />
       <DriverReadFailure message={shares.message} onRetry={desk.load} />
-      {shares.value?.map(({ id, title, mapUrl }) => (
-        <View key={id} style={styles.card}>
-          <View>
-            <Text style={styles.heading}>{title}</Text>
-            <Text style={styles.muted}>One-time share. Not live tracking.</Text>
+      <ShownInParts
+        items={shares.value ?? []}
+        renderItem={({ id, title, mapUrl }) => (
+          <View key={id} style={styles.card}>
+            <View>
+              <Text style={styles.heading}>{title}</Text>
+              <Text style={styles.muted}>One-time share. Not live tracking.</Text>
+            </View>
+            {mapUrl !== '' && (
+              <ActionButton tone="quiet" label="Open map" onPress={() => void openRecordLink(mapUrl)} />
+            )}
           </View>
-          {mapUrl !== '' && <ActionButton tone="quiet" label="Open map" onPress={() => void openRecordLink(mapUrl)} />}
-        </View>
-      ))}
+        )}
+        more={t('Onyesha zaidi', 'Show more')}
+      />
     </FormScrollView>
   );
 }
@@ -122,7 +129,7 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         {`Who will receive it: ${recipients || 'Authorised office users and this truck’s owner'}`}
       </Text>
       {state.isStale && <Text style={styles.warning}>Draft has not been sent. Capture a fresh location.</Text>}
-      {!failure && <Notice told={told} />}
+      {!failure && <DriverNotice told={told} />}
       {!truckId && <Text style={styles.error}>{t('Hakuna lori ulilopangiwa.', 'No assigned truck.')}</Text>}
       <RequestButton
         testID="driver-location-submit"

@@ -13,10 +13,10 @@ import { selectedState } from '@/ui/buttons/selectedState';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { Notice } from '@/ui/pages/Notice';
 import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
+import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { LoadingWaitProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
@@ -71,7 +71,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />
       </View>
-      <Notice told={told} />
+      <DriverNotice told={told} />
       <RequestButton
         label="Request waiting allowance / Omba posho"
         sending="Requesting…"
@@ -105,6 +105,9 @@ function Places({ desk, snapshot }: PlacesProps) {
   const styles = useStyles(buildDriverStyles);
   const { form } = useStore(desk.store);
   const { locations, assignments, truckPlate, tripNumber } = snapshot;
+  /** The chosen assignment, unless it is to another place. */
+  const assignedThere = (place: string) =>
+    assignments.find(({ id, locationId }) => id === form.assignmentId && locationId === place)?.id ?? '';
   return (
     <>
       <Text style={styles.text}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'none yet'}`}</Text>
@@ -117,7 +120,7 @@ function Places({ desk, snapshot }: PlacesProps) {
           role="button"
           aria-label={location.name}
           {...selectedState(location.id === form.locationId)}
-          onPress={() => desk.fill({ locationId: location.id })}
+          onPress={() => desk.fill({ locationId: location.id, assignmentId: assignedThere(location.id) })}
           style={({ pressed }) => [
             styles.card,
             location.id === form.locationId && page.chosen,
@@ -154,6 +157,7 @@ interface DaysProps {
 }
 
 function Days({ desk, locations }: DaysProps) {
+  const { t } = useDriverLanguage();
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
   const { form } = useStore(desk.store);
@@ -162,14 +166,29 @@ function Days({ desk, locations }: DaysProps) {
     <View style={styles.card}>
       <View style={page.fields}>
         <View style={page.field}>
-          <DatePickField label="From date" value={form.from} onChange={(from) => desk.fill({ from })} />
+          <DatePickField
+            label="From date"
+            emptyLabel={t('Kuanzia tarehe', 'Chagua tarehe')}
+            value={form.from}
+            onChange={(from) => desk.fill({ from })}
+          />
         </View>
         <View style={page.field}>
-          <DatePickField label="To date" value={form.to} onChange={(to) => desk.fill({ to })} />
+          <DatePickField
+            label="To date"
+            emptyLabel={t('Hadi tarehe', 'Chagua tarehe')}
+            value={form.to}
+            onChange={(to) => desk.fill({ to })}
+          />
         </View>
       </View>
       <Text style={styles.text}>{waitPreviewLine(shown, waitDays(form.from, form.to))}</Text>
-      <FormTextField label="Optional note" value={form.note} onChangeText={(note) => desk.fill({ note })} />
+      <FormTextField
+        label="Optional note"
+        placeholder={t('Maelezo, si lazima', '')}
+        value={form.note}
+        onChangeText={(note) => desk.fill({ note })}
+      />
     </View>
   );
 }

@@ -2,21 +2,22 @@ import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { NOTHING_TOLD } from '@/core/desks/told';
 import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { askChoice } from '@/platform/dialogs';
-import { type ReceiveDestinationChoice, receiveDestinationReady } from '@/records/payouts/receiveDestination';
+import type { ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
-import { Notice } from '@/ui/pages/Notice';
 import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
+import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { TripAllowanceProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { type AllowancesDesk, createAllowancesDesk } from './allowancesDesk';
+import { type AllowancesDesk, createAllowancesDesk, requestButton } from './allowancesDesk';
 import { type DriverMileageSnapshot, type MileageStage, requestsOfKind } from './mileageSnapshot';
 import { OverstayLocationCard } from './OverstayLocationCard';
 
@@ -30,13 +31,13 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
   const styles = useStyles(buildDriverStyles);
   const [desk] = useState(() => createAllowancesDesk(token));
   useDesk(desk);
-  const { snapshot, told } = useStore(desk.store);
+  const { snapshot, pressed, told } = useStore(desk.store);
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
-  const request = (what: 'mileage' | 'overstay', id: string) => {
-    if (receiveDestinationReady(to)) void desk.request(what, id, to, t);
-    else desk.store.setState({ told: { text: 'Choose where to receive money first.', isError: true } });
-  };
   const { value } = snapshot;
+  const buttons = [
+    ...(value?.stages.map(({ id }) => requestButton('mileage', id)) ?? []),
+    ...(value?.locations.map(({ id }) => requestButton('overstay', id)) ?? []),
+  ];
   return (
     <>
       {kind === 'all' && (
@@ -45,22 +46,20 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
         </Text>
       )}
       <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
-      {told.text ? (
-        <Notice told={told} />
-      ) : (
-        <Text style={styles.muted}>Requesting mileage or overstay does not pay anyone.</Text>
-      )}
+      <Text style={styles.muted}>Requesting mileage or overstay does not pay anyone.</Text>
       {value && <TripFacts snapshot={value} />}
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />
       </View>
       {snapshot.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
       {value && kind !== 'overstay' && (
-        <Mileage desk={desk} snapshot={value} onRequest={(stage) => request('mileage', stage.id)} />
+        <Mileage desk={desk} snapshot={value} onRequest={(stage) => void desk.request('mileage', stage.id, to, t)} />
       )}
       {value && kind !== 'mileage' && (
-        <Overstay desk={desk} snapshot={value} onRequest={(id) => request('overstay', id)} />
+        <Overstay desk={desk} snapshot={value} onRequest={(id) => void desk.request('overstay', id, to, t)} />
       )}
+      {/* Else it stands where it was pressed: the page is longer than a phone. */}
+      {!buttons.includes(pressed) && <DriverNotice told={told} />}
       {value && <Requests snapshot={value} kind={kind} />}
     </>
   );
@@ -90,7 +89,7 @@ interface AskingProps extends PartProps {
 function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage: MileageStage): void }) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy } = useStore(desk.store);
+  const { busy, pressed, told } = useStore(desk.store);
   const confirm = async (stage: MileageStage) => {
     const isSure = await askChoice(
       t('Thibitisha ombi', 'Confirm request'),
@@ -125,10 +124,11 @@ function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage:
           </View>
           <RequestButton
             label="Omba mileage"
-            busy={[...busy.values()].includes(`mileage ${stage.id}`)}
+            busy={[...busy.values()].includes(requestButton('mileage', stage.id))}
             disabled={!stage.action.canRequest || busy.size > 0}
             onPress={() => void confirm(stage)}
           />
+          {pressed === requestButton('mileage', stage.id) && <DriverNotice told={told} />}
           <Text style={styles.muted}>{allowanceReasonLabel(stage.action, stage.display)}</Text>
         </View>
       ))}
@@ -138,7 +138,7 @@ function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage:
 
 function Overstay({ desk, snapshot, onRequest }: AskingProps & { onRequest(locationId: string): void }) {
   const styles = useStyles(buildDriverStyles);
-  const { busy } = useStore(desk.store);
+  const { busy, pressed, told } = useStore(desk.store);
   return (
     <>
       <Text role="heading" style={styles.heading}>
@@ -154,8 +154,9 @@ function Overstay({ desk, snapshot, onRequest }: AskingProps & { onRequest(locat
         <OverstayLocationCard
           key={location.id}
           location={location}
-          busy={[...busy.values()].includes(`overstay ${location.id}`)}
+          busy={[...busy.values()].includes(requestButton('overstay', location.id))}
           disabled={busy.size > 0}
+          told={pressed === requestButton('overstay', location.id) ? told : NOTHING_TOLD}
           onRequest={() => onRequest(location.id)}
         />
       ))}

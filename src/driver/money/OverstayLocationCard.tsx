@@ -1,8 +1,10 @@
 import { Text, View } from 'react-native';
 
+import type { Told } from '@/core/desks/told';
 import { useStyles } from '@/core/theme/useStyles';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 
+import { DriverNotice } from '../DriverNotice';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import type { OverstayLocation } from './mileageSnapshot';
@@ -11,13 +13,15 @@ interface OverstayLocationCardProps {
   readonly location: OverstayLocation;
   readonly busy: boolean;
   readonly disabled: boolean;
+  /** What became of the last press here. */
+  readonly told: Told;
   onRequest(): void;
 }
 
 const NO_ARRIVAL = 'Not recorded — confirm arrival at loading/offloading. Trip creation is not arrival.';
 
 /** The days that the driver has waited at a place beyond the free ones. */
-export function OverstayLocationCard({ location, busy, disabled, onRequest }: OverstayLocationCardProps) {
+export function OverstayLocationCard({ location, busy, disabled, told, onRequest }: OverstayLocationCardProps) {
   const styles = useStyles(buildDriverStyles);
   const { name, arrival, freeDays, isByFullDays, startsOn, explanation, status, action } = location;
   const reason = allowanceReasonLabel(action, action.canRequest ? '' : 'Overstay is not available on this trip.');
@@ -35,6 +39,7 @@ export function OverstayLocationCard({ location, busy, disabled, onRequest }: Ov
         <Text style={styles.text}>{requestStatusLabel(status)}</Text>
       </View>
       <RequestButton label="Omba overstay" busy={busy} disabled={disabled || !action.canRequest} onPress={onRequest} />
+      <DriverNotice told={told} />
       {reason !== '' && <Text style={styles.muted}>{reason}</Text>}
     </View>
   );

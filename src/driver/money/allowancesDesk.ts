@@ -1,12 +1,16 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { inWords, readInto } from '@/core/desks/readInto';
+import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
-import type { Told } from '@/ui/pages/Notice';
+import {
+  type ReceiveDestinationChoice,
+  receiveDestinationBody,
+  receiveDestinationReady,
+} from '@/records/payouts/receiveDestination';
 
 import { earlierWords, requestOnce, unansweredWords } from '../requestOnce';
 import type { DriverText } from '../trips/tripWords';
@@ -24,7 +28,8 @@ const SENDING = 'request';
 
 interface AllowancesState {
   readonly snapshot: Loaded<DriverMileageSnapshot>;
-  /** What became of the last press. */
+  /** The button that was pressed last, and what became of it. */
+  readonly pressed: string;
   readonly told: Told;
 }
 
@@ -38,9 +43,13 @@ const WORDS = {
   overstay: { sent: 'Overstay requested. It is not approved or paid.', failed: 'Overstay was not requested.' },
 } as const;
 
+export function requestButton(what: 'mileage' | 'overstay', id: string): string {
+  return `${what} ${id}`;
+}
+
 /** The allowances of the driver's trip. Asking pays nobody. */
 export function createAllowancesDesk(token: string): AllowancesDesk {
-  const first: AllowancesState = { snapshot: LOADING, told: { text: '', isError: false } };
+  const first: AllowancesState = { snapshot: LOADING, pressed: '', told: NOTHING_TOLD };
   const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
   const read = readInto(desk, 'snapshot', {
     of: [MILEAGE],
@@ -85,11 +94,18 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
     ...desk,
     async request(what, id, to, t) {
       const { sent, failed } = WORDS[what];
+      const button = requestButton(what, id);
+      if (desk.store.getState().busy.size > 0) return;
+      desk.store.setState({ pressed: button, told: NOTHING_TOLD });
+      if (!receiveDestinationReady(to)) {
+        desk.store.setState({ told: { text: 'Choose where to receive money first.', isError: true } });
+        return;
+      }
       await desk.press(
         SENDING,
         async () => ((await send(what, id, receiveDestinationBody(to))) ? sent : earlierWords(t)),
         (error) => unansweredWords(error, t) ?? parseApiError(error, failed),
-        `${what} ${id}`,
+        button,
       );
     },
   };

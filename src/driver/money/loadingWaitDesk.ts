@@ -14,7 +14,7 @@ import { type DriverLoadingWaitSnapshot, readLoadingWait, requestsForDays, type 
 const MINE = '/mileage/loading-wait/mine';
 const REQUEST = '/mileage/loading-wait/request';
 
-export interface WaitForm {
+interface WaitForm {
   readonly locationId: string;
   readonly assignmentId: string;
   readonly from: string;

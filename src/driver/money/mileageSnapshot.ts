@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { nestedRecord } from '@/core/json/recordFields';
 
 /** Whether something may be asked for now, and why not. */
-export interface RequestAction {
+interface RequestAction {
   readonly canRequest: boolean;
   readonly reason: string;
 }
@@ -123,7 +123,7 @@ function readRequest(request: JsonRecord): AllowanceRequest {
   };
 }
 
-export type AllowanceKind = 'all' | 'mileage' | 'overstay';
+type AllowanceKind = 'all' | 'mileage' | 'overstay';
 
 /** What has no kind of its own is mileage. */
 export function requestsOfKind(

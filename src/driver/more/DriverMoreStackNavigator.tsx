@@ -1,17 +1,17 @@
 import { type ComponentType, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PanelOnView } from '@/core/navigation/useOnView';
-import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 
+import { BackBar } from '../BackBar';
 import { DriverSafariScreen } from '../trips/DriverSafariScreen';
 import { DriverDocumentsScreen } from './DriverDocumentsScreen';
 import { DriverHelpScreen } from './DriverHelpScreen';
@@ -81,12 +81,7 @@ function OpenPage({ page: { sw, en, Screen }, startOn, onBack }: OpenPageProps) 
   const insets = useSafeAreaInsets();
   return (
     <View style={styles.page}>
-      <View style={[styles.header, { paddingTop: insets.top }]}>
-        <ActionButton tone="quiet" icon="arrow-back" label={t('Rudi', 'Back')} onPress={onBack} />
-        <Text role="heading" numberOfLines={1} style={styles.title}>
-          {t(sw, en)}
-        </Text>
-      </View>
+      <BackBar label={t('Rudi', 'Back')} title={t(sw, en)} top={insets.top} onBack={onBack} />
       <ScreenErrorBoundary label={t(sw, en)}>
         {/* The header has left the status bar free already. */}
         <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>
@@ -101,15 +96,4 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
     covered: { display: 'none' },
-    header: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: PREMIUM_SPACE.sm,
-      minHeight: 52,
-      paddingHorizontal: PREMIUM_SPACE.sm,
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: palette.line,
-      backgroundColor: palette.card,
-    },
-    title: { flexShrink: 1, fontSize: 18, fontWeight: '800', color: palette.ink },
   });

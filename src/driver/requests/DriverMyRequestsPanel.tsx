@@ -6,6 +6,7 @@ import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { useStyles } from '@/core/theme/useStyles';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
 import { DriverReadFailure } from '../DriverReadFailure';
@@ -50,9 +51,11 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
       {rows.length === 0 && lists.every(({ status }) => status === 'ready') && (
         <Text style={styles.muted}>Hakuna ombi bado.</Text>
       )}
-      {rows.map((row) => (
-        <RequestCard key={`${row.kind} ${row.id}`} row={row} />
-      ))}
+      <ShownInParts
+        items={rows}
+        renderItem={(row) => <RequestCard key={`${row.kind} ${row.id}`} row={row} />}
+        more={t('Onyesha zaidi', 'Show more')}
+      />
     </View>
   );
 }

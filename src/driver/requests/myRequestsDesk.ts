@@ -7,7 +7,7 @@ import { allowanceRows, type DriverRequestRow, dieselRows, payRows, serviceRows 
 
 type Rows = Loaded<readonly DriverRequestRow[]>;
 
-export interface MyRequestsState {
+interface MyRequestsState {
   readonly allowances: Rows;
   readonly diesel: Rows;
   readonly service: Rows;

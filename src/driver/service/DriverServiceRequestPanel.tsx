@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { useDesk } from '@/core/desks/useDesk';
+import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -14,9 +15,12 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { reportWriters } from '@/ui/lazy/reportWriters';
-import { Notice } from '@/ui/pages/Notice';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+
 import { ChoiceRow } from '../ChoiceRow';
+import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import { DriverRow } from '../DriverRow';
 import type { ServiceRequestProps } from '../driverPanels';
@@ -43,9 +47,12 @@ function ServiceList(props: ServiceRequestProps) {
   const { requests, current, sendState, told } = useStore(desk.store);
   const status = driverRequestStatusLabel(current && isSubmitted(current) ? 'sent' : sendState);
   const others = requests.value?.filter(({ id }) => id !== current?.id) ?? [];
+  // The others lie below it: on a phone, the one that was pressed would open out of sight.
+  const [isOpening, setOpening] = useState(false);
+  const head = useRevealed(isOpening, () => setOpening(false));
   return (
     <>
-      <View>
+      <View ref={head}>
         <Text role="heading" style={styles.heading}>
           Service request / Ombi la service
         </Text>
@@ -64,17 +71,22 @@ function ServiceList(props: ServiceRequestProps) {
         <ServiceJobCard key={job.id} desk={desk} job={job} />
       ))}
       <NewJob desk={desk} />
-      <Notice told={told} />
+      <DriverNotice told={told} />
       <Submit desk={desk} />
-      {others.map((request) => (
-        <DriverRow
-          key={request.id}
-          title={[request.truckPlate || truckPlate, request.status, request.checklist?.label]
-            .filter(Boolean)
-            .join(' · ')}
-          onPress={() => desk.store.setState({ current: request })}
-        />
-      ))}
+      <ShownInParts
+        items={others}
+        renderItem={(request) => (
+          <DriverRow
+            key={request.id}
+            title={joinFilled([request.truckPlate || truckPlate, request.status, request.checklist?.label], ' · ')}
+            onPress={() => {
+              desk.store.setState({ current: request });
+              setOpening(true);
+            }}
+          />
+        )}
+        more={t('Onyesha zaidi', 'Show more')}
+      />
       <Exports desk={desk} truckPlate={truckPlate} driverName={driverName} />
     </>
   );

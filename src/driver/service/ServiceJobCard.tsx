@@ -1,11 +1,13 @@
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { NOTHING_TOLD } from '@/core/desks/told';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { NOTHING_TOLD, Notice } from '@/ui/pages/Notice';
 
+import { DriverNotice } from '../DriverNotice';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import type { ServiceDesk } from './serviceDesk';
@@ -17,6 +19,7 @@ interface ServiceJobCardProps {
 }
 
 export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { reasons, toldOn, busy } = useStore(desk.store);
   const { id, sequence, description, step, stepLabel, urgency } = job;
@@ -40,6 +43,7 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
           />
           <FormTextField
             label="Why it is not fixed"
+            placeholder={t('Bado kuna tatizo gani?', '')}
             value={reasons[id] ?? ''}
             onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [id]: text } })}
           />
@@ -53,7 +57,7 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
           <Text style={styles.muted}>Your tick is not mechanic completion.</Text>
         </>
       )}
-      <Notice told={toldOn[id] ?? NOTHING_TOLD} />
+      <DriverNotice told={toldOn[id] ?? NOTHING_TOLD} />
     </View>
   );
 }

@@ -19,7 +19,7 @@ const STEPS: ReadonlyMap<string, { readonly en: string; readonly sw: string; rea
   ['assigned_in_progress', { en: 'Assigned / In progress', sw: 'Imekabidhiwa / Inafanyika', tick: '☐' }],
 ]);
 
-export interface ServiceChecklist {
+interface ServiceChecklist {
   readonly title: string;
   readonly fileBase: string;
   /** One for each page. */

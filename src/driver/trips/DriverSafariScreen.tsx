@@ -10,6 +10,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { CentredPage } from '@/ui/pages/CentredPage';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -78,7 +79,7 @@ function Safari({ token }: { readonly token: string }) {
               </Text>
             </View>
           )}
-          <DriverTripContacts token={token} trip={null} />
+          <DriverTripContacts token={token} trip={null} readAt={readAt} />
         </>
       )}
       {trips.value && <History trips={pickHistoryTrips(trips.value, trip)} />}
@@ -204,12 +205,16 @@ function History({ trips }: { readonly trips: readonly DriverTripRow[] }) {
       {trips.length === 0 && <Text style={styles.muted}>{t('Hakuna historia bado.', 'No trip history yet.')}</Text>}
       {trips.length > 0 && (
         <View style={styles.card}>
-          {trips.map((trip) => (
-            <View key={trip.id}>
-              <Text style={styles.text}>{tripLine(trip, t)}</Text>
-              <Text style={styles.muted}>{trip.plate || '—'}</Text>
-            </View>
-          ))}
+          <ShownInParts
+            items={trips}
+            renderItem={(trip) => (
+              <View key={trip.id}>
+                <Text style={styles.text}>{tripLine(trip, t)}</Text>
+                <Text style={styles.muted}>{trip.plate || '—'}</Text>
+              </View>
+            )}
+            more={t('Onyesha zaidi', 'Show more')}
+          />
         </View>
       )}
     </>

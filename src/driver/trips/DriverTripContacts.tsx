@@ -1,41 +1,25 @@
-import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { openOutside } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
-import { FLEET_PHONES, joinPhones, phonesIn, TRIP_PHONES } from './contactPhones';
 import type { DriverTripRow } from './tripRows';
+import { useContactPhones } from './useContactPhones';
 
 interface DriverTripContactsProps {
   readonly token: string;
   readonly trip: DriverTripRow | null;
+  /** When the trips were read last. Who has none is told to call: each time, the numbers are asked for again. */
+  readonly readAt?: number | null;
 }
 
-/** Calls the office and the mechanic. A number once found stays, also when the trip ends. */
-export function DriverTripContacts({ token, trip }: DriverTripContactsProps) {
+/** Calls the office and the mechanic. */
+export function DriverTripContacts({ token, trip, readAt = null }: DriverTripContactsProps) {
   const styles = useStyles(buildDriverStyles);
-  const ofTrip = phonesIn(trip?.contacts, TRIP_PHONES);
-  const [held, setHeld] = useState(ofTrip);
-  const phones = joinPhones(ofTrip, held);
-  if (phones.office !== held.office || phones.mechanic !== held.mechanic) setHeld(phones);
-
-  const tripId = trip?.id;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another trip may have another office
-  useEffect(() => {
-    let isWanted = true;
-    void fetchAuthedObjectQuiet('/fleet/mine', token).then((fleet) => {
-      if (isWanted) setHeld((known) => joinPhones(known, phonesIn(fleet, FLEET_PHONES)));
-    });
-    return () => {
-      isWanted = false;
-    };
-  }, [token, tripId]);
-
+  const phones = useContactPhones(token, trip, readAt);
   if (!phones.office && !phones.mechanic) return null;
   return (
     <View style={layout.block}>

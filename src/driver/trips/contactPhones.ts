@@ -7,6 +7,8 @@ export interface ContactPhones {
   readonly mechanic: string;
 }
 
+export const NO_PHONES: ContactPhones = { office: '', mechanic: '' };
+
 type PhoneFields = Readonly<Record<keyof ContactPhones, FieldList>>;
 
 export const TRIP_PHONES: PhoneFields = {

@@ -4,7 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 
 /** What a started or completed trip takes off the loans of its people; null for nothing. */
-export function loanNoticeText(answer: unknown): string | null {
+function loanNoticeText(answer: unknown): string | null {
   const loans = isJsonRecord(answer) && isJsonRecord(answer.loan_repayment) ? answer.loan_repayment : null;
   if (loans?.show_deduction_step !== true) return null;
   const blocks = recordsIn(loans.employees).flatMap((employee) => employeeLines(employee) ?? []);

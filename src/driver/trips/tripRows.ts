@@ -61,7 +61,7 @@ function readRoute(route: JsonRecord): DriverRoute {
 }
 
 /** An emptied trip status is none, whatever the row's own status says. */
-export function tripStatusOf(row: unknown): string {
+function tripStatusOf(row: unknown): string {
   return isJsonRecord(row) ? fieldText(row.trip_status ?? row.status).toLowerCase() : '';
 }
 

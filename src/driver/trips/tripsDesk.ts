@@ -18,7 +18,7 @@ interface TripsState {
   readonly readAt: number | null;
 }
 
-export interface TripStepChoice {
+interface TripStepChoice {
   readonly operation: TripOperation;
   readonly trip: DriverTripRow;
   readonly route: DriverRoute | null;

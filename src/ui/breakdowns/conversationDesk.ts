@@ -42,7 +42,7 @@ interface ConversationState {
   readonly told: Told;
 }
 
-export type MessageKind = 'message' | 'do_not_drive';
+type MessageKind = 'message' | 'do_not_drive';
 
 export interface ConversationDesk extends Desk<ConversationState> {
   /** Where its photo waits until it is sent. */

@@ -70,11 +70,14 @@ export async function measureField(field: Measurable | null | undefined): Promis
   const { y, height } = frame;
   const host = hostForField(hosts, y, height);
   const visibleBottom = currentVisibleBottom();
-  if (!host?.frame || !isAround(host, y, height)) return { frame, host, visibleTop: 0, visibleBottom };
+  if (!host?.frame) return { frame, host, visibleTop: 0, visibleBottom };
+  const visibleTop = host.frame.y + EDGE;
+  // The middle of a long part may lie far below: it is this container that will bring it up.
+  if (!isAround(host, y, height)) return { frame, host, visibleTop, visibleBottom };
   return {
     frame,
     host,
-    visibleTop: host.frame.y + EDGE,
+    visibleTop,
     visibleBottom: Math.min(visibleBottom, host.frame.y + host.frame.height - EDGE),
   };
 }

@@ -11,10 +11,12 @@ interface ShownInPartsProps<Item> {
   renderItem(item: Item, index: number): ReactNode;
   /** What stands around the rows, but not around the button below them. */
   frame?(rows: ReactNode): ReactNode;
+  /** On the button below them. */
+  readonly more?: string;
 }
 
 /** Many rows inside one card or window, where no list can draw just those in view: the first ones, and more when asked. */
-export function ShownInParts<Item>({ items, renderItem, frame }: ShownInPartsProps<Item>) {
+export function ShownInParts<Item>({ items, renderItem, frame, more = 'Show more' }: ShownInPartsProps<Item>) {
   const [count, setCount] = useState(PART);
   const rows = items.slice(0, count).map(renderItem);
   return (
@@ -23,7 +25,7 @@ export function ShownInParts<Item>({ items, renderItem, frame }: ShownInPartsPro
       {items.length > count && (
         <View style={styles.more}>
           <ActionButton
-            label={`Show more (${formatWhole(count)} of ${formatWhole(items.length)})`}
+            label={`${more} (${formatWhole(count)} of ${formatWhole(items.length)})`}
             tone="plain"
             onPress={() => setCount(count + 2 * PART)}
           />

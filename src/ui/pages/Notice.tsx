@@ -1,22 +1,40 @@
+import type { Ref } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
 
 export { NOTHING_TOLD, type Told };
 
-export function Notice({ told }: { readonly told: Told }) {
+interface NoticeProps {
+  readonly told: Told;
+  readonly ref?: Ref<Text>;
+}
+
+export function Notice({ told, ref }: NoticeProps) {
   const styles = useStyles(buildStyles);
   if (!told.text) return null;
   return (
     <Text
+      ref={ref}
       role={told.isError ? 'alert' : 'status'}
       style={[styles.text, told.isWarning && styles.warning, told.isError && styles.error]}
     >
       {told.text}
     </Text>
   );
+}
+
+/** For a page that grows with the press: its answer is scrolled to. */
+export function NoticeInSight({ told }: Pick<NoticeProps, 'told'>) {
+  return told.text ? <NewNotice key={told.text} told={told} /> : null;
+}
+
+function NewNotice({ told }: Pick<NoticeProps, 'told'>) {
+  const shown = useShownAfterPress();
+  return <Notice ref={shown} told={told} />;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

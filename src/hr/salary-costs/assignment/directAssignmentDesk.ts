@@ -26,7 +26,7 @@ export interface DirectAssignmentState {
   readonly effectiveTo: string;
 }
 
-export interface DirectAssignmentDesk extends Desk<DirectAssignmentState> {
+interface DirectAssignmentDesk extends Desk<DirectAssignmentState> {
   /** What would change, in words. */
   summary(): string;
   save(pending: PendingDirectAssignment): Promise<boolean>;

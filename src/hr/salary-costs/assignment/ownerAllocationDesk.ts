@@ -17,7 +17,7 @@ interface OwnerAllocationState {
   readonly entries: OwnerEntries;
 }
 
-export interface OwnerAllocationDesk extends Desk<OwnerAllocationState> {
+interface OwnerAllocationDesk extends Desk<OwnerAllocationState> {
   change(part: Partial<OwnerEntries>): void;
   /** Fills what is blank. */
   proposeSalary(salary: number): void;

@@ -191,7 +191,7 @@ export async function storeOwnerAllocation(
 }
 
 /** The server tells the parts of a salary by it. */
-export function componentId(label: string): string {
+function componentId(label: string): string {
   const words = label
     .toLowerCase()
     .replace(/[^a-z0-9]+/g, '-')

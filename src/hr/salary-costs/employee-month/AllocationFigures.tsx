@@ -23,6 +23,8 @@ const STATUS_NOTES: Readonly<Record<string, string>> = {
 export function AllocationFigures({ answer, chosen, month }: AllocationFiguresProps) {
   const styles = useStyles(buildCardPageStyles);
   const { existing, preview } = answer;
+  // What was just saved isn't proposed once more.
+  const isSaved = JSON.stringify(existing?.lines) === JSON.stringify(preview?.lines);
   const money = formatMoneyWhole;
   return (
     <>
@@ -57,7 +59,7 @@ export function AllocationFigures({ answer, chosen, month }: AllocationFiguresPr
           <Trucks {...existing} chosen={chosen} />
         </View>
       )}
-      {preview && (
+      {preview && !isSaved && (
         <View style={[styles.card, styles.waiting]}>
           <Text style={styles.strong}>Before saving</Text>
           {preview.lines.length === 0 && (

@@ -10,12 +10,13 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { Notice } from '@/ui/pages/Notice';
+import { NoticeInSight } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
+import { PayrollMonthField } from '../PayrollMonthField';
 import { AllocationFigures } from './AllocationFigures';
 import {
   ALLOCATION,
@@ -58,15 +59,11 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
         </View>
         <View style={styles.half}>
           <View style={styles.fields}>
-            <FormTextField
-              label="Payroll month"
-              accessibilityLabel="Payroll month of the allocation"
-              placeholder="YYYY-MM"
-              autoCapitalize="none"
-              maxLength={7}
+            <PayrollMonthField
+              name="Payroll month of the allocation"
               value={month}
-              onChangeText={(text) => desk.change({ month: text })}
-              containerStyle={styles.small}
+              onChange={(text) => desk.change({ month: text })}
+              style={styles.small}
             />
             <View style={styles.small}>
               <DatePickField
@@ -99,8 +96,8 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
           )}
           <ReadFailure message={reply.message} onRetry={desk.load} />
           {!employeeId && <Text style={styles.hint}>Choose an employee to see the cost.</Text>}
+          <NoticeInSight told={told} />
           {answer && <AllocationFigures answer={answer} chosen={state.trucks} month={month} />}
-          <Notice told={told} />
           <Actions desk={desk} />
         </View>
       </View>

@@ -12,7 +12,7 @@ export const SALARY_ALLOCATION_METHODS = [
   { id: 'fixed', label: 'Fixed amount' },
   { id: 'company', label: 'Company / office' },
 ] as const;
-export type SalaryAllocationMethod = (typeof SALARY_ALLOCATION_METHODS)[number]['id'];
+type SalaryAllocationMethod = (typeof SALARY_ALLOCATION_METHODS)[number]['id'];
 
 export interface AllocationTruckChoice {
   readonly id: string;

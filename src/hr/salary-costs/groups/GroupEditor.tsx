@@ -15,6 +15,7 @@ import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
+import { PayrollMonthField } from '../PayrollMonthField';
 import { EmployeeCostGroupPicker } from '../selection/EmployeeCostGroupPicker';
 import { TruckCostGroupPicker } from '../selection/TruckCostGroupPicker';
 import { GROUP_METHODS } from '../selection/truckShares';
@@ -103,16 +104,7 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
         onPress={() => void desk.switchActive()}
       />
       <View style={[styles.row, BOTTOM]}>
-        <FormTextField
-          label="Payroll month"
-          accessibilityLabel="Payroll month of the preview"
-          placeholder="YYYY-MM"
-          autoCapitalize="none"
-          maxLength={7}
-          value={month}
-          onChangeText={desk.chooseMonth}
-          containerStyle={MONTH}
-        />
+        <PayrollMonthField name="Payroll month of the preview" value={month} onChange={desk.chooseMonth} />
         <ActionButton
           tone="plain"
           label="Preview employer-cost allocation"
@@ -197,5 +189,4 @@ function Check({ label, checked, onPress }: CheckProps) {
 }
 
 const BOTTOM = { alignItems: 'flex-end' } as const;
-const MONTH = { width: 140 };
 const LINE = { minHeight: 44, justifyContent: 'center' } as const;

@@ -5,12 +5,12 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
+import { PayrollMonthField } from '../PayrollMonthField';
 import { type SalaryCostGroupSummary, splitName, UNCONFIGURED } from './costGroups';
 import { costKey, GROUP_CHANGE, type GroupsDesk } from './groupsDesk';
 
@@ -28,16 +28,7 @@ export function GroupList({ desk }: { readonly desk: GroupsDesk }) {
           onChangeText={desk.find}
           containerStyle={styles.field}
         />
-        <FormTextField
-          label="Payroll month"
-          accessibilityLabel="Payroll month for group costs and preview"
-          placeholder="YYYY-MM"
-          autoCapitalize="none"
-          maxLength={7}
-          value={month}
-          onChangeText={desk.chooseMonth}
-          containerStyle={MONTH}
-        />
+        <PayrollMonthField name="Payroll month for group costs and preview" value={month} onChange={desk.chooseMonth} />
         <ActionButton label="Create group" accessibilityLabel="Start a new group" onPress={desk.startNew} />
       </View>
       <ReadFailure message={list.message} onRetry={desk.load} />
@@ -123,7 +114,6 @@ function GroupRow({ desk, group }: { readonly desk: GroupsDesk; readonly group: 
 }
 
 const BOTTOM = { alignItems: 'flex-end' } as const;
-const MONTH = { width: 140 };
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({

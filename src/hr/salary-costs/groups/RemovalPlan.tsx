@@ -1,8 +1,11 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { SalaryCostGroupRemovalPlan } from './costGroups';
@@ -24,21 +27,19 @@ interface RemovalPlanProps {
 export function RemovalPlan({ desk, plan }: RemovalPlanProps) {
   const styles = useStyles(buildCardPageStyles);
   const { busy } = useStore(desk.store);
+  // Its row may stand a long way below.
+  const [isSeen, setSeen] = useState(false);
+  const card = useRevealed(!isSeen, () => setSeen(true));
   const { action, name, reasons, activeMembers } = plan;
   const title = TITLES[action](name);
   return (
-    <View role="group" aria-label={title} style={[styles.card, styles.taken]}>
+    <View ref={card} role="group" aria-label={title} style={[styles.card, styles.taken]}>
       <Text role="heading" style={styles.strong}>
         {title}
       </Text>
       {reasons.map((reason) => (
         <Text key={reason} style={styles.text}>
           {reason}
-        </Text>
-      ))}
-      {activeMembers.map(({ employeeId, employeeName, employeeCode, effectiveFrom }) => (
-        <Text key={employeeId} style={styles.text}>
-          {`${employeeName} · ${employeeCode} · from ${effectiveFrom}`}
         </Text>
       ))}
       <View style={styles.row}>
@@ -52,6 +53,16 @@ export function RemovalPlan({ desk, plan }: RemovalPlanProps) {
           />
         )}
         <ActionButton tone="plain" label="Cancel" onPress={() => desk.store.setState({ plan: null })} />
+      </View>
+      <View>
+        <ShownInParts
+          items={activeMembers}
+          renderItem={({ employeeId, employeeName, employeeCode, effectiveFrom }) => (
+            <Text key={employeeId} style={styles.text}>
+              {`${employeeName} · ${employeeCode} · from ${effectiveFrom}`}
+            </Text>
+          )}
+        />
       </View>
     </View>
   );

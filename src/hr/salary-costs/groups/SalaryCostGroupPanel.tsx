@@ -52,7 +52,7 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
     <View ref={card} role="group" aria-label={title} style={styles.card}>
       <PageHead title={title} help={HELP} />
       {!isEditing && <Notice told={told} />}
-      {plan && <RemovalPlan desk={desk} plan={plan} />}
+      {plan && <RemovalPlan key={plan.groupId} desk={desk} plan={plan} />}
       {isForEmployee && <Text style={styles.hint}>{FOR_EMPLOYEE}</Text>}
       {props.onCancel && (
         <View style={styles.links}>

@@ -30,7 +30,7 @@ import { createGroup, saveOpenedGroup } from './saveGroup';
 
 type GroupsMode = 'list' | 'view' | 'edit' | 'create';
 
-export interface GroupsState {
+interface GroupsState {
   readonly mode: GroupsMode;
   readonly search: string;
   readonly showsArchived: boolean;
@@ -305,8 +305,13 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
       turnTo({ mode: 'list' });
       tell('Cancelled. The saved group was not changed.');
     },
-    // What was previewed was for other entries.
-    change: (part) => setState(({ entries }) => ({ entries: { ...entries, ...part }, preview: null })),
+    // What was previewed was for other entries, and so was what went well: on a phone it would cover half of them.
+    change: (part) =>
+      setState(({ entries, told }) => ({
+        entries: { ...entries, ...part },
+        preview: null,
+        told: told.isError ? told : NOTHING_TOLD,
+      })),
     async save() {
       const { entries, opened } = getState();
       const complaint = saveComplaint(entries, opened);

@@ -24,7 +24,7 @@ import {
   truckBodies,
 } from './groupEntries';
 
-export interface CreatedGroup {
+interface CreatedGroup {
   readonly group: SalaryCostGroup;
   /** False for an earlier try without an answer, which was sent before the last changes. */
   readonly isAsSent: boolean;

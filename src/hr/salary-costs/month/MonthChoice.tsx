@@ -2,11 +2,11 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { Notice } from '@/ui/pages/Notice';
+import { NoticeInSight } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
+import { PayrollMonthField } from '../PayrollMonthField';
 import type { CostMonthDesk, CostMonthState } from './costMonthDesk';
 
 interface MonthChoiceProps {
@@ -25,16 +25,7 @@ export function MonthChoice({ desk, state, of, button }: MonthChoiceProps) {
   return (
     <>
       <View style={[styles.row, BOTTOM]}>
-        <FormTextField
-          label="Payroll month"
-          accessibilityLabel={`Payroll month of ${of}`}
-          placeholder="YYYY-MM"
-          autoCapitalize="none"
-          maxLength={7}
-          value={typed}
-          onChangeText={desk.typeMonth}
-          containerStyle={FIELD}
-        />
+        <PayrollMonthField name={`Payroll month of ${of}`} value={typed} onChange={desk.typeMonth} />
         {button && (
           <ActionButton tone="plain" label={button} busy={reading > 0} onPress={() => void desk.readTyped()} />
         )}
@@ -44,10 +35,9 @@ export function MonthChoice({ desk, state, of, button }: MonthChoiceProps) {
       {shown && shown !== typed && (
         <Text role="status" style={styles.message}>{`Below are the figures of ${shown}.`}</Text>
       )}
-      <Notice told={told} />
+      <NoticeInSight told={told} />
     </>
   );
 }
 
 const BOTTOM = { alignItems: 'flex-end' } as const;
-const FIELD = { width: 160 };

@@ -7,7 +7,7 @@ import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
 
 /** What the server says of one month. The field and the host may have gone on to another one since. */
-export interface MonthReply {
+interface MonthReply {
   readonly month: string;
   readonly reply: unknown;
 }
@@ -68,6 +68,11 @@ export function createCostMonthDesk(token: string, month: string, { of, ask, fai
   });
   return {
     ...desk,
+    // The same answer twice is told twice.
+    press(...press) {
+      setState({ told: NOTHING_TOLD });
+      return desk.press(...press);
+    },
     typeMonth(typed) {
       setState({ typed });
       if (!isWholeMonth(typed) || typed === wanted) return;

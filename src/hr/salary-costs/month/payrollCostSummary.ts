@@ -62,7 +62,7 @@ function countOf(list: unknown): number {
   return Array.isArray(list) ? list.length : 0;
 }
 
-export interface SavedAssignment {
+interface SavedAssignment {
   readonly label: string;
   readonly amount: number;
   readonly detail: string;

@@ -4,7 +4,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { withMerged, withToggled } from './truckSelection';
 
 /** An employee who can be found and ticked. */
-export interface EmployeePickRow {
+interface EmployeePickRow {
   readonly id: string;
   readonly name: string;
   readonly code: string;

@@ -2,7 +2,7 @@ import { oncePer } from '@/core/json/oncePer';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 /** A truck that can be found and ticked. */
-export interface TruckPickRow {
+interface TruckPickRow {
   readonly id: string;
   readonly plate: string;
   readonly registrationName: string;
@@ -19,7 +19,7 @@ export interface ChosenTruck {
   readonly share: string;
 }
 
-export const PICK_PAGE_SIZE = 25;
+const PICK_PAGE_SIZE = 25;
 
 interface PickPage<Row> {
   readonly rows: readonly Row[];

@@ -1,0 +1,54 @@
+import { useEffect, useState } from 'react';
+
+import { createKeptEntries } from '@/core/caches/keptEntries';
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+
+import { type ContactPhones, FLEET_PHONES, joinPhones, NO_PHONES, phonesIn, TRIP_PHONES } from './contactPhones';
+import type { DriverTripRow } from './tripRows';
+
+const entries = createKeptEntries<ContactPhones>('harbo.driver.phones.v1', (stored) =>
+  isJsonRecord(stored) ? { office: fieldText(stored.office), mechanic: fieldText(stored.mechanic) } : null,
+);
+const place = () => scopedStorageKey('phones');
+
+/**
+ * Whom to call. A number once found stays, also when the trip ends; and the phone keeps it, since a driver calls most
+ * where there is no line for data.
+ */
+export function useContactPhones(token: string, trip: DriverTripRow | null, readAt: number | null): ContactPhones {
+  const ofTrip = phonesIn(trip?.contacts, TRIP_PHONES);
+  const [found, setFound] = useState(ofTrip);
+  const [kept, setKept] = useState(NO_PHONES);
+  const now = joinPhones(ofTrip, found);
+  const { office, mechanic } = now;
+  if (office !== found.office || mechanic !== found.mechanic) setFound(now);
+
+  const tripId = trip?.id;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another trip may have another office
+  useEffect(() => {
+    let isWanted = true;
+    void fetchAuthedObjectQuiet('/fleet/mine', token).then((fleet) => {
+      if (isWanted) setFound((known) => joinPhones(known, phonesIn(fleet, FLEET_PHONES)));
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [token, tripId, readAt]);
+  useEffect(() => {
+    let isWanted = true;
+    const known = { office, mechanic };
+    const remembered =
+      office || mechanic
+        ? entries.change(place(), (before) => joinPhones(known, before ?? NO_PHONES))
+        : entries.get(place());
+    void remembered.then((phones) => {
+      if (isWanted && phones) setKept(phones);
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [office, mechanic]);
+  return joinPhones(now, kept);
+}
