@@ -30,7 +30,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([billed, invoice?.invoice_name, invoice?.unpaid_amount], [number, 'QIM TRANSPORT', 3_000_000]);
 
     // The customer paid it with VAT.
-    await say(phone, 'Lipa invoice INV-7041 kiasi 3540000 benk Pwani TZS', 'Kiasi: TZS 3,000,000');
+    await say(phone, 'Lipa invoice INV-7041 kiasi 3540000 benk Kilimo TZS', 'Kiasi: TZS 3,000,000');
     await phone.getByRole('button', { name: 'ndio', exact: true }).click();
     await phone.getByText('Malipo yamerekodiwa kwa mafanikio.').waitFor();
     equal(invoiceOf('INV-7041')?.status, 'paid');

@@ -21,7 +21,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await signInAs(page, service, 'Accountant');
       await open();
       await say(page, 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Gurudumu kiasi 500000', 'Kiasi: TZS 500,000');
-      await say(page, 'kiasi 600000', 'Kiasi: TZS 600,000');
+      await say(page, 'hapana, kiasi 600000', 'Kiasi: TZS 600,000');
       await page.reload();
       await open();
       for (const path of ['/balance-transfers', '/balance-transfer']) {

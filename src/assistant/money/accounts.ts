@@ -1,6 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { pickBestBankAccount } from '@/records/matching/bankAccounts';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { scoreBankAccountMatch } from '@/records/matching/bankAccounts';
 import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
@@ -18,22 +20,71 @@ export interface NamedAccount {
 
 const ID = fieldList('id', 'account_id');
 const CURRENCY = /\b(?:tzs|usd)\b/i;
+const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
 
 function currencyOf(account: JsonRecord): AccountCurrency {
   return normalizeBankAccountListCurrency(account) ?? 'TZS';
 }
 
-/** "CRDB TZS" is never an account in dollars, even when the bank has no other. */
-export function findAccount(accounts: Rows, name: string): NamedAccount | null {
-  const currency = CURRENCY.exec(name)?.[0].toUpperCase();
-  const possible = currency ? accounts.filter((account) => currencyOf(account) === currency) : accounts;
-  const account = pickBestBankAccount(possible, name);
-  if (!account) return null;
-  return {
-    id: firstPresentText(account, ID),
-    label: joinFilled([fieldText(account.bank_name), fieldText(account.account_name)], ' · ') || name,
-    currency: currencyOf(account),
-  };
+function labelOf(account: JsonRecord): string {
+  return joinFilled([fieldText(account.bank_name), fieldText(account.account_name)], ' · ');
+}
+
+/** "NMB", "Operations", "NMB TZS" and "Operations TZS" are all names of one account. */
+export function namesOfAccount(account: JsonRecord): readonly string[] {
+  const names = [account.bank_name, account.account_name].map(fieldText).filter(Boolean);
+  return [labelOf(account), ...names, ...names.map((name) => `${name} ${currencyOf(account)}`)];
+}
+
+/** Those that some of the accounts are, or all where none is. */
+function preferring(accounts: Rows, isPreferred: (account: JsonRecord) => boolean): Rows {
+  const preferred = accounts.filter(isPreferred);
+  return preferred.length > 0 ? preferred : accounts;
+}
+
+/**
+ * The accounts that a name may mean. Of a bank's accounts it is the one in the currency of the money, but "CRDB TZS" is
+ * never an account in dollars, even when the bank has no other.
+ */
+function accountsLike(accounts: Rows, name: string, currency: AccountCurrency = 'TZS'): Rows {
+  const said = CURRENCY.exec(name)?.[0].toUpperCase();
+  const possible = said ? accounts.filter((account) => currencyOf(account) === said) : accounts;
+  const asked = normalizeAssistantText(name);
+  const named = possible.filter((account) =>
+    namesOfAccount(account).some((each) => normalizeAssistantText(each) === asked),
+  );
+  const scores = possible.map((account) => scoreBankAccountMatch(account, name));
+  const best = Math.max(...scores);
+  const alike = named.length > 0 ? named : possible.filter((_, index) => best > 0 && scores[index] === best);
+  const meant = DOLLARS.test(name) ? 'USD' : currency;
+  return preferring(
+    preferring(alike, ({ status }) => status !== 'inactive'),
+    (account) => currencyOf(account) === meant,
+  );
+}
+
+/** Nothing where the name may mean several: money never leaves the first that is like it. */
+export function findAccount(accounts: Rows, name: string, currency?: AccountCurrency): NamedAccount | null {
+  const [account, another] = accountsLike(accounts, name, currency);
+  if (!account || another) return null;
+  return { id: firstPresentText(account, ID), label: labelOf(account) || name, currency: currencyOf(account) };
+}
+
+/** What a slip says of its account; that it is one in shillings names none. */
+export function accountOnSlip({ bankQuery = '', bankName, accountNumber }: SlipHints): string | undefined {
+  const isNamed = bankQuery.replace(CURRENCY, '').trim() !== '';
+  return isNamed ? bankQuery : bankName && joinFilled([bankName, accountNumber], ' ');
+}
+
+/** The question for a name that several accounts have in theirs. */
+export function whichAccount(accounts: Rows, name: string, currency?: AccountCurrency): string | null {
+  const alike = accountsLike(accounts, name, currency);
+  return alike.length > 1 ? `"${name}" ni akaunti gani? Zipo ${alike.length}: ${alike.map(labelOf).join(', ')}.` : null;
+}
+
+/** Why `findAccount` gives none. */
+export function accountNotFound(accounts: Rows, name: string, currency?: AccountCurrency): string {
+  return whichAccount(accounts, name, currency) ?? `Sikupata akaunti ya benk "${accountQuery(name)}".`;
 }
 
 /** What the search for an account has looked for. */
@@ -41,20 +92,24 @@ export function accountQuery(name: string): string {
   return bankQueryTokens(name).join(' ') || name;
 }
 
-/** Names that can be tapped for an answer: each finds its own account. */
-export function accountNames(accounts: Rows): readonly string[] {
-  return accounts.flatMap((account) => {
-    const name = joinFilled(
-      [fieldText(account.account_name) || fieldText(account.bank_name), currencyOf(account)],
-      ' ',
-    );
-    return findAccount(accounts, name)?.id === firstPresentText(account, ID) ? name : [];
+/** Names that can be tapped for an answer: each finds its own account. Those that `name` may mean, if it means several. */
+export function accountNames(accounts: Rows, name = '', currency?: AccountCurrency): readonly string[] {
+  const alike = name ? accountsLike(accounts, name, currency) : [];
+  return (alike.length > 1 ? alike : accounts).flatMap((account) => {
+    const [bank, own] = [fieldText(account.bank_name), fieldText(account.account_name)];
+    const names = [
+      own || bank,
+      joinFilled([bank, own], ' '),
+      joinFilled([bank, own, fieldText(account.account_number)], ' '),
+    ];
+    const isItsOwn = (each: string) => findAccount(accounts, each)?.id === firstPresentText(account, ID);
+    return names.map((each) => `${each} ${currencyOf(account)}`).find(isItsOwn) ?? [];
   });
 }
 
 /** For who must pay in shillings: their accounts, and the module for all others. */
-export function shillingAccounts(accounts: Rows, moduleId: string): readonly string[] {
-  const names = accountNames(accounts.filter((account) => currencyOf(account) === 'TZS'));
+export function shillingAccounts(accounts: Rows, moduleId: string, name?: string): readonly string[] {
+  const names = accountNames(accounts, name).filter((each) => each.endsWith('TZS'));
   return [...names.slice(0, 3), `Fungua ${moduleTitle(moduleId)}`];
 }
 

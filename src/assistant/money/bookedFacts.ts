@@ -8,12 +8,18 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { moduleTitle } from '../actions/moduleAccess';
 
 const AMOUNT = fieldList('amount', 'total_amount');
+const PARTY = fieldList('owner_name', 'supplier_name', 'account_name');
 const DAY = fieldList('date', 'expense_date', 'revenue_date');
 
-/** Amount and day of an earlier try, as the books hold it. Some answers don't tell: then the module does. */
+/** Whose an earlier try is, with its amount and day, as the books hold it. Some answers don't tell: then the module does. */
 export function bookedFacts(record: JsonRecord, moduleId: string, currency: AccountCurrency = 'TZS'): string {
   const amount = firstFilledText(record, AMOUNT);
   if (!amount) return `Server haikutaja kiasi chake: kiangalie kwenye ${moduleTitle(moduleId)}.`;
   const day = leadingDay(firstFilledText(record, DAY));
-  return [`Kiasi: ${formatMoneyWhole(amountValue(amount), currency)}`, ...(day ? [`Tarehe: ${day}`] : [])].join('\n');
+  const party = firstFilledText(record, PARTY);
+  return [
+    ...(party ? [`Kwa: ${party}`] : []),
+    `Kiasi: ${formatMoneyWhole(amountValue(amount), currency)}`,
+    ...(day ? [`Tarehe: ${day}`] : []),
+  ].join('\n');
 }

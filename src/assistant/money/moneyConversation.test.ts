@@ -112,6 +112,23 @@ test('a second tab sends the same draft under the same key', async () => {
   expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
 });
 
+test.each([
+  ['hapana, kiasi 600', 'T1 600\\?'],
+  ['hapana 600000', 'T1 600000\\?'],
+  ['weka 600000', 'T1 600000\\?'],
+  // By how much, or to what?
+  ['ongeza 100000', 'Sikuona cha kubadilisha[\\s\\S]*T1 500\\?'],
+  ['ndio, sio 500', 'Sikuona cha kubadilisha[\\s\\S]*T1 500\\?'],
+  ['hapana asante', 'Cancelled\\.'],
+  ['hapana kwa sasa', 'Cancelled\\.'],
+  ['no', 'Cancelled\\.'],
+])('"%s" after a summary is answered with %s', async (words, reply) => {
+  await say('fees T1');
+  await say('500');
+  expect(await say(words)).toMatch(new RegExp(`^${reply}`));
+  expect(sent()).toEqual([]);
+});
+
 test("the device's owner is asked after each yes, and changes are summed up anew", async () => {
   Object.assign(reader, { ready: true, accepts: false });
   await say('fees T1 T2');

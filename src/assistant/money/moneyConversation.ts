@@ -2,20 +2,23 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
+import { asMeant, withAmountLast } from '../reading/moneyWords';
 import { readAnswer } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
-import { afterConfirmWord, isConfirmText } from '../reading/replyWords';
+import { afterConfirmWord, afterNo, isConfirmText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
 import { askToConfirm, type DraftSlot, onlyOpenWork, openDraft } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
+import { changesAmount, isAddition, mayNameNobody, saysWhatElse, withoutChangeWord, withoutYes } from './corrections';
 import type { MoneyKind, Receipt } from './moneyKind';
 import { moneyRefusal } from './moneyRights';
 import { type Booked, mayBeBooked, type Posted, postOnce, readBooked } from './postOnce';
@@ -35,15 +38,11 @@ interface Open<Draft> {
   readonly slips: readonly string[];
 }
 
-/** "Ndiyo, lakini badilisha kiasi …" */
-const TO_CHANGE = /^(?:(?:lakini|ila|but|except|badilisha|rekebisha|change|weka)\b[\s,:]*)+/i;
-
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
   'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo, au ghairi kabla ya kuanza lingine.';
 
-const UNCHANGED =
-  'Sikuona cha kubadilisha; muhtasari ni uleule. Anza na unachobadilisha, mfano "kiasi 600000" au "tarehe jana".';
+const UNCHANGED = 'Sikuona cha kubadilisha; muhtasari ni uleule. Anza na unachobadilisha, mfano';
 
 /** One that wasn't found: whatever changes the draft answers. */
 const A_NAME = 'name';
@@ -78,7 +77,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { slot, modules } = kind;
   const changing = atStart(kind.changeWords.join(','));
   const alone = kind.loneWords && wholly(kind.loneWords.join(','));
-  const { takeSlip } = kind;
+  const { takeSlip, changeWords } = kind;
+  const example = changeWords.includes('kiasi') ? '"kiasi 600000" au "tarehe jana"' : `"${changeWords[0]} …"`;
   const moduleFor = (draft: Draft) => moduleTitle(kind.moduleOf?.(draft) ?? modules[0]);
   const textsFor = (draft: Draft | null) => (typeof kind.texts === 'function' ? kind.texts(draft) : kind.texts);
 
@@ -86,8 +86,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     draft ? kind.summary({ draft, errors: [], names: [], notes: [] }) : '';
 
   function openIn(session: AssistantSession): Open<Draft> | null {
-    const stored: unknown = session[slot];
-    if (!isJsonRecord(stored)) return null;
+    const kept: unknown = session[slot];
+    if (!isJsonRecord(kept)) return null;
+    const stored = withTodayAnew(kept);
     return {
       draft: kind.read(stored),
       id: fieldText(stored.postingId) || newSubmissionId(),
@@ -101,7 +102,15 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   function holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
     const { draft, id, asked, isWaiting, booked, slips } = open;
     const kept = slips.length > 0 ? { slips: slips.join('\n') } : {};
-    const stored = { ...draft, postingId: id, asked, awaitingConfirmation: isWaiting, booked, ...kept };
+    const stored = {
+      ...draft,
+      postingId: id,
+      asked,
+      awaitingConfirmation: isWaiting,
+      booked,
+      heldOn: businessDay(),
+      ...kept,
+    };
     const held = openDraft(onlyOpenWork(session), slot, stored);
     return isWaiting ? askToConfirm(held, slot) : held;
   }
@@ -127,8 +136,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   }
 
   async function goOn(draft: Draft, turn: Turn, before: Open<Draft> | null): Promise<AssistantTurnResult | null> {
+    const note = draft.untaken ? `Sijachukua ${draft.untaken}.` : '';
     const reply = (message: string, filled: Draft, asked: string | null, names: readonly string[] = []) => ({
-      message,
+      message: paragraphs(note, message),
       suggestions: asked === null ? ANSWERS : names.slice(0, 4),
       session: holding(turn.session, {
         draft: filled,
@@ -239,9 +249,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     };
   }
 
-  /** A question starts nothing that posts, unless it names an amount. */
-  function starts(turn: Turn): boolean {
-    return (!hasQuestionWord(turn.words) || readReplyAmount(turn.words) !== null) && kind.starts(turn);
+  /** The turn as it starts a draft, if it does. A question starts nothing that posts, unless it names an amount. */
+  function startOf(turn: Turn): Turn | null {
+    if (hasQuestionWord(turn.words) && readReplyAmount(turn.words) === null) return null;
+    return [turn, reworded(turn, withAmountLast)].find((each) => kind.starts(each)) ?? null;
   }
 
   /** Does the reply give what was asked for? */
@@ -251,17 +262,65 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     return asked === A_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
   }
 
-  function changes({ words }: Turn): boolean {
-    const reply = tidy(withoutYes(words).replace(TO_CHANGE, ''));
+  function changes({ words }: Pick<Turn, 'words'>): boolean {
+    const reply = tidy(withoutChangeWord(withoutYes(words)));
     const isChange = changing.test(reply) && !hasQuestionWord(reply) && !beginsWithRequest(reply);
-    return isChange || alone?.test(reply.replace(/[.!]+$/, '')) === true;
+    return isChange || changesAmount(words) || alone?.test(reply.replace(/[.!]+$/, '')) === true;
+  }
+
+  /** "Hapana, kiasi 400000" goes on with what follows the no; "hapana asante" has nothing of the kind. */
+  async function correctionIn({ draft }: Open<Draft>, turn: Turn): Promise<Turn | null> {
+    const words = afterNo(turn.words);
+    if (!words || !(saysWhatElse(words) || (changes({ words }) && !mayNameNobody(words)))) return null;
+    const correction = { ...turn, words, text: afterNo(turn.text) || words };
+    const isChanged = (await kind.own?.(draft, correction)) || !isSameData(kind.merge(draft, correction), draft);
+    return isChanged ? correction : null;
+  }
+
+  async function answer(asked: Turn): Promise<AssistantTurnResult | null> {
+    const turn = reworded(asked, asMeant);
+    const open = openIn(turn.session);
+    const start = open ? null : startOf(turn);
+    if (!open && !start) return null;
+    const refusal = moneyRefusal(turn, modules, textsFor(open?.draft ?? null));
+    if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
+    if (!open) return start && goOn(kind.start(start), start, null);
+
+    // What was denied speaks against a yes.
+    const said = readAnswer(asked.words);
+    if (said === 'no') {
+      const correction = await correctionIn(open, turn);
+      return correction ? answer(correction) : cancel(open, turn);
+    }
+    const isPartBooked = open.booked.length > 0;
+    const own = isPartBooked ? null : await kind.own?.(open.draft, turn);
+    if (said === 'yes' && open.isWaiting && !own) return book(open, turn);
+    const typed = { ...turn, words: withoutYes(turn.words), text: withoutYes(turn.text) };
+    const isUnchanged = said === 'yes' || !turn.words || (open.isWaiting && isAddition(typed.words));
+    const changed = own?.draft ?? (isUnchanged ? open.draft : kind.merge(open.draft, typed));
+    // What is in the books, or may be, must have its end before anything else is booked beside it.
+    if (isPartBooked || isBeside(open, changed)) {
+      const message = isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED;
+      return { message: paragraphs(message, whatIsBooked(open.booked)), session: turn.session, suggestions: ANSWERS };
+    }
+    if (own?.message) {
+      const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
+      return { message: own.message, session: holding(turn.session, asking) };
+    }
+    const next = await goOn(changed, turn, open);
+    if (!next) return null;
+    // Whoever corrects a summary may say yes without reading it again.
+    const isCorrection = open.isWaiting && !own && said === null && asked.words !== '';
+    const isMissed = isCorrection && summaryOf(openIn(next.session)?.draft) === summaryOf(open.draft);
+    return { ...next, message: paragraphs(own?.note ?? (isMissed ? `${UNCHANGED} ${example}.` : ''), next.message) };
   }
 
   return {
     slot,
-    starts,
-    changes: (_, turn) => changes(turn),
-    continues(_, turn) {
+    starts: (turn) => startOf(reworded(turn, asMeant)) !== null,
+    changes: (_, turn) => changes(reworded(turn, asMeant)),
+    continues(_, asked) {
+      const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
       const { words } = turn;
       if (!open) return false;
@@ -269,36 +328,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (isConfirmText(words) && !beginsWithCommand(afterConfirmWord(words))) return true;
       return answersQuestion(open, turn);
     },
-    async answer(turn) {
-      const open = openIn(turn.session);
-      if (!open && !starts(turn)) return null;
-      const refusal = moneyRefusal(turn, modules, textsFor(open?.draft ?? null));
-      if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
-      if (!open) return goOn(kind.start(turn), turn, null);
-
-      const said = readAnswer(turn.words);
-      if (said === 'no') return cancel(open, turn);
-      const isPartBooked = open.booked.length > 0;
-      const own = isPartBooked ? null : await kind.own?.(open.draft, turn);
-      if (said === 'yes' && open.isWaiting && !own) return book(open, turn);
-      const typed = { ...turn, words: withoutYes(turn.words), text: withoutYes(turn.text) };
-      const changed = own?.draft ?? (said === 'yes' || !turn.words ? open.draft : kind.merge(open.draft, typed));
-      // What is in the books, or may be, must have its end before anything else is booked beside it.
-      if (isPartBooked || isBeside(open, changed)) {
-        const message = isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED;
-        return { message: paragraphs(message, whatIsBooked(open.booked)), session: turn.session, suggestions: ANSWERS };
-      }
-      if (own?.message) {
-        const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
-        return { message: own.message, session: holding(turn.session, asking) };
-      }
-      const next = await goOn(changed, turn, open);
-      if (!next) return null;
-      // Whoever corrects a summary may say yes without reading it again.
-      const isCorrection = open.isWaiting && !own && said === null && turn.words !== '';
-      const isMissed = isCorrection && summaryOf(openIn(next.session)?.draft) === summaryOf(open.draft);
-      return { ...next, message: paragraphs(own?.note ?? (isMissed ? UNCHANGED : ''), next.message) };
-    },
+    answer,
     openIn: (session) => openIn(session)?.draft ?? null,
     takeSlip:
       takeSlip &&
@@ -324,8 +354,17 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   };
 }
 
-function withoutYes(text: string): string {
-  return isConfirmText(text) ? afterConfirmWord(text).replace(TO_CHANGE, '') : text;
+/** A draft that was begun yesterday is of today, unless its summary or a slip says which day it is of. */
+function withTodayAnew(stored: JsonRecord): JsonRecord {
+  const { heldOn, awaitingConfirmation, slips, slipUri, fromScan } = stored;
+  const today = businessDay();
+  if (!heldOn || heldOn === today || awaitingConfirmation === true || slips || slipUri || fromScan === true)
+    return stored;
+  return Object.fromEntries(Object.entries(stored).map(([name, value]) => [name, value === heldOn ? today : value]));
+}
+
+function reworded(turn: Turn, change: (words: string) => string): Turn {
+  return { ...turn, words: change(turn.words), text: change(turn.text) };
 }
 
 function paragraphs(...texts: readonly string[]): string {

@@ -1,5 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/records/matching/suppliers';
+import {
+  pickBestSupplier,
+  scoreSupplierMatch,
+  supplierDisplayName,
+  supplierMatchHints,
+} from '@/records/matching/suppliers';
+
+import { hasNoEqual } from './onlyMatch';
 
 type Rows = readonly JsonRecord[];
 
@@ -9,9 +16,12 @@ export interface NamedSupplier {
   readonly label: string;
 }
 
+/** Nothing where another one is as like the name: money never goes to the first of them. */
 export function findSupplier(suppliers: Rows, name: string): NamedSupplier | null {
   const supplier = pickBestSupplier(suppliers, name);
-  return supplier && { id: fieldText(supplier.id), label: supplierDisplayName(supplier) };
+  const isAlone =
+    supplier && hasNoEqual(suppliers, supplier, (row) => scoreSupplierMatch(row, name), supplierDisplayName);
+  return isAlone ? { id: fieldText(supplier.id), label: supplierDisplayName(supplier) } : null;
 }
 
 export function supplierNotFound(suppliers: Rows, name: string): string {

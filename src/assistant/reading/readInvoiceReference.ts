@@ -9,10 +9,14 @@ const REFERENCES: readonly RegExp[] = [
 ];
 const NO_REFERENCE = new RegExp(String.raw`^(?:20\d\d-\d\d-\d\d|\D*|(?:${NUMBER})(?:${UNIT}))$`, 'i');
 
-/** The number of the invoice that a reply names. It has a digit: "invoice kutoka SELCOM" names none. */
-export function parseInvoiceRef(text: string): string | null {
+/** The numbers of the invoices that a reply names. They have a digit: "invoice kutoka SELCOM" names none. */
+export function invoiceRefsIn(text: string): readonly string[] {
   const found = REFERENCES.flatMap((form) => [...text.matchAll(form)].map(([, reference = '']) => reference));
-  return found.find((reference) => !NO_REFERENCE.test(reference)) ?? null;
+  return [...new Set(found.filter((reference) => !NO_REFERENCE.test(reference)))];
+}
+
+export function parseInvoiceRef(text: string): string | null {
+  return invoiceRefsIn(text)[0] ?? null;
 }
 
 /** What is left for other readers: "HL-0382 500000" ends like a phone number. */

@@ -1,9 +1,10 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 
 import { parseAmountFromText } from './amounts';
+import { asMeant, withAmountLast } from './moneyWords';
 import { readAnswer } from './readAnswer';
-import { readNote } from './readNote';
-import { readReplyAmount } from './readReplyAmount';
+import { readNote, readPurpose } from './readNote';
+import { readReplyAmount, readShillings } from './readReplyAmount';
 import { isCalendarDay, readReplyDate } from './readReplyDate';
 import { readReplyPlate } from './readReplyPlate';
 import { isCancelText, isConfirmText } from './replyWords';
@@ -81,7 +82,7 @@ test.each([
   ['TZS500000', 500_000],
   ['500000tsh', 500_000],
   ['500,000/=', 500_000],
-  ['50 USD', 50],
+  ['kiasi 50 USD', 50],
   ['10milioni', 10_000_000],
   ['kwa 20 laki', 2_000_000],
   ['milioni 3', 3_000_000],
@@ -111,6 +112,10 @@ test.each([
   ['kiasi sio 600000 ni 500000', 500_000],
   ['badilisha kutoka laki 6 kwenda laki 5', 500_000],
   ['tarehe 5 500 000', 500_000],
+  ['cheque 445566 500000', 500_000],
+  ['cheque 500000', 500_000],
+  ['insurance 2027 500000', 500_000],
+  ['kutoka QIM rejea 998877', null],
 ])('the reply "%s" names %s', (words, amount) => {
   expect(readReplyAmount(words)).toBe(amount);
 });
@@ -150,4 +155,34 @@ test('a day is read as it was written, and the calendar may lack it', () => {
     false,
     true,
   ]);
+});
+
+test.each([
+  ['500000', 500_000, undefined],
+  ['kutoka benk CRDB USD kiasi 500000', 500_000, undefined],
+  ['kiasi 300 USD', undefined, 'USD 300'],
+  ['$1,200', undefined, 'USD 1,200'],
+  ['dola 50', undefined, 'USD 50'],
+  ['Asha 500000 na Tuvi 200000', 500_000, 'TZS 200,000'],
+  ['Asha 500000 tarehe 12/12/2026 lori T 125 DEF', 500_000, undefined],
+])('of "%s" a record in shillings takes %s, and the reply names %s', (words, amount, untaken) => {
+  expect(readShillings(words).amount).toBe(amount);
+  expect(readShillings(words).untaken?.split(':')[0]).toBe(untaken);
+});
+
+test.each([
+  ['hamisha 500000 toka QIM maelezo mafuta toka Moro', 'hamisha 500000 kutoka QIM maelezo mafuta toka Moro'],
+  ['sio T 103 DQC ni T 810 DVD', '  ni T 810 DVD'],
+  ['toa 500000 kutoka benk NMB', 'toa kutoka benk NMB 500000'],
+  ['ongeza 2 milioni kwenye salio la QIM', 'ongeza salio la QIM 2 milioni'],
+  ['toa 3 suppliers', 'toa 3 suppliers'],
+])('"%s" means "%s"', (words, meant) => {
+  expect(withAmountLast(asMeant(words))).toBe(meant.trim());
+});
+
+test('what money is for names nobody', () => {
+  expect(readPurpose('Asha kwa ajili ya matibabu 200000 kutoka QIM')).toEqual({
+    note: 'matibabu',
+    rest: 'Asha 200000 kutoka QIM',
+  });
 });

@@ -34,7 +34,15 @@ function nameIn(text: string): string {
 
 /** "PUMA TZS 500000" names PUMA; of an account the currency is a part. */
 export function withoutCurrency(name: string): string {
-  return tidy(name.replace(new RegExp(`\\b(?:${CURRENCY})\\b`, 'gi'), ''));
+  return tidy(name.replace(/\b(?:tzs|tsh|usd|shilingi)\b|(?:\bdola|\bdollars?|\$)$/gi, ''));
+}
+
+/** "Salary account TZS" is a name as a whole. */
+function endsName(request: string, word: string, index: number): boolean {
+  const after = request.slice(index + word.length);
+  return (
+    /^(?:account|akaunti)$/i.test(word) && /\w\s*$/.test(request.slice(0, index)) && /^\s+(?:tzs|usd)\s*$/i.test(after)
+  );
 }
 
 /**
@@ -51,13 +59,14 @@ export function partsReader<Marker extends string>(
   return (words) => {
     const opened = opens.exec(words);
     const request = opened ? words.slice(opened[0].length) : words.replace(CHANGING, '');
-    const found = [...request.matchAll(cuts)];
+    const found = [...request.matchAll(cuts)].filter(({ 0: word, index }) => !endsName(request, word, index));
     const named: Partial<Record<Marker, string>> = {};
     let tail = '';
     for (const [at, cut] of found.entries()) {
       const [marker] = markers[cut.slice(1).findIndex(Boolean)] ?? [];
       const text = nameIn(request.slice(cut.index + cut[0].length, found[at + 1]?.index));
-      if (marker) named[marker] = text || named[marker] || '';
+      // "Kwa Asha kwa matibabu": whoever is named first is meant.
+      if (marker) named[marker] ||= text;
       else tail ||= text;
     }
     return { opening: opened?.[1] ?? '', bare: nameIn(request.slice(0, found[0]?.index)), tail, named };

@@ -20,3 +20,8 @@ export function afterConfirmWord(text: string): string {
     .replace(CONFIRM, '')
     .replace(/^[\s,.;:!–—-]+/, '');
 }
+
+/** "Hapana, kiasi 400000" says no to what was shown, and then what it shall be. Empty without such a beginning. */
+export function afterNo(text: string): string {
+  return /^(?:hapana|no)\b[\s,.;:!–—-]*([\s\S]*)$/i.exec(text.trim())?.[1] ?? '';
+}

@@ -13,14 +13,18 @@ const NO_READER =
   'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au andika mwenyewe namba, kiasi, na tarehe.';
 
 /** Reads a photographed invoice into the draft that is open, or into a new one, which at once asks on or sums up. */
-export async function handOverInvoice({ files, words, session, options }: Upload): Promise<UploadResult> {
+export async function handOverInvoice({ files, words, session: before, options }: Upload): Promise<UploadResult> {
   const [{ name, uri }, ...others] = files;
   const rawText = await recognizeDocumentTextFromAsset(files[0]);
+  const hints = parseInvoiceHintsFromText(rawText);
+  const open = invoiceCreate.openIn(before);
+  // Two photographed invoices never make one.
+  const isOther = open?.fromScan && hints.invoice_number && hints.invoice_number !== open.invoiceNumber;
+  const session = isOther ? { ...before, invoiceCreateDraft: null } : before;
   const turn = createTurn('', session, options);
   const filled = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
   const next = await invoiceCreate.answer(createTurn(isInvoiceScanStart(words) ? '' : words, filled, options));
 
-  const hints = parseInvoiceHintsFromText(rawText);
   const nothing = isOcrNativeAvailable() ? NOTHING_READ : NO_READER;
   const left = others.map((file) => file.name).join(', ');
   return {
@@ -33,6 +37,6 @@ export async function handOverInvoice({ files, words, session, options }: Upload
     ]
       .filter(Boolean)
       .join('\n\n')
-      .concat(session.invoiceCreateDraft ? '' : closedDraftNote(closing(turn))),
+      .concat(session.invoiceCreateDraft ? '' : closedDraftNote(closing(createTurn('', before, options)))),
   };
 }

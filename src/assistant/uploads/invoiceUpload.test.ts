@@ -4,6 +4,7 @@ import { startTalk } from '../../../test/talk';
 beforeAll(() => {
   jest.useFakeTimers();
   pictures.set('invoice.jpg', 'TAX INVOICE No. INV-88\nDate 3/3/2026\nBill to: KOPEL\nT 999 ZZZ\nTotal TZS 2,000,000');
+  pictures.set('other.jpg', 'TAX INVOICE No. INV-90\nDate 4/3/2026\nBill to: KOPEL\nT 998 ZZZ\nTotal TZS 700,000');
   pictures.set('blank.jpg', '');
 });
 
@@ -17,6 +18,10 @@ test('a photographed invoice is read into its draft, which asks on at once; othe
   );
   expect(message).toContain('(Draft ya balance transfer imeghairiwa');
   expect(talk.session().invoiceCreateDraft).toMatchObject({ invoiceNumber: 'INV-88', amount: 2_000_000 });
+  // Another invoice takes its place, and nothing of it.
+  const other = await talk.handsOver(['other.jpg'], '', 'invoice');
+  expect(other.message).toContain('(Draft ya kuunda invoice imeghairiwa');
+  expect(talk.session().invoiceCreateDraft).toMatchObject({ invoiceNumber: 'INV-90', amount: 700_000 });
 });
 
 test.each([

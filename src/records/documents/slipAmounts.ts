@@ -28,11 +28,11 @@ const BEFORE_VERB = new RegExp(
 const WITH_CURRENCY = new RegExp(String.raw`\b${CURRENCY}[ \t]*(\d(?:[\d,. \t]*\d)?)`, 'gi');
 /** What a slip also names, and nobody paid: what the bank took for it, tax that is part of it, what is left. */
 const BESIDE = new RegExp(
-  String.raw`\b(?:fees?|charges?|commission|tozo|levy|vat|balance|salio)\b[^\d\n]{0,48}?${MONEY}`,
+  String.raw`\b(?:fees?|charges?|commission|tozo|makato|ada ya (?:muamala|huduma)|levy|vat|balance|salio)\b[^\d\n]{0,48}?${MONEY}`,
   'gi',
 );
 const CHARGES = new RegExp(
-  String.raw`\b(?:bank\s+charges?|commission|service\s+charges?|fees?|tozo|charges?)\s*[:-]?\s*${MONEY}`,
+  String.raw`\b(?:bank\s+charges?|commission|service\s+charges?|fees?|tozo|makato|charges?)\s*[:-]?\s*${MONEY}`,
   'i',
 );
 const FEE = new RegExp(String.raw`\bfee\b\D{0,48}?${MONEY}`, 'i');
@@ -89,7 +89,8 @@ export function extractCharges(text: string): number | undefined {
 }
 
 const AFTER_MONTH = /\b([a-z]{3})[a-z]*\s+(\d{1,2}),?\s+(20\d\d)\b/gi;
-const DAY_FIRST = /\b(\d{1,2})[./-](\d{1,2})[./-](20\d\d)\b/g;
+/** Messages of phones write "23/12/26". */
+const DAY_FIRST = /\b(\d{1,2})(?:[./-](\d{1,2})[./-](?=20\d\d\b)|\/(\d{1,2})\/(?=2\d\b))(?:20)?(\d\d)\b/g;
 
 /** The first day that the calendar has. */
 export function extractSlipDate(text: string): string | undefined {
@@ -98,7 +99,11 @@ export function extractSlipDate(text: string): string | undefined {
     SHORT_MONTHS.findIndex((month) => month.toLowerCase() === name.toLowerCase()) + 1,
     day,
   ]);
-  const inNumbers = [...text.matchAll(DAY_FIRST)].map(([, day, month, year]) => [year, month, day]);
+  const inNumbers = [...text.matchAll(DAY_FIRST)].map(([, day, month, other, year]) => [
+    `20${year}`,
+    month ?? other,
+    day,
+  ]);
   const days = [...inWords, ...inNumbers].map((parts) => parts.map((part) => twoDigits(Number(part))).join('-'));
   return extractDate(text) ?? days.find(isCalendarDay);
 }

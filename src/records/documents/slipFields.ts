@@ -108,6 +108,9 @@ function usableReference(text: string | undefined): string | undefined {
 
 const REFERENCE_LABEL =
   /\b(?:ref(?:erence)?\b(?:\s*(?:no\b\.?|number\b|#))?|transaction\s+id\b|txn\s+id\b|control\s+(?:no|number)\b|receipt\s+(?:no\b|number\b|#))/gi;
+/** Messages of mobile money begin with theirs. */
+const MESSAGE_REFERENCE =
+  /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:confirmed|imethibitishwa)\b|\bkumbukumbu\s*(?:no|na|namba)?\.?\s*[:#]?\s*(?=[a-z\d]*\d)([a-z\d]{6,16})\b/i;
 const TERMINAL_REFERENCE = /\bTID\s*[:#]?\s*(\d{6,22})\b/i;
 const LONGEST_REFERENCE = 60;
 
@@ -121,9 +124,12 @@ function referenceAfterLabel(text: string): string | undefined {
 }
 
 export function extractReference(text: string, fields: SlipFields): string | undefined {
+  const [, first, later] = MESSAGE_REFERENCE.exec(text) ?? [];
   return (
     usableReference(fields.reference) ??
     referenceAfterLabel(text) ??
+    first ??
+    later ??
     usableReference(fields.receiptNo) ??
     TERMINAL_REFERENCE.exec(text)?.[1]
   );

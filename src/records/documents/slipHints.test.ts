@@ -62,6 +62,10 @@ it.each<[string, SlipHints]>([
     'You have sent TZS 50,000 to ABC SUPPLIES on 2026-03-04. New balance is TZS 12,500.',
     { amount: 50_000, date: '2026-03-04', beneficiary: 'ABC SUPPLIES', transactionKind: 'withdraw' },
   ],
+  [
+    '9AB12CD34E Imethibitishwa. Tsh250,000.00 imetumwa kwa ASHA tarehe 23/12/26. Makato Tsh2,000.00. Salio lako ni Tsh1,020,500.00.',
+    { amount: 250_000, charges: 2000, date: '2026-12-23', reference: '9AB12CD34E' },
+  ],
   ['Successful withdrawal of TZS 80,000 with the agent: ASHA SHOP', { amount: 80_000, payer: 'ASHA SHOP' }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],
   ['WITHDRAWAL SLIP\ncredit note 7', { slipTitle: 'WITHDRAWAL SLIP', transactionKind: 'withdraw' }],

@@ -6,8 +6,8 @@ import type { SlipHints } from '@/records/documents/slipHints';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 
 import { anywhere, barely } from '../../language/phrases';
-import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readPurpose } from '../../reading/readNote';
+import { readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
 import { readStoredDraft } from '../storedDraft';
@@ -20,6 +20,8 @@ export type SupplierBalanceAddDraft = {
   readonly supplierLabel?: string;
   /** In whole shillings. */
   readonly amount?: number;
+  /** What the last reply named and the draft didn't take. */
+  readonly untaken?: string;
   readonly date: string;
   readonly description?: string;
   /** Of the last picture. */
@@ -60,14 +62,13 @@ export function mergeSupplierBalanceAddDraftFromText(
   text: string,
   words = text,
 ): SupplierBalanceAddDraft {
-  const { note, rest } = readNote(words);
+  const { note, rest } = readPurpose(words);
   const { bare, tail, named } = partsOf(rest);
   const supplier = withoutCurrency(named.supplier || (draft.supplierId ? '' : bare || tail));
-  const amount = readReplyAmount(rest);
   return {
     ...draft,
     ...(supplier && { supplierLabel: supplier, supplierId: undefined }),
-    ...(amount !== null && { amount }),
+    ...readShillings(rest),
     ...(note && { description: note }),
     date: readReplyDate(rest) ?? draft.date,
   };

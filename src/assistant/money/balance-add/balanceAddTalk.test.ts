@@ -22,7 +22,22 @@ test('funds are added field by field, and once', async () => {
   const after = (before + 3_000_000).toLocaleString('en-US');
   expect(done.message).toMatch(new RegExp(`^Salio limeongezwa[\\s\\S]*Salio jipya \\(available\\): TZS ${after}`));
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
-  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 3_000_000, currency: 'TZS' }]);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { amount: 3_000_000, date: '2026-05-20', currency: 'TZS' },
+  ]);
+});
+
+test('what is begun in the evening and finished in the morning is of the morning', async () => {
+  jest.setSystemTime(Date.parse('2026-05-20T14:00:00Z'));
+  const talk = startTalk('Accountant');
+  await talk.says('ongeza salio');
+  jest.setSystemTime(Date.parse('2026-05-21T06:00:00Z'));
+  await talk.says('Gurudumu');
+  expect((await talk.says('500000')).message).toContain('Tarehe: 2026-05-21\n');
+  // What a summary has shown is booked as it was.
+  jest.setSystemTime(Date.parse('2026-05-22T06:00:00Z'));
+  await talk.says('ndio');
+  expect(talk.side.bookings[0]?.body).toMatchObject({ date: '2026-05-21' });
 });
 
 test('funds that can not be read after the entry are not told', async () => {

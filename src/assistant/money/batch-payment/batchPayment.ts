@@ -16,7 +16,7 @@ import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/p
 import { paidInvoiceId } from '../invoice-payment/paymentResolution';
 import { moneyRefusal } from '../moneyRights';
 import { batchLabel, filterInvoicesForBatch, formatBatchPayPreview } from './batchInvoices';
-import { type BatchPayRequest, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
+import { type BatchPayRequest, otherSourceIn, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
 import { withSourceApart } from './sourceAtEnd';
 
 type PaymentSource = Pick<
@@ -222,16 +222,27 @@ async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Prom
 export const batchPayment: Conversation<unknown> = {
   slot: 'batchInvoicePayDraft',
   starts: startsBatchPayment,
-  continues: (_, { words }) => readAnswer(words) !== null,
+  continues: (_, { words, session }) =>
+    readAnswer(words) !== null || otherSourceOf(batchIn(session), words) !== undefined,
   async answer(turn) {
     if (startsBatchPayment(turn)) return preview(turn);
     const batch = batchIn(turn.session);
+    const sourceQuery = otherSourceOf(batch, turn.words);
+    if (batch && sourceQuery) {
+      const held = { ...turn.session, batchInvoicePayDraft: { ...batch, source: askedSource(sourceQuery) } };
+      return { message: `Malipo yatatoka ${sourceQuery}. ${STILL_WAITS}`, session: held, suggestions: ANSWERS };
+    }
     const said = readAnswer(turn.words);
     if (!batch || said === null) return null;
     return said === 'no' ? end(batch, turn) : (refusalOf(turn) ?? prepareNext(batch, turn));
   },
   goesOn: goOnAfter,
 };
+
+/** Later on, the payment in hand says where it comes from. */
+function otherSourceOf(batch: BatchInvoicePayDraft | null, words: string): string | undefined {
+  return batch?.awaitingConfirmation ? otherSourceIn(words) : undefined;
+}
 
 function refusalOf(turn: Turn): AssistantTurnResult | null {
   const message = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);

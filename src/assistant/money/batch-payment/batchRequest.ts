@@ -5,6 +5,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { withoutDays } from '../../reading/readReplyDate';
+import { afterNo } from '../../reading/replyWords';
 import type { Turn } from '../../turn/turn';
 
 /** Many invoices that shall be paid one after another. */
@@ -52,13 +53,14 @@ const AFTER_INVOICES = new RegExp(
 /** "Pay all KOPEL invoices …" */
 const BEFORE_INVOICES = new RegExp(`\\b(?:pay|lipa)\\s+all\\s+(?!${INVOICES}\\b)(.+?)\\s+invoices?\\b(.*)$`, 'i');
 const SOURCE = new RegExp(
-  `(?:^|\\s)${oneOf('kutoka, from, kwa, to, via, kwenda, supplier, wasambazaji')}\\s+(.+)$`,
+  `(?:^|\\s)(?:${oneOf('kutoka, from, kwa, to, via, kwenda, supplier, wasambazaji')}\\s+|(?=(?:benk|akaunti)\\s))(.+)$`,
   'i',
 );
 const AFTER_NAME = new RegExp(
   `(?:^|\\s)${oneOf('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara')}\\b.*$`,
   'i',
 );
+const OTHER_SOURCE = /^(?:(?:lakini|badilisha|weka)\s+)?(?:(?:kutoka|from|supplier)\s+|(?=(?:benk|akaunti)\s))(.+)$/i;
 const NO_SOURCE = /^(?:(?:kwa|supplier|wasambazaji)\s+)+/i;
 const NO_NAME = /[^\w&.)-]+$/;
 
@@ -88,4 +90,10 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
     ...(sourceQuery && { sourceQuery }),
     maxAmount: maxAmountIn(typed),
   };
+}
+
+/** "Hapana, kutoka QIM": where the money of a previewed batch shall come from instead. */
+export function otherSourceIn(words: string): string | undefined {
+  const source = OTHER_SOURCE.exec(withoutDays(afterNo(words) || words));
+  return nameIn(source?.[1]?.replace(NO_SOURCE, ''));
 }

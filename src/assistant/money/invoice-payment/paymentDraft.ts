@@ -3,9 +3,9 @@ import { businessDay } from '@/core/time/businessTime';
 import { formatInvoiceDualBalancePair, type InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { bareReferenceIn, parseInvoiceRef, withoutReference } from '../../reading/readInvoiceReference';
+import { bareReferenceIn, invoiceRefsIn, withoutReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
 
@@ -38,6 +38,8 @@ export type InvoicePaymentDraft = {
   readonly supplierId?: string;
   readonly supplierLabel?: string;
   readonly paymentDate: string;
+  /** What the last reply named and the draft didn't take. */
+  readonly untaken?: string;
   /** The user's own; what is booked as the description may say more. */
   readonly note?: string;
   readonly description?: string;
@@ -75,9 +77,7 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
   };
 }
 
-/** Of the money, not of the account: "benk CRDB USD kiasi 500000" is in shillings. */
-const IN_DOLLARS =
-  /(?:\b(?:usd|dola|dollars?)|\$)\s*:?\s*\d|\d\s*(?:(?:milioni|million|m|laki|lak)\s*)?(?:\$|(?:usd|dola|dollars?)\b)/i;
+const ONE_INVOICE = 'kila malipo ni ya invoice moja. Kwa zote za mteja andika "Lipa invoice zote za …"';
 
 function withInvoice(draft: InvoicePaymentDraft, reference: string): InvoicePaymentDraft {
   const isAsked = ({ number, label }: OfferedInvoice) =>
@@ -116,7 +116,7 @@ export function mergeInvoicePaymentDraftFromText(
 
   const { note, rest } = readNote(words);
   const bareReference = draft.invoiceId || isInvoicePaymentStart(rest) ? null : bareReferenceIn(rest);
-  const reference = parseInvoiceRef(rest) ?? bareReference;
+  const [reference = bareReference, ...others] = invoiceRefsIn(rest);
   const amount = bareReference ? null : readReplyAmount(withoutReference(rest, reference));
   const source = parsePaymentSource(rest);
   const isOpen = !draft.accountId && !draft.supplierId && !reference && !source.paymentType && !source.label;
@@ -125,16 +125,18 @@ export function mergeInvoicePaymentDraftFromText(
     reference ? withInvoice(draft, reference) : draft,
     bareSource ? { label: bareSource } : source,
   );
-  const inDollars = IN_DOLLARS.test(rest);
+  const currency = amountCurrencyIn(rest);
+  const inDollars = currency === 'USD';
   return {
     ...named,
     ...(amount !== null && {
       typedAmount: amount,
-      typedCurrency: inDollars ? 'usd' : 'tzs',
+      typedCurrency: currency && (inDollars ? 'usd' : 'tzs'),
       amount: inDollars ? undefined : amount,
       amountUsd: inDollars ? amount : undefined,
     }),
     ...(note && { note }),
+    ...(others.length > 0 && { untaken: `${others.join(', ')}: ${ONE_INVOICE}` }),
     paymentDate: readReplyDate(rest) ?? draft.paymentDate,
   };
 }

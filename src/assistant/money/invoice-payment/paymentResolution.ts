@@ -18,7 +18,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import { accountNames, findAccount } from '../accounts';
+import { accountNames, findAccount, whichAccount } from '../accounts';
 import { findSupplier } from '../suppliers';
 import type { InvoicePaymentDraft, OfferedInvoice } from './paymentDraft';
 import { accountNearness, supplierNearness } from './paymentSource';
@@ -159,11 +159,13 @@ export function balanceOf(invoice: JsonRecord): DualAmount & { readonly rate: nu
 
 /** The typed amount in both currencies, or the whole balance. */
 function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
-  const { typedAmount: typed, typedCurrency } = draft;
+  const { typedAmount: typed } = draft;
   const { tzs, usd, rate } = balanceOf(invoice);
   const isInDollars = usd > 0 || readInvoiceRowCurrency(invoice) === 'usd';
+  // Nobody pays a few thousand shillings on a balance of as many dollars.
+  const typedCurrency = draft.typedCurrency ?? (typed && typed <= usd ? 'usd' : undefined);
   const paid = (amount: number | null, amountUsd: number | null): Named => ({
-    draft: { ...draft, amount: amount || undefined, amountUsd: amountUsd || undefined },
+    draft: { ...draft, typedCurrency, amount: amount || undefined, amountUsd: amountUsd || undefined },
   });
   if (!typed) return paid(tzs, usd);
   if (typedCurrency !== 'usd') {
@@ -179,13 +181,6 @@ function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   };
 }
 
-/** Of a bank's accounts, the one in the currency of the payment, unless the name says otherwise. */
-function findAccountFor({ typedCurrency, amountUsd }: InvoicePaymentDraft, accounts: Rows, name: string) {
-  const currency = typedCurrency ?? (amountUsd ? 'usd' : 'tzs');
-  const inCurrency = /\b(?:tzs|usd)\b/i.test(name) ? null : findAccount(accounts, `${name} ${currency}`);
-  return inCurrency ?? findAccount(accounts, name);
-}
-
 /** A supplier's funds or an account of the company. A name that both lists have is asked about. */
 function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows): Named {
   const { paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
@@ -194,29 +189,29 @@ function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows)
   const inBanks = accountNearness(accounts, name);
   // Where nobody said "benk", one word in common makes no account.
   const mayBeBank = paymentType === 'bank' || (paymentType !== 'supplier' && inBanks > 0);
-  const account = mayBeBank ? findAccountFor(draft, accounts, name) : null;
+  const isInDollars = draft.typedCurrency === 'usd' || (!draft.typedAmount && draft.amountUsd);
+  const currency = isInDollars ? 'USD' : 'TZS';
+  const account = mayBeBank ? findAccount(accounts, name, currency) : null;
+  const which = mayBeBank ? whichAccount(accounts, name, currency) : null;
   const supplier = paymentType === 'bank' ? null : findSupplier(suppliers, name);
-  const lead = account && supplier ? inBanks - supplierNearness(suppliers, name) : null;
-  if (account && supplier && lead === 0) {
-    return {
-      draft,
-      error: `"${name}" ni supplier na pia akaunti ya benk. Malipo yameingia wapi?`,
-      names: [`supplier ${supplier.label}`, `benk ${account.label}`],
-    };
+  const lead = (account || which) && supplier ? inBanks - supplierNearness(suppliers, name) : null;
+  const answers = account ? [account.label] : accountNames(accounts, name, currency);
+  const names = answers.map((each) => `benk ${each}`);
+  if (supplier && lead === 0) {
+    const error = `"${name}" ni supplier na pia akaunti ya benk. Malipo yameingia wapi?`;
+    return { draft, error, names: [`supplier ${supplier.label}`, ...names] };
   }
-  if (account && (lead === null || lead > 0)) {
+  const isBank = lead === null || lead > 0;
+  if (account && isBank) {
     const named = { paymentType: 'bank', accountId: account.id, accountLabel: account.label } as const;
     return { draft: { ...draft, ...named, supplierLabel: undefined } };
   }
+  if (which && isBank) return { draft, error: which, names };
   if (supplier) {
     return { draft: { ...draft, paymentType: 'supplier', supplierId: supplier.id, supplierLabel: supplier.label } };
   }
   return paymentType === 'bank'
-    ? {
-        draft,
-        error: `Sikupata akaunti ya benk "${name}". Mfano: NMB TZS, CRDB USD.`,
-        names: accountNames(accounts).map((each) => `benk ${each}`),
-      }
+    ? { draft, error: `Sikupata akaunti ya benk "${name}". Mfano: NMB TZS, CRDB USD.`, names }
     : { draft, error: `Sikupata supplier "${name}". Chaguo: ${supplierMatchHints(suppliers)}` };
 }
 

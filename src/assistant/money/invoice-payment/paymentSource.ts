@@ -1,7 +1,9 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 import { readSupplierHaystack, supplierDisplayName } from '@/records/matching/suppliers';
+
+import { namesOfAccount } from '../accounts';
 
 type Rows = readonly JsonRecord[];
 
@@ -19,11 +21,8 @@ function nearest(
   return rows.some((row) => asked.split(' ').every((word) => text(row).includes(word))) ? 1 : 0;
 }
 
-/** "NMB", "Operations", "NMB TZS" and "Operations TZS" are all names of one account. */
 export function accountNearness(accounts: Rows, name: string): Nearness {
-  const namesOf = ({ bank_name, account_name, currency }: JsonRecord) =>
-    [bank_name, account_name].map(fieldText).flatMap((each) => [each, `${each} ${fieldText(currency)}`]);
-  return nearest(accounts, name.replace(/^(?:benki?|bank)\s+/i, ''), namesOf, readBankAccountSearchHaystack);
+  return nearest(accounts, name.replace(/^(?:benki?|bank)\s+/i, ''), namesOfAccount, readBankAccountSearchHaystack);
 }
 
 export function supplierNearness(suppliers: Rows, name: string): Nearness {

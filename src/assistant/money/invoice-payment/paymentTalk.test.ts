@@ -55,9 +55,9 @@ test('a payment is filled in field by field, changed after the summary, and book
   expect(source).toMatch(/^Malipo kutoka wapi\?/);
   expect(suggestions).toContain('HARBO LOGISTICS operations TZS');
   expect((await talk.says('QIM')).message).toMatch(/INV-123 · KOPEL[^•]*• Kiasi: TZS 2,000,000\n• Supplier: QIM\n/);
-  expect((await talk.says('sio INV-123 ni INV-124')).message).toMatch(/^Sikuona cha kubadilisha/);
-  await talk.says('invoice INV-124');
-  const { message } = await talk.says('ndiyo, lakini kiasi 500000 maelezo: awamu ya 1');
+  const other = await talk.says('hapana, sio INV-123 ni INV-124');
+  expect(other.message).toMatch(/INV-124 · KOPEL[^•]*• Kiasi: TZS 900,000/);
+  const { message } = await talk.says('ndiyo, lakini kiasi 500000 tarehe 2026-10-01 maelezo: awamu ya 1');
   expect(message).toMatch(/INV-124 · KOPEL[^•]*• Kiasi: TZS 500,000\n[\s\S]*Maelezo: awamu ya 1/);
   expect(talk.side.bookings).toHaveLength(0);
 
@@ -68,11 +68,12 @@ test('a payment is filled in field by field, changed after the summary, and book
   expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa kwa mafanikio\./);
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri/);
   expect(paid(talk)).toEqual([['INV-124', 500_000, 0]]);
+  expect(talk.side.bookings[0]?.body).toMatchObject({ payment_date: '2026-10-01' });
 });
 
 test.each([
-  [['Lipa invoice INV-1 kiasi 1180000 benk Pwani TZS']],
-  [['Rekodi malipo kiasi 1180000 benk Pwani TZS', 'INV-1', 'tarehe leo', 'kiasi 1180000']],
+  [['Lipa invoice INV-1 kiasi 1180000 benk Kilimo TZS']],
+  [['Rekodi malipo kiasi 1180000 benk Kilimo TZS', 'INV-1', 'tarehe leo', 'kiasi 1180000']],
 ])('what reached the bank with VAT pays the balance without it, once: %j', async (texts) => {
   const talk = startTalk('Accountant');
   owe(talk, { 'INV-1': 1_000_000 });
@@ -83,6 +84,7 @@ test.each([
 
 test.each([
   ['3386 USD', 8_465_000, 3_386],
+  ['kiasi 3386', 8_465_000, 3_386],
   ['kiasi 2500000', 2_500_000, 1_000],
   ['', 12_500_000, 5_000],
 ])('of a dollar invoice, "%s" pays TZS %d and USD %d', async (amount, tzs, usd) => {
@@ -117,6 +119,8 @@ test('a source that both lists have is asked about; one that none has is not sen
   talk.side.records.bankAccounts.push({ ...bank, id: 'nmb', bank_name: 'NMB', account_name: 'Main' });
   talk.side.records.suppliers.push({ ...supplier, id: 'agent', supplier_name: 'NMB' });
   expect((await talk.says('Lipa invoice INV-1 kutoka NMB TZS')).message).toContain('• Benk: NMB · Main\n');
+  // Its name says more than the currency of the invoice.
+  expect((await talk.says('benk QIM TRANSPORT dollars')).message).toContain('· QIM TRANSPORT dollars\n');
   const asked = await talk.says('kutoka NMB');
   expect(asked.message).toMatch(/^"NMB" ni supplier na pia akaunti/);
   const [first = ''] = asked.suggestions ?? [];

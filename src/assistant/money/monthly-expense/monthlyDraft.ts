@@ -6,7 +6,7 @@ import type { SlipHints } from '@/records/documents/slipHints';
 
 import { tidy } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
@@ -39,6 +39,8 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly expenseName?: string;
   /** Of the cost or of its payment, in whole shillings. */
   readonly amount?: number;
+  /** What the last reply named and the draft didn't take. */
+  readonly untaken?: string;
   /** 1 to 12. */
   readonly month?: number;
   /** Of the cost or of its payment. Of a correction, empty unless the user has named another one. */
@@ -124,11 +126,10 @@ export function mergeMonthlyExpenseFromText(
   words = text,
 ): MonthlyExpenseDraft {
   const { note, rest } = readNote(words);
-  const amount = readReplyAmount(rest);
   const month = monthIn(rest);
   const date = readReplyDate(rest);
   const facts = {
-    ...(amount !== null && { amount }),
+    ...readShillings(rest),
     ...(month !== null && { month }),
     ...(date && { date }),
     ...(note && { description: note }),
@@ -141,10 +142,13 @@ export function mergeMonthlyExpenseFromText(
   return { ...draft, ...facts, ...namesIn(draft, rest) };
 }
 
+const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';
+
 function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpenseDraft> {
   const chosen = chosenNearPlate(draft, words);
   if (chosen) return chosen;
   const plates = platesIn(words);
+  const others = plates.slice(1);
   const cleared = plates.reduce((left, plate) => left.replace(plate, ' '), withoutMonth(words).replace(SHARES, ' '));
   const { opening, bare, tail, named } = partsOf(cleared);
   const { mode, registrationNameId, expenseName } = draft;
@@ -163,6 +167,7 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   return {
     ...(mode === 'create' && target && { target }),
     ...(plates[0] && !isOfCompany && typedTruck(plates[0])),
+    ...(others.length > 0 && !isOfCompany && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
     ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),
     ...(name && { expenseName: tidy(name) }),
     ...(named.supplier && { supplierLabel: named.supplier, supplierId: undefined }),

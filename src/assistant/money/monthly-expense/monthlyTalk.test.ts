@@ -32,16 +32,16 @@ test('a cost of one truck is filled in, changed after a near plate, and booked o
   expect((await talk.says('ndio')).message).toMatch(/^Jina la gharama ni lipi/);
   expect((await talk.says('Insurance')).message).toMatch(/^Kiasi \(TZS\)\?[\s\S]*Mfano suppliers: Mkuki/);
   await talk.says('500000');
-  const { message } = await talk.says('mwezi 6 maelezo: kiasi cha 2 milioni');
+  const { message } = await talk.says('mwezi wa sita supplier QIM maelezo: kiasi cha 2 milioni');
   expect(message).toMatch(
-    /Truck: T 103 DQC\nJina: Insurance\nKiasi: TZS 500,000\nMwezi: 6\n.*\nMaelezo: kiasi cha 2 milioni/,
+    /Truck: T 103 DQC\nJina: Insurance\nKiasi: TZS 500,000\nMwezi: 6\n.*\nSupplier: QIM\nMaelezo: kiasi cha 2 milioni/,
   );
   talk.faults.add({ path: '/monthly-expenses', method: 'POST', fault: { kind: 'lost reply' } });
   expect((await talk.says('ndio')).message).toMatch(/^Haijulikani/);
   talk.restart();
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^✓ Monthly expense kwa T 103 DQC[\s\S]*mara moja tu/);
-  expect(sent(talk)).toHaveLength(1);
+  expect(sent(talk)).toMatchObject([{ month: 6, amount: 500_000, supplier_id: expect.any(String) }]);
 });
 
 test('a company name shares a cost among its trucks, without those that are left out', async () => {

@@ -1,6 +1,14 @@
+import { businessDay } from '@/core/time/businessTime';
+
 import { tidy } from '../../language/phrases';
 
 const NUMBERED = /\b(?:month|mwezi)\s*(?:wa\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
+/** "Mwezi wa tano" */
+const COUNTED = [
+  ...['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa'],
+  ...['kumi(?! na (?:moja|mbili))', 'kumi na moja', 'kumi na mbili'],
+].map((count) => new RegExp(`\\bmwezi\\s+wa\\s+${count}\\b`, 'i'));
+const LAST = /\b(?:mwezi (?:uliopita|uliyopita)|last month)\b/i;
 /** The first of them that stands anywhere counts; short forms, too. */
 const NAMES = [
   ['january', 'jan', 'januari'],
@@ -21,10 +29,12 @@ const NAMES = [
 export function monthIn(words: string): number | null {
   const numbered = NUMBERED.exec(words)?.[1];
   if (numbered) return Number(numbered);
-  const named = NAMES.findIndex((name) => name.test(words));
-  return named < 0 ? null : named + 1;
+  if (LAST.test(words)) return ((Number(businessDay().slice(5, 7)) + 10) % 12) + 1;
+  const named = [COUNTED, NAMES].map((months) => months.findIndex((name) => name.test(words))).find((at) => at >= 0);
+  return named === undefined ? null : named + 1;
 }
 
 export function withoutMonth(words: string): string {
-  return tidy(NAMES.reduce((left, name) => left.replace(name, ' '), words.replace(NUMBERED, ' ; ')));
+  const cleared = words.replace(NUMBERED, ' ; ').replace(LAST, ' ; ');
+  return tidy([...COUNTED, ...NAMES].reduce((left, name) => left.replace(name, ' '), cleared));
 }

@@ -11,7 +11,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { accountQuery, findAccount } from '../accounts';
+import { accountNotFound, findAccount } from '../accounts';
 import { findCompany } from '../companies';
 import type { Resolved } from '../moneyKind';
 import { findSupplier, supplierNotFound } from '../suppliers';
@@ -56,8 +56,11 @@ export async function resolveExpenseForMutate(draft: Draft, token: string): Prom
     );
   }
   const now = hydrateMonthlyExpenseFromRow(row);
-  if (mode === 'pay' && !now.supplierId) {
-    const message = `Gharama "${now.name}" haina supplier — weka supplier kwenye monthly expenses kwanza.`;
+  const isSettled = now.unpaid <= 0 && !isPaymentOpen(now.id);
+  if (mode === 'pay' && (isSettled || !now.supplierId)) {
+    const message = isSettled
+      ? `Gharama "${now.name}" ya ${now.plate} imeshalipwa yote. Taja nyingine, au ghairi.`
+      : `Gharama "${now.name}" haina supplier — weka supplier kwenye monthly expenses kwanza.`;
     return resolved(
       { ...draft, expense: undefined, expenseSearchQuery: undefined },
       [message],
@@ -112,7 +115,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
   if (lacks.account) {
     const account = findAccount(banks, accountLabel);
     if (account) next = { ...next, accountId: account.id, accountLabel: account.label };
-    else errors.push(`Sikupata akaunti ya benk "${accountQuery(accountLabel)}".`);
+    else errors.push(accountNotFound(banks, accountLabel));
   }
   const names = lacks.company && !next.registrationNameId ? companies.map(registrationNameLabel) : [];
   return resolved(next, errors.filter(Boolean), names);

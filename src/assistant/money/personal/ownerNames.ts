@@ -1,10 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { pickBestTruckOwner, truckOwnerDisplayName } from '@/records/matching/truckOwners';
+import { pickBestTruckOwner, scoreTruckOwnerMatch, truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { anywhere, tidy } from '../../language/phrases';
 import { cleanSupplierFragment, hasNameParticle, namesKnownSupplier } from '../../language/supplierLabels';
+import { hasNoEqual } from '../onlyMatch';
 
 type Rows = readonly JsonRecord[];
 
@@ -37,6 +38,13 @@ export function splitOwnerLabelAndDescription(label: string): OwnerAndPurpose {
   const named = words.findLastIndex((word) => !isExpenseDescriptionWord(word));
   const count = Math.min(words.length - 1 - Math.max(named, 0), MOST_WORDS);
   return count > 0 ? splitAt(words, count) : { owner: words.join(' '), description: '' };
+}
+
+/** Nothing where another owner is as like the name. */
+export function findOwner(owners: Rows, name: string): JsonRecord | null {
+  const owner = pickBestTruckOwner(owners, name);
+  const score = (row: JsonRecord) => scoreTruckOwnerMatch(row, name);
+  return owner && hasNoEqual(owners, owner, score, truckOwnerDisplayName) ? owner : null;
 }
 
 const KINSHIP = new Set(['bin', 'ibn', 'bint']);

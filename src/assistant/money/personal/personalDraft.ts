@@ -3,23 +3,19 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { appendSlipText, mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import {
-  findTruckOwnerById,
-  pickBestTruckOwner,
-  truckOwnerDisplayName,
-  truckOwnerMatchHints,
-} from '@/records/matching/truckOwners';
+import { findTruckOwnerById, truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
 
 import { bankIn } from '../../language/bankWords';
 import { anywhere, atStart } from '../../language/phrases';
-import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readNote, readPurpose } from '../../reading/readNote';
+import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
-import { accountQuery, findAccount, rateNeeded } from '../accounts';
+import { accountNotFound, findAccount, rateNeeded } from '../accounts';
+import { accountNearness } from '../invoice-payment/paymentSource';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFound } from '../suppliers';
-import { splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
+import { findOwner, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
 import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './personalStart';
 
 type Source = 'supplier' | 'bank';
@@ -37,6 +33,8 @@ export type PersonalFinanceDraft = {
   readonly accountLabel?: string;
   /** In whole shillings. */
   readonly amount?: number;
+  /** What the last reply named and the draft didn't take. */
+  readonly untaken?: string;
   readonly date: string;
   readonly description?: string;
   readonly reference?: string;
@@ -107,25 +105,28 @@ export function mergePersonalFinanceFromText(
   text: string,
   words = text,
 ): PersonalFinanceDraft {
-  const { note, rest } = readNote(words);
+  const { note, rest } = readPurpose(words);
   const parts = partsOf(rest);
   const { named, tail } = parts;
   const kind = parseKind(readNote(text).rest);
   const source = sourceIn(parts, draft, parts.bare);
+  const isTaken = source?.supplierLabel !== undefined && source.supplierLabel === withoutCurrency(parts.bare);
   // "Sio Esther" is no note for her.
-  const bare = source || DENIES.test(parts.bare) ? '' : parts.bare;
-  const field = bare ? (parts.opening ? 'owner' : nameToFill(draft)) : null;
+  const left = isTaken || DENIES.test(parts.bare) ? '' : parts.bare;
+  const open = left ? (parts.opening ? 'owner' : nameToFill(draft)) : null;
+  // Beside a source, the rest of the reply is an owner or nothing.
+  const field = source && open !== 'owner' ? null : open;
+  const bare = source && !field ? '' : left;
   const person = withoutCurrency(named.owner || (field === 'owner' ? bare : ''));
   const { owner, description: purpose } = splitOwnerLabelAndDescription(person);
-  const amount = readReplyAmount(rest);
-  const description = note || purpose || tail || (field === null && bare) || draft.description;
+  const description = note || purpose || withoutCurrency(tail || (field === null ? bare : '')) || draft.description;
   return {
     ...draft,
     // An account in dollars takes revenues, but no expenses: it is looked at again.
     ...(kind && { kind, accountId: kind === draft.kind ? draft.accountId : undefined }),
     ...(owner && { ownerLabel: owner, ownerId: undefined }),
     ...(source ?? ((field === 'supplier' || field === 'bank') && from(field, bare))),
-    ...(amount !== null && { amount }),
+    ...readShillings(rest),
     ...(description && { description }),
     date: readReplyDate(rest) ?? draft.date,
   };
@@ -153,6 +154,8 @@ interface PersonalLists {
   readonly owners: readonly JsonRecord[];
   /** Whose the record is when nobody is named. */
   readonly defaultOwnerId?: string;
+  /** The reply that named them. */
+  readonly words?: string;
 }
 
 interface ResolvedPart {
@@ -163,10 +166,10 @@ interface ResolvedPart {
 /** Names to records. */
 export function resolvePersonalFinanceDraft(
   draft: PersonalFinanceDraft,
-  { suppliers, banks, owners, defaultOwnerId }: PersonalLists,
+  { suppliers, banks, owners, defaultOwnerId, words = '' }: PersonalLists,
 ): { readonly draft: PersonalFinanceDraft; readonly errors: readonly string[] } {
   const owned = resolveOwner(draft, owners, defaultOwnerId);
-  const paid = resolveSource(owned.draft, suppliers, banks);
+  const paid = resolveSource(owned.draft, suppliers, banks, words);
   return { draft: paid.draft, errors: [owned.error, paid.error].flatMap((error) => error ?? []) };
 }
 
@@ -178,7 +181,7 @@ function resolveOwner(draft: PersonalFinanceDraft, owners: PersonalLists['owners
     return { draft: { ...draft, ownerId: id, ownerLabel: known ? truckOwnerDisplayName(known) : ownerLabel } };
   }
   const split = splitOwnerLabelUsingOwners(ownerLabel, owners);
-  const found = pickBestTruckOwner(owners, split.owner);
+  const found = findOwner(owners, split.owner);
   if (!found) return { draft, error: `Sikupata truck owner "${ownerLabel}". ${truckOwnerMatchHints(owners)}` };
   return {
     draft: {
@@ -194,14 +197,17 @@ function resolveSource(
   draft: PersonalFinanceDraft,
   suppliers: PersonalLists['suppliers'],
   banks: PersonalLists['banks'],
+  words: string,
 ): ResolvedPart {
   const { kind, accountId, accountLabel, supplierId } = draft;
   if (draft.sourceKind === 'bank') {
     if (accountId || !accountLabel) return { draft };
     const account = findAccount(banks, accountLabel);
-    if (!account) return { draft, error: `Sikupata akaunti ya benk "${accountQuery(accountLabel)}".` };
+    if (!account) return { draft, error: accountNotFound(banks, accountLabel) };
     if (account.currency === 'USD' && kind === 'expense') {
-      return { draft, error: rateNeeded(account.label, 'personal-expenses') };
+      // What was typed beside an account in dollars is none in shillings.
+      const amount = readReplyAmount(words) === null ? draft.amount : undefined;
+      return { draft: { ...draft, amount }, error: rateNeeded(account.label, 'personal-expenses') };
     }
     return { draft: { ...draft, accountId: account.id, accountLabel: account.label } };
   }
@@ -209,6 +215,11 @@ function resolveSource(
   const named = { ...draft, sourceKind: 'supplier', supplierLabel } as const;
   if (supplierId) return { draft: named };
   const supplier = findSupplier(suppliers, supplierLabel);
+  // "Kutoka Fuel float" names an account, too.
+  if (!supplier && accountNearness(banks, supplierLabel) > 0) {
+    const account = { ...draft, sourceKind: 'bank', accountLabel: supplierLabel, supplierLabel: undefined } as const;
+    return resolveSource(account, suppliers, banks, words);
+  }
   return supplier
     ? { draft: { ...named, supplierId: supplier.id, supplierLabel: supplier.label } }
     : { draft: named, error: supplierNotFound(suppliers, supplierLabel) };

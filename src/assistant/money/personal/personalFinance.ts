@@ -8,6 +8,7 @@ import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
 import { loadBanks, loadOwners } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { readAnswer } from '../../reading/readAnswer';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
@@ -90,25 +91,33 @@ const kind: MoneyKind<Draft> = {
   start: ({ text, words }) => startPersonalFinanceDraft(text, undefined, words),
   merge: (draft, { text, words }) => mergePersonalFinanceFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToPersonalFinance(draft, slip), slipUri }),
-  async resolve(draft, { options }) {
+  own: otherOwner,
+  async resolve(draft, { options, words }) {
     const token = options.token ?? '';
     const { ownerId, sourceKind, accountId, supplierId, supplierLabel } = draft;
     const isBank = sourceKind === 'bank';
+    const mayBeBank = supplierLabel !== undefined && !supplierId;
     const search = supplierSearchHintFromLabel(supplierLabel, 'Qim');
     const [{ owners, isComplete }, banks, suppliers] = await Promise.all([
       ownerId ? { owners: [], isComplete: false } : neededList('truck owners', loadOwners(token)),
-      isBank && !accountId ? neededList('akaunti za benk', loadBanks(token)) : [],
+      isBank && !accountId
+        ? neededList('akaunti za benk', loadBanks(token))
+        : mayBeBank
+          ? loadBanks(token).catch(() => [])
+          : [],
       isBank || supplierId ? [] : neededList('suppliers', loadSuppliersForAssistant(token, search)),
     ]);
     // Others who record money for owners are none themselves.
     const isOwner = isComplete && findTruckOwnerById(owners, options.userId ?? '') !== null;
     const defaultOwnerId = isOwner ? options.userId : undefined;
-    const resolved = resolvePersonalFinanceDraft(draft, { suppliers, banks, owners, defaultOwnerId });
+    const resolved = resolvePersonalFinanceDraft(draft, { suppliers, banks, owners, defaultOwnerId, words });
     const found = resolved.draft;
-    const accounts = found.kind === 'revenue' ? accountNames(banks) : shillingAccounts(banks, moduleOf(found));
+    const named = found.accountLabel;
+    const accounts =
+      found.kind === 'revenue' ? accountNames(banks, named) : shillingAccounts(banks, moduleOf(found), named);
     const names = !found.ownerId
       ? owners.map(truckOwnerDisplayName)
-      : isBank
+      : found.sourceKind === 'bank'
         ? accounts
         : supplierNames(found.supplierId ? [] : suppliers);
     return { ...resolved, names: found.ownerId && found.accountId ? [] : names, notes: [] };
@@ -124,6 +133,22 @@ const kind: MoneyKind<Draft> = {
   deviceCheck: ({ kind }) => (kind === 'revenue' ? 'personal_revenue' : 'personal_expense'),
   post: executePersonalFinance,
 };
+
+const NOT_THE_ONE = /^(?:sio|siyo|si|not)\b.*(?:,|\b(?:ni|bali|but)\b)\s*/i;
+
+/** Nothing but the full name of an owner. */
+export async function namesKnownOwner({ words, options }: Pick<Turn, 'words' | 'options'>): Promise<boolean> {
+  if (readAnswer(words) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(words)) return false;
+  const known = await loadOwners(options.token ?? '').catch(() => null);
+  return known !== null && namesTruckOwner(words, known.owners);
+}
+
+/** "Esther Swai" after the summary is another owner, and no note for the one before. */
+async function otherOwner(draft: Draft, { words, options }: Turn) {
+  const name = words.replace(NOT_THE_ONE, '');
+  const isOther = draft.ownerId !== undefined && (await namesKnownOwner({ words: name, options }));
+  return isOther ? { draft: { ...draft, ownerLabel: name, ownerId: undefined } } : null;
+}
 
 async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { kind, ownerId, ownerLabel, supplierId, accountId, date, description, reference } = draft;

@@ -16,6 +16,8 @@ test("an owner's expense changes in every field, and is booked once", async () =
   expect((await talk.says('Abdallah Athumani')).message).toMatch(/Supplier: QIM\nTruck owner: Abdallah Athumani\n/);
   expect((await talk.says('kutoka benk Pwani USD')).suggestions).toContain('Fungua Personal Expenses');
   await talk.says('Fuel float');
+  // After the summary, a name is another owner and no note.
+  expect((await talk.says('hapana, sio Abdallah ni Mariam Shayo')).message).toMatch(/Truck owner: Mariam Shayo\n/);
   await talk.says('mmiliki Esther Swai');
   const { message } = await talk.says('kiasi 600000 tarehe 5/12/2026 maelezo diesel na toll');
   expect(message).toMatch(
@@ -30,6 +32,11 @@ test("an owner's expense changes in every field, and is booked once", async () =
   expect(session.lastPersonalFinance).toMatchObject({ ownerLabel: 'Esther Swai', amount: 600_000 });
   await talk.says('ndio');
   expect(talk.side.bookings).toHaveLength(1);
+  expect(talk.side.records.personalExpenses[0]).toMatchObject({
+    owner_name: 'Esther Swai',
+    amount: 600_000,
+    expense_date: '2026-12-05',
+  });
 });
 
 test('whoever is an owner records it for themselves', async () => {
@@ -59,6 +66,8 @@ test.each([
   ['Abdallah Athumani tyre 50000', 'QIM', 'tyre'],
   ['Personal expense Abdallah Athumani 50000 tairi mbili', 'QIM', 'tairi mbili'],
   ['toa kutoka supplier Gurudumu 50000 kwa Abdallah Athumani maelezo tairi', 'Gurudumu Tyres', 'tairi'],
+  ['Toa 50000 toka supplier Gurudumu kwa Abdallah Athumani kwa ajili ya tairi', 'Gurudumu Tyres', 'tairi'],
+  ['Personal expense Abdallah Athumani 50000 kutoka supplier Gurudumu maelezo tairi', 'Gurudumu Tyres', 'tairi'],
 ])('"%s" says all in one sentence', async (words, supplier, description) => {
   const { message } = await startTalk('Accountant').says(words);
   expect(message).toContain(`Supplier: ${supplier}\nTruck owner: Abdallah Athumani\nKiasi: TZS 50,000\n`);

@@ -4,7 +4,7 @@ import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { tidy } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
 
 /** One slip that was handed over. */
@@ -110,7 +110,7 @@ export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): Sl
   const { note, rest } = readNote(words);
   return {
     ...batch,
-    totalAmount: readReplyAmount(rest) ?? batch.totalAmount,
+    totalAmount: readShillings(rest).amount ?? batch.totalAmount,
     narration: note ?? batch.narration,
     date: readReplyDate(rest) ?? batch.date,
   };

@@ -7,13 +7,14 @@ import { anywhere, atStart } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/readReplyAmount';
+import { afterNo } from '../../reading/replyWords';
 import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
-import { isOwnerAlone } from '../personal/personalFinance';
+import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import {
   effectiveSlipBatchAmount,
@@ -28,6 +29,7 @@ import {
   slipShillings,
   startSlipBatchDraft,
   sumSlipBatchAmounts,
+  uncountedSlips,
 } from './slipBatch';
 import { parseSlipBatchAction, SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
 
@@ -51,9 +53,10 @@ function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null 
   return batch?.awaitingActionChoice ? batch : null;
 }
 
-function ask(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult {
+function ask(batch: SlipBatchDraft, session: AssistantSession, reply = ''): AssistantTurnResult {
+  const { untaken } = readShillings(readNote(reply).rest);
   return {
-    message: formatSlipBatchSummary(batch),
+    message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
     suggestions: CHOICES,
     session: openDraft(session, 'slipBatchDraft', batch),
   };
@@ -124,7 +127,10 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       ? paragraphs(listSlips(taken), `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`)
       : only && formatSlipHintsSummary(only.hints);
     const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
-    return { ...(next ?? { session }), message: paragraphs(read, toldRepeated(repeated), notTaken, next?.message) };
+    const inDollars = uncountedSlips(taken).filter(({ hints }) => hints.amount);
+    const uncounted = inDollars.length > 0 ? `Kiasi hakikuongezwa, si cha TZS: ${labelsOf(inDollars)}.` : '';
+    const notes = [toldRepeated(repeated), notTaken, uncounted];
+    return { ...(next ?? { session }), message: paragraphs(read, ...notes, next?.message) };
   }
 
   return {
@@ -140,12 +146,16 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       const said = readAnswer(words);
       // What was previewed since then is what a yes or no is for.
       if (said && session.pendingAction) return null;
+      const other = said === 'no' ? afterNo(words) : '';
+      if (CHANGES.test(other) || isOnlyAmount(other)) return ask(mergeSlipBatchFromText(batch, other), session, other);
       if (said === 'no') return { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
       if (said === 'yes' || !words) return ask(batch, session);
       if (hasQuestionWord(words)) return null;
-      const action = parseSlipBatchAction(words) ?? ((await isOwnerAlone(turn)) ? 'personal_expense' : null);
+      const action =
+        parseSlipBatchAction(words) ??
+        ((await isOwnerAlone(turn)) || (await namesKnownOwner(turn)) ? 'personal_expense' : null);
       if (action) return choose(mergeSlipBatchFromText(batch, words), action, turn);
-      return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session) : null;
+      return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
     },
     async takeSlips(slips, turn, named) {
       const { session } = turn;

@@ -48,7 +48,7 @@ test('slips wait for a purpose, past other requests and a restart, and are booke
   }
   await talk.says('asante');
   expect((await talk.handsOver(['open.pdf'])).message).toContain('Jumla: TZS 450,000');
-  await talk.says('kiasi 460000');
+  await talk.says('hapana, kiasi 460000');
   expect((await talk.handsOver(['to.jpg'])).message).toContain('Jumla: TZS 460,000');
   await talk.says('maelezo: tairi za Machi');
   await talk.says('tarehe 2026-03-07');
@@ -70,6 +70,14 @@ test('a slip adds its amount to an open transfer once, and replaces nothing that
   expect((await talk.handsOver(['a.jpg'])).message).toMatch(/mara moja: a\.jpg\.[\s\S]*Kiasi: TZS 750,000\n/);
   await talk.says('ndio');
   expect(booked(talk)).toEqual([['Gurudumu Tyres', 750_000, '2026-03-04']]);
+});
+
+test('shillings of slips never leave an account in dollars', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['b.jpg'], 'cash withdraw');
+  expect((await talk.says('QIM TRANSPORT dollars')).message).toMatch(/ni akaunti ya USD, si TZS/);
+  expect((await talk.says('90')).message).toContain('Kiasi: USD 90\n');
+  expect((await talk.handsOver(['a.jpg'])).message).toContain('Kiasi: USD 90\n');
 });
 
 test('what the user says beside the slips is what they are for', async () => {

@@ -53,16 +53,17 @@ const kind: MoneyKind<Draft> = {
   start: ({ text, words }) => startSupplierTopupDraft(text, words),
   merge: (draft, { text, words }) => mergeSupplierTopupFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToSupplierTopup(draft, slip), slipUri }),
-  async resolve(draft, { options }) {
+  async resolve(draft, { options, words }) {
     const token = options.token ?? '';
     const search = draft.supplierId ? '' : supplierSearchHintFromLabel(draft.supplierLabel);
     const [suppliers, banks] = await Promise.all([
       draft.supplierId ? [] : neededList('suppliers', loadSuppliersForAssistant(token, search)),
       draft.fromAccountId ? [] : neededList('akaunti za benk', loadBanks(token)),
     ]);
-    const resolved = resolveSupplierTopupDraft(draft, suppliers, banks);
-    const { fromAccountId, supplierId } = resolved.draft;
-    if (!fromAccountId) return { ...resolved, names: shillingAccounts(banks, 'supplier-topups'), notes: [] };
+    const resolved = resolveSupplierTopupDraft(draft, suppliers, banks, words);
+    const { fromAccountId, fromAccountLabel, supplierId } = resolved.draft;
+    const accounts = fromAccountId ? [] : shillingAccounts(banks, 'supplier-topups', fromAccountLabel);
+    if (!fromAccountId) return { ...resolved, names: accounts, notes: [] };
     // A search has only what is like the name.
     const all = supplierId ? [] : await neededList('suppliers', loadSuppliersForAssistant(token));
     return { ...resolved, names: supplierNames(all), notes: [] };

@@ -1,5 +1,4 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
@@ -7,11 +6,11 @@ import type { SlipHints } from '@/records/documents/slipHints';
 
 import { bankIn } from '../../language/bankWords';
 import { anywhere, barely } from '../../language/phrases';
-import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readPurpose } from '../../reading/readNote';
+import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
-import { accountQuery, findAccount, rateNeeded } from '../accounts';
+import { accountOnSlip, accountQuery, findAccount, rateNeeded, whichAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFound } from '../suppliers';
 
@@ -24,6 +23,8 @@ export type SupplierTopupDraft = {
   readonly supplierLabel?: string;
   /** In whole shillings. */
   readonly amount?: number;
+  /** What the last reply named and the draft didn't take. */
+  readonly untaken?: string;
   readonly date: string;
   readonly description?: string;
   /** Of the last picture. */
@@ -46,13 +47,21 @@ const partsOf = partsReader(
   ],
   [
     'supplier',
-    'kwenda supplier, kwenda kwa, to supplier, kwa supplier, supplier, wasambazaji, msambazaji, kwenda, to, kwa',
+    'salio la supplier, salio la, kwenda supplier, kwenda kwa, to supplier, kwa supplier, supplier, wasambazaji, msambazaji, kwenda, to, kwa',
   ],
 );
 
+const MOVES_FROM_BANK =
+  /^(?:fanya\s+|naomba\s+)?(?:hamisha|tuma|transfer|ongeza|weka|peleka)\b.*\b(?:kutoka|from)\s+(?:benki?|bank|akaunti|account)\s+\S/i;
+
+/** "Hamisha 500000 kutoka benk NMB kwenda PUMA": no supplier gives these funds. */
+export function movesFromBank(words: string): boolean {
+  return MOVES_FROM_BANK.test(words) && readReplyAmount(words) !== null;
+}
+
 /** "Ongeza supplier Afroil" makes a record: only funds make a top-up of it. */
 export function isSupplierTopupStart(text: string): boolean {
-  if (STARTS.test(text)) return true;
+  if (STARTS.test(text) || movesFromBank(text)) return true;
   const adds = anywhere(NAMES_SUPPLIER).test(text);
   return adds && (FUNDS.test(text) || bankIn(text) !== undefined || readReplyAmount(text) !== null);
 }
@@ -79,18 +88,17 @@ function sideToFill(draft: SupplierTopupDraft, name: string, isStart: boolean): 
 
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeSupplierTopupFromText(draft: SupplierTopupDraft, text: string, words = text): SupplierTopupDraft {
-  const { note, rest } = readNote(words);
+  const { note, rest } = readPurpose(words);
   const { opening, bare, tail, named } = partsOf(rest);
   const name = bare || (named.bank || named.supplier ? '' : tail);
   const side = name ? sideToFill(draft, name, opening !== '') : null;
   const bank = named.bank || (side === 'bank' && name);
   const supplier = withoutCurrency(named.supplier || (side === 'supplier' && name) || '');
-  const amount = readReplyAmount(rest);
   return {
     ...draft,
     ...(bank && { fromAccountLabel: bank, fromAccountId: undefined }),
     ...(supplier && { supplierLabel: supplier, supplierId: undefined }),
-    ...(amount !== null && { amount }),
+    ...readShillings(rest),
     ...(note && { description: note }),
     date: readReplyDate(rest) ?? draft.date,
   };
@@ -101,7 +109,7 @@ export function startSupplierTopupDraft(text: string, words = text): SupplierTop
 }
 
 export function applySlipHintsToSupplierTopup(draft: SupplierTopupDraft, slip: SlipHints): SupplierTopupDraft {
-  const { date, bankQuery, bankName, accountNumber, sourceKind, sourceLabel, beneficiary } = slip;
+  const { date, sourceKind, sourceLabel, beneficiary } = slip;
   const typed = { amount: draft.amount, description: draft.description };
   const { amount, description } = mergeSlipHints(typed, slip, { accumulateAmount: true });
   return {
@@ -110,10 +118,7 @@ export function applySlipHintsToSupplierTopup(draft: SupplierTopupDraft, slip: S
     description,
     date: date || draft.date,
     fromAccountLabel:
-      draft.fromAccountLabel ||
-      bankQuery ||
-      (bankName && joinFilled([bankName, accountNumber], ' ')) ||
-      (sourceKind === 'bank' ? sourceLabel : undefined),
+      draft.fromAccountLabel || accountOnSlip(slip) || (sourceKind === 'bank' ? sourceLabel : undefined),
     supplierLabel: draft.supplierLabel || beneficiary,
   };
 }
@@ -123,6 +128,7 @@ export function resolveSupplierTopupDraft(
   draft: SupplierTopupDraft,
   suppliers: readonly JsonRecord[],
   banks: readonly JsonRecord[],
+  words = '',
 ): { readonly draft: SupplierTopupDraft; readonly errors: readonly string[] } {
   const { fromAccountId, fromAccountLabel, supplierId, supplierLabel } = draft;
   const account = !fromAccountId && fromAccountLabel ? findAccount(banks, fromAccountLabel) : undefined;
@@ -133,9 +139,12 @@ export function resolveSupplierTopupDraft(
       ...draft,
       ...(account && { fromAccountId: inDollars ? undefined : account.id, fromAccountLabel: account.label }),
       ...(supplier && { supplierId: supplier.id, supplierLabel: supplier.label }),
+      // What was typed beside an account in dollars is none in shillings.
+      amount: inDollars && readReplyAmount(words) !== null ? undefined : draft.amount,
     },
     errors: [
-      account === null && `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`,
+      account === null &&
+        (whichAccount(banks, fromAccountLabel ?? '') ?? `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
       inDollars && rateNeeded(account.label, 'supplier-topups'),
       supplier === null && supplierNotFound(suppliers, supplierLabel ?? ''),
     ].flatMap((error) => error || []),

@@ -5,6 +5,7 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
 
+import { atStart } from '../../language/phrases';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
@@ -14,6 +15,7 @@ import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
+import { movesFromBank } from '../topup/topupDraft';
 import {
   buildLastBalanceTransferRecord,
   exportBalanceTransferRecord,
@@ -32,6 +34,7 @@ import {
   resolveDraftSuppliers,
   startBalanceTransferDraft,
   withGiver,
+  withReceiver,
 } from './transferDraft';
 import { isBareBalanceTransferStart, startsTransfer } from './transferStart';
 
@@ -48,6 +51,8 @@ const EQUAL_ONE = 'Transfer sawa ya siku hiyo ipo tayari kwenye vitabu. Hakuna y
 const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe; la sivyo andika ghairi.';
 const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers', 'Salio la SELCOM?'];
 
+const MOVES = atStart('hamisha, transfer');
+
 const kind: MoneyKind<Draft> = {
   slot: 'balanceTransferDraft',
   action: 'balance_transfer',
@@ -63,7 +68,10 @@ const kind: MoneyKind<Draft> = {
   read: readTransferDraft,
   starts({ text, words }) {
     const { rest } = readNote(words);
-    return isBareBalanceTransferStart(text) || startsTransfer({ text, words: rest }, readReplyAmount(rest) !== null);
+    if (movesFromBank(rest)) return false;
+    const hasAmount = readReplyAmount(rest) !== null;
+    const plain = (request: string) => (hasAmount && MOVES.test(request) ? withReceiver(request) : request);
+    return isBareBalanceTransferStart(text) || startsTransfer({ text: plain(text), words: plain(rest) }, hasAmount);
   },
   start: ({ text, words }) => startBalanceTransferDraft(text, words),
   merge: (draft, { text, words }) => mergeDraftFromText(draft, text, words),

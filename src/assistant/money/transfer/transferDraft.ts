@@ -3,13 +3,15 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { accumulateSlipAmount } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/records/matching/suppliers';
+import { supplierMatchHints } from '@/records/matching/suppliers';
 
 import { cleanSupplierFragment, namesKnownSupplier } from '../../language/supplierLabels';
-import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { withoutFirstAmount } from '../../reading/moneyWords';
+import { readPurpose } from '../../reading/readNote';
+import { readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
+import { findSupplier } from '../suppliers';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 
 /** Funds on their way from one supplier to another. A side is known once it has an id. */
@@ -21,6 +23,8 @@ export type BalanceTransferDraft = {
   readonly toSupplierLabel?: string;
   /** In whole shillings. */
   readonly amount?: number;
+  /** What the last reply named and the draft didn't take. */
+  readonly untaken?: string;
   readonly date: string;
   readonly description?: string;
   readonly awaitingConfirmation: boolean;
@@ -53,6 +57,11 @@ function nameIn(text: string | undefined): string | undefined {
   return cleanSupplierFragment(text?.split(/\b(?:tarehe|date)\b/i)[0] ?? '') || undefined;
 }
 
+/** "Kutoka QIM kwa PUMA" names who receives, too. */
+export function withReceiver(request: string): string {
+  return request.replace(/(?<!\b(?:kutoka|from|kwenda|to)\s+)\bkwa\b/gi, 'kwenda');
+}
+
 /** "kutoka SELCOM" alone names who gives, "kwenda PUMA" who receives. */
 function sidesIn(request: string): SupplierRoute {
   const [from, to] = [nameIn(GIVER.exec(request)?.[1]), nameIn(RECEIVER.exec(request)?.[1])];
@@ -69,19 +78,18 @@ function sideToFill(draft: BalanceTransferDraft): 'from' | 'to' | null {
 /** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
 export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, words = text): BalanceTransferDraft {
   if (isConfirmText(text) || isCancelText(text) || isBareBalanceTransferStart(text)) return draft;
-  const { note, rest } = readNote(words);
+  const { note, rest } = readPurpose(words);
   const request = withoutDays(rest.replace(OPENING, ''));
-  const named = sidesIn(request);
+  const named = sidesIn(withReceiver(withoutFirstAmount(request)));
   const bare = named.from || named.to ? undefined : nameIn(request);
   const side = bare && bare.split(' ').length <= LONGEST_NAME ? sideToFill(draft) : null;
   const from = named.from ?? (side === 'from' ? bare : undefined);
   const to = named.to ?? (side === 'to' ? bare : undefined);
-  const amount = readReplyAmount(rest);
   return {
     ...draft,
     ...(from && { fromSupplierLabel: from, fromSupplierId: undefined }),
     ...(to && { toSupplierLabel: to, toSupplierId: undefined }),
-    ...(amount !== null && { amount }),
+    ...readShillings(rest),
     ...(note && { description: note }),
     date: readReplyDate(rest) ?? draft.date,
   };
@@ -116,8 +124,8 @@ interface ResolvedSide {
 
 function resolveSide(suppliers: readonly JsonRecord[], { id, label }: ResolvedSide, side: 'from' | 'to'): ResolvedSide {
   if (id || !label) return { id, label };
-  const supplier = pickBestSupplier(suppliers, label);
-  if (supplier) return { id: fieldText(supplier.id), label: supplierDisplayName(supplier) };
+  const supplier = findSupplier(suppliers, label);
+  if (supplier) return supplier;
   const examples = side === 'from' ? 'SELCOM, PUMA' : 'PUMA, NUVIK MIRLO';
   const error =
     `Hakuna supplier "${label}" kwenye mfumo. Andika jina jipya la ${side}-supplier (mfano ${examples}), au ghairi kufuta. ` +

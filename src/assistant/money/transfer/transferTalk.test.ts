@@ -26,7 +26,9 @@ test('funds move field by field, with changes after the summary, a lost answer a
   expect((await talk.says('500000')).message).toMatch(/Kutoka: QIM\nKwenda: Gurudumu Tyres\nKiasi: TZS 500,000\n/);
   await talk.says('kutoka Nuru Petroleum Isaka');
   await talk.says('kwenda Kibaha Tyre Centre');
-  const { message: summary } = await talk.says('ndiyo, lakini kiasi 600000 maelezo: lipa 20 laki kwa Gurudumu');
+  const { message: summary } = await talk.says(
+    'ndiyo, lakini kiasi 600000 tarehe 2026-05-20 maelezo: lipa 20 laki kwa Gurudumu',
+  );
   expect(summary).toMatch(
     /Kutoka: Nuru Petroleum Isaka\nKwenda: Kibaha Tyre Centre\nKiasi: TZS 600,000\n.*\nMaelezo: lipa 20 laki kwa Gurudumu\n/,
   );
@@ -39,6 +41,7 @@ test('funds move field by field, with changes after the summary, a lost answer a
   expect((await talk.says('ndio')).message).toMatch(/^Imefanikiwa[\s\S]*TZS 600,000[\s\S]*imerekodiwa mara moja tu\.$/);
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri/);
   expect(moved(talk)).toEqual([['Nuru Petroleum Isaka', 'Kibaha Tyre Centre', 600_000]]);
+  expect(talk.side.records.balanceTransfers[0]?.date).toBe('2026-05-20');
 });
 
 test('an earlier try with another amount is told, and the new one asked about', async () => {
@@ -82,6 +85,16 @@ test('another request ends the draft, and says when it may be booked', async () 
   expect((await talk.says('Fungua trucks')).message).toMatch(/huenda imerekodiwa/);
 });
 
+test.each([
+  'hamisha 500000 toka Nuru Petroleum Isaka kwenda Gurudumu',
+  'hamisha 500000 Nuru Petroleum Isaka kwenda Gurudumu',
+  'Fanya transfer ya 500000 kutoka Nuru Petroleum Isaka kwa Gurudumu',
+  'tuma pesa kwa Gurudumu 500000 kutoka Nuru Petroleum Isaka kwa ajili ya tairi',
+])('"%s" takes the funds from who was named', async (words) => {
+  const { message } = await startTalk('Accountant').says(words);
+  expect(message).toContain('Kutoka: Nuru Petroleum Isaka\nKwenda: Gurudumu Tyres\nKiasi: TZS 500,000\n');
+});
+
 test('what can not be is told before anything goes out', async () => {
   const talk = startTalk('Accountant');
   const same = await talk.says('Fanya transfer kutoka QIM kwenda QIM kiasi 500000');
@@ -93,6 +106,11 @@ test('what can not be is told before anything goes out', async () => {
   await talk.says('500000');
   expect((await talk.says('tarehe 2026-02-31')).message).toMatch(/^Tarehe 2026-02-31 haipo kwenye kalenda/);
   await talk.says('leo');
+  // Of two that are as like it, neither is taken.
+  expect((await talk.says('kwenda Mkuki Energies Depot')).message).toMatch(/^Hakuna supplier "Mkuki Energies Depot"/);
+  await talk.says('Gurudumu');
+  expect((await talk.says('kiasi 300 USD')).message).toMatch(/^Sijachukua USD 300: [\s\S]*Kiasi ni kipi \(TZS\)\?/);
+  await talk.says('500000');
   expect((await talk.says('kwenda Pwani Fuel')).message).toMatch(/^Hakuna supplier "Pwani Fuel" kwenye mfumo/);
   expect((await talk.says('Kibaha Tyre')).message).toMatch(/Kwenda: Kibaha Tyre Centre\nKiasi: TZS 500,000/);
 

@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fieldText } from '@/core/json/jsonRecord';
 import { truckMatchHints } from '@/records/trucks/plateMatch';
+import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckList } from '@/records/trucks/truckList';
 import { saveTruck } from '@/records/trucks/truckWrites';
 
@@ -69,17 +70,20 @@ const kind: MoneyKind<Draft> = {
   },
   async resolve(draft, { options }) {
     const token = options.token ?? '';
-    const { ownerId, ownerLabel, registrationNameId, registrationNameLabel } = draft;
+    const { ownerId, ownerLabel, registrationNameId, registrationNameLabel: typedName } = draft;
     const [trucks, owners, registrationNames] = await Promise.all([
       neededList('trucks', readTruckList(token)),
       ownerLabel && !ownerId ? neededList('truck owners', loadPossibleOwners(token)) : [],
-      registrationNameLabel && !registrationNameId
-        ? neededList('registration names', loadRegistrationNames(token))
-        : [],
+      typedName && !registrationNameId ? neededList('registration names', loadRegistrationNames(token)) : [],
     ]);
     const resolved = resolveTruckEditDraft(draft, { trucks, owners, registrationNames });
     const { truckId, nearPlates = [] } = resolved.draft;
-    return { ...resolved, names: nearPlates, notes: truckId ? [] : [truckMatchHints(trucks)] };
+    const companies = resolved.draft.registrationNameId ? [] : registrationNames.map(registrationNameLabel);
+    return {
+      ...resolved,
+      names: nearPlates.length > 0 ? nearPlates : companies,
+      notes: truckId ? [] : [truckMatchHints(trucks)],
+    };
   },
   missing: draftMissingField,
   prompt(field, { draft, notes }, isFirst) {

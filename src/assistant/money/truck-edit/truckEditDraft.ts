@@ -1,16 +1,17 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { pickBestTruckOwner, truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
+import { truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
 import { truckMatchHints } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
-import { pickRegistrationName, registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
 
 import { anywhere, atStart, barely } from '../../language/phrases';
-import { isCalendarDay } from '../../reading/readReplyDate';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
+import { findCompany } from '../companies';
+import { findOwner } from '../personal/ownerNames';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, findTruck, type TruckChoice, typedTruck } from '../trucks';
 
@@ -78,10 +79,14 @@ export function mergeTruckEditFromText(draft: TruckEditDraft, text: string, word
   if (chosen) return { ...draft, ...chosen };
   const [plate = ''] = platesIn(words);
   const { named, bare } = partsOf(words.replace(plate, ' '));
-  const truck = plate || (/\d/.test(named.truck ?? '') ? named.truck : '');
-  const owner = named.owner || (draft.ownerLabel && !draft.ownerId ? bare : '');
-  const name = named.registration || (!owner && draft.registrationNameLabel && !draft.registrationNameId ? bare : '');
-  const transferDate = /\b20\d\d-\d\d-\d\d\b/.exec(words)?.[0];
+  const afterTruck = named.truck ?? '';
+  const truck = plate || (/\d/.test(afterTruck) ? afterTruck : '');
+  // "Badilisha mmiliki wa lori T 125 DEF kuwa Tuvi"
+  const newName = truck === afterTruck ? '' : afterTruck.replace(/^(?:kuwa|awe|to)\s+/i, '');
+  const owner = named.owner || (named.owner === '' && newName) || (draft.ownerLabel && !draft.ownerId ? bare : '');
+  const isNameOpen = draft.registrationNameLabel && !draft.registrationNameId;
+  const name = named.registration || (named.registration === '' && newName) || (!owner && isNameOpen ? bare : '');
+  const transferDate = readReplyDate(words);
   return {
     ...draft,
     ...(truck && typedTruck(truck)),
@@ -141,8 +146,8 @@ export function resolveTruckEditDraft(
   // The plate comes first: its question is the whole reply.
   if (matched.draft.nearPlates) return matched;
   const { ownerId, ownerLabel, registrationNameId, registrationNameLabel: typedName } = draft;
-  const owner = !ownerId && ownerLabel ? pickBestTruckOwner(owners, ownerLabel) : undefined;
-  const name = !registrationNameId && typedName ? pickRegistrationName(registrationNames, typedName) : undefined;
+  const owner = !ownerId && ownerLabel ? findOwner(owners, ownerLabel) : undefined;
+  const name = !registrationNameId && typedName ? findCompany(registrationNames, typedName) : undefined;
   return {
     draft: {
       ...matched.draft,
@@ -150,7 +155,7 @@ export function resolveTruckEditDraft(
         ownerId: fieldText(owner.id) || fieldText(owner.user_id),
         ownerLabel: truckOwnerDisplayName(owner),
       }),
-      ...(name && { registrationNameId: fieldText(name.id), registrationNameLabel: registrationNameLabel(name) }),
+      ...(name && { registrationNameId: name.id, registrationNameLabel: name.label }),
     },
     errors: [
       ...matched.errors,

@@ -15,7 +15,7 @@ test('a mistyped plate is asked about, and another truck gets only what was type
   expect((await talk.says('ndio')).message).toMatch(
     /^Lori T 103 DQC · owner Abdallah Athumani[\s\S]*Unataka kubadilisha/,
   );
-  await talk.says('owner Esther Swai');
+  await talk.says('badilisha mmiliki wa lori T 103 DQC kuwa Esther Swai');
   expect((await talk.says('registration QIM')).message).toMatch(/^Tarehe ya hamisho/);
   expect((await talk.says('transfer date 2026-02-31')).message).toMatch(/haipo kwenye kalenda/);
   expect((await talk.says('2026-11-30')).message).toMatch(/Owner: Esther Swai\n• Registration name: QIM TRANSPORT/);

@@ -4,6 +4,7 @@ import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
+import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
@@ -43,7 +44,11 @@ const kind: MoneyKind<Draft> = {
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
   loneWords: ['cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
   read: readWithdrawalDraft,
-  starts: (turn) => !asksForRecords(turn) && (isCashWithdrawStart(turn.text) || isCashWithdrawStart(turn.words)),
+  starts(turn) {
+    const { text, words } = turn;
+    const takesOut = /^withdraw\b/i.test(words) && readReplyAmount(words) !== null;
+    return !asksForRecords(turn) && (takesOut || isCashWithdrawStart(text) || isCashWithdrawStart(words));
+  },
   isBareStart: ({ text }) => isBareCashWithdrawStart(text),
   start({ text, words }) {
     const draft = startCashWithdrawDraft(text, words);
@@ -55,12 +60,13 @@ const kind: MoneyKind<Draft> = {
   async resolve(draft, { options }) {
     const banks = draft.accountId ? [] : await neededList('akaunti za benk', loadBanks(options.token ?? ''));
     const resolved = resolveCashWithdrawDraft(draft, banks);
-    return { ...resolved, names: resolved.draft.accountId ? [] : accountNames(banks), notes: [] };
+    const { accountId, accountLabel, currency } = resolved.draft;
+    return { ...resolved, names: accountId ? [] : accountNames(banks, accountLabel, currency) };
   },
   missing: draftMissingField,
-  prompt(field, { draft }, isFirst) {
+  prompt(field, { draft, notes }, isFirst) {
     if (field === 'date') return askForRealDay(draft.date);
-    const question = promptForMissing(field, draft.currency);
+    const question = [...notes, promptForMissing(field, draft.currency)].join(' ');
     return isFirst && field === 'bank' ? `${formatCashWithdrawIntro()}\n\n${question}` : question;
   },
   summary: ({ draft }) => `${formatCashWithdrawSummary(draft)}\n\n${CONFIRM}`,

@@ -1,5 +1,4 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
@@ -7,12 +6,12 @@ import type { SlipHints } from '@/records/documents/slipHints';
 import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
 
 import { anywhere, barely, wholly } from '../../language/phrases';
-import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readPurpose } from '../../reading/readNote';
+import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader } from '../../reading/replyParts';
 import { isBankChargeNarration } from '../../reconciliation/bankCharges';
-import { accountQuery, findAccount } from '../accounts';
+import { accountNotFound, accountOnSlip, findAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 
 /** Money on its way out of one of the company's accounts. The account is known once it has an id. */
@@ -21,7 +20,7 @@ export type CashWithdrawDraft = {
   /** As typed or read from a slip, then as the records write it. */
   readonly accountLabel?: string;
   readonly amount?: number;
-  /** The account's, once it is known. */
+  /** Of the amount: the account's, once it is known. */
   readonly currency?: AccountCurrency;
   readonly date: string;
   readonly method: WithdrawalMethod;
@@ -41,6 +40,9 @@ const METHODS = [
 ] as const;
 const METHOD_TESTS = METHODS.map(([method, words]) => [method, anywhere(words)] as const);
 const ONLY_METHOD = wholly(METHODS.map(([, words]) => words).join(','));
+
+/** "NMB cheque 500000" */
+const ENDS_WITH_METHOD = /\s+(?:cheque|check|chaki|mobile|mpesa|atm)$/i;
 
 type WithdrawalMethod = (typeof METHODS)[number][0];
 
@@ -66,8 +68,10 @@ export function isBareCashWithdrawStart(text: string): boolean {
   return BARE.test(text.trim());
 }
 
+/** "Sio cheque, cash" */
 function parseMethod(text: string): WithdrawalMethod | undefined {
-  return METHOD_TESTS.find(([, words]) => words.test(text))?.[0];
+  const said = text.replace(/\b(?:sio|siyo|si|not)\s+\w+/gi, ' ');
+  return METHOD_TESTS.find(([, words]) => words.test(said))?.[0];
 }
 
 export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
@@ -83,18 +87,25 @@ const FEW_DOLLARS = /^(?:(?:kiasi|amount)\s*(?:ni\s+|:\s*)?)?(\d{1,2})$/i;
 
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string, words = text): CashWithdrawDraft {
-  const { note, rest } = readNote(words);
+  const { note, rest } = readPurpose(words);
   const { opening, bare, tail, named } = partsOf(rest);
-  const answer = draft.accountId ? undefined : [bare, tail].find((part) => part && !ONLY_METHOD.test(part));
-  const account = named.account || answer;
+  const isAccountOpen = !draft.accountId || opening !== '';
+  const answer = isAccountOpen ? [bare, tail].find((part) => part && !ONLY_METHOD.test(part)) : undefined;
+  const [ending = ''] = ENDS_WITH_METHOD.exec(named.account || answer || '') ?? [];
+  const account = (named.account || answer)?.replace(ending, '');
   const amount = readReplyAmount(rest) ?? ((draft.currency === 'USD' && Number(FEW_DOLLARS.exec(rest)?.[1])) || null);
+  const currency =
+    amount === null ? draft.currency : (amountCurrencyIn(rest) ?? (account ? undefined : draft.currency));
   // "benk NMB TZS" names an account, and leaves a cheque as it is.
   const method =
-    parseMethod(`${named.method ?? ''} ${tail === account ? '' : tail}`) ?? parseMethod(account ? opening : rest);
+    parseMethod(`${named.method ?? ''} ${ending} ${tail === account ? '' : tail}`) ??
+    parseMethod(account ? opening : rest);
   return {
     ...draft,
-    ...(account && { accountLabel: account, accountId: undefined }),
-    ...(amount !== null && { amount, ...(account && { currency: undefined }) }),
+    ...(account && { accountLabel: account }),
+    accountId: account || currency !== draft.currency ? undefined : draft.accountId,
+    ...(amount !== null && { amount }),
+    currency,
     ...(method && { method }),
     notes: note ?? draft.notes ?? (isBankChargeNarration(rest) ? 'BANK CHARGES' : undefined),
     date: readReplyDate(rest) ?? draft.date,
@@ -108,15 +119,18 @@ export function startCashWithdrawDraft(text: string, words = text): CashWithdraw
 const PHONE_MONEY = anywhere('mobile, mpesa, tigo, airtel, vodacom, selcom');
 
 export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: SlipHints): CashWithdrawDraft {
-  const { bankQuery, bankName, accountNumber, sourceLabel, reference, date, transactionKind, rawText = '' } = slip;
-  const added = mergeSlipHints({ amount: draft.amount }, slip, { accumulateAmount: true });
+  const { sourceLabel, reference, date, transactionKind, rawText = '' } = slip;
+  const { currency = 'TZS' } = draft;
+  // Slips count in shillings.
+  const paid = currency === 'TZS' ? slip : { ...slip, amount: undefined };
+  const added = mergeSlipHints({ amount: draft.amount }, paid, { accumulateAmount: true });
   const isPaidByPhone = ['withdraw', 'payment'].includes(transactionKind ?? '') && PHONE_MONEY.test(rawText);
   return {
     ...draft,
     amount: added.amount,
+    currency,
     date: date || draft.date,
-    accountLabel:
-      draft.accountLabel || bankQuery || (bankName && joinFilled([bankName, accountNumber], ' ')) || sourceLabel,
+    accountLabel: draft.accountLabel || accountOnSlip(slip) || sourceLabel,
     reference: reference || draft.reference,
     method: isPaidByPhone ? 'mobile' : draft.method,
   };
@@ -125,17 +139,18 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
 export function resolveCashWithdrawDraft(
   draft: CashWithdrawDraft,
   banks: readonly JsonRecord[],
-): { readonly draft: CashWithdrawDraft; readonly errors: readonly string[] } {
+): { readonly draft: CashWithdrawDraft; readonly errors: readonly string[]; readonly notes: readonly string[] } {
   const { accountId, accountLabel, amount, currency: before } = draft;
-  if (accountId || !accountLabel) return { draft, errors: [] };
-  const account = findAccount(banks, accountLabel);
-  if (!account) return { draft, errors: [`Sikupata akaunti ya benk "${accountQuery(accountLabel)}".`] };
+  if (accountId || !accountLabel) return { draft, errors: [], notes: [] };
+  const account = findAccount(banks, accountLabel, before);
+  if (!account) return { draft, errors: [accountNotFound(banks, accountLabel, before)], notes: [] };
   const { id, label, currency } = account;
   // Shillings never become dollars by another account.
   const isOther = before !== undefined && before !== currency;
   return {
     draft: { ...draft, accountId: id, accountLabel: label, currency, amount: isOther ? undefined : amount },
     errors: [],
+    notes: isOther && amount ? [`${label} ni akaunti ya ${currency}, si ${before}.`] : [],
   };
 }
 

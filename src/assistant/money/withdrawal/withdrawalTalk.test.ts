@@ -11,7 +11,7 @@ test('a withdrawal in dollars is filled in, changed and booked once', async () =
   expect((await talk.says('80')).message).toMatch(/HARBO LOGISTICS dollars\nKiasi: USD 80\n[\s\S]*Njia: cash/);
   await talk.says('cheque');
   // Eighty dollars are no eighty shillings.
-  expect((await talk.says('benk Fuel float')).message).toMatch(/^Kiasi cha kutoa \(TZS\)/);
+  expect((await talk.says('benk Fuel float')).message).toMatch(/ni akaunti ya TZS, si USD\. Kiasi cha kutoa \(TZS\)/);
   await talk.says('500000');
   const { message } = await talk.says('tarehe 2026-05-20 maelezo: fee 20 laki');
   expect(message).toMatch(/Fuel float\nKiasi: TZS 500,000\nTarehe: 2026-05-20\nNjia: check\nMaelezo: fee 20 laki\n/);
@@ -20,7 +20,18 @@ test('a withdrawal in dollars is filled in, changed and booked once', async () =
   // The list of withdrawals knows it.
   expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa! TZS 500,000 · 2026-05-20\.$/);
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
-  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 500_000, method: 'check' }]);
+  const float = talk.side.records.bankAccounts.find(({ account_name }) => account_name === 'Fuel float');
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { account_id: float?.id, amount: 500_000, date: '2026-05-20', method: 'check' },
+  ]);
+});
+
+test('the currency of the money chooses among accounts, and a new request names another one', async () => {
+  const talk = startTalk('Accountant');
+  expect((await talk.says('Cash withdraw HARBO LOGISTICS 300 USD')).message).toContain('dollars\nKiasi: USD 300\n');
+  expect((await talk.says('toa 50000 benk Petty cash')).suggestions).toHaveLength(2);
+  expect((await talk.says('Petty cash Tunduma TZS')).message).toContain('Petty cash Tunduma\nKiasi: TZS 50,000\n');
+  expect((await talk.says('kiasi 20 USD')).message).toMatch(/ni akaunti ya TZS, si USD\. Kiasi cha kutoa \(TZS\)/);
 });
 
 test('"toa" with an amount takes money out', async () => {
