@@ -33,6 +33,7 @@ const bench: Bench = async () => {
     installment: 'Monthly',
     paid_on: period.secondInstallmentOn,
     batch_reference: `HIST-${period.month}-MONTH`,
+    receipt: null,
     payouts: [{ employee_id: employeeId }],
     amounts: [{ employee_id: employeeId, amount, expected_remaining: remaining }],
     ...{ method: 'bank', funding_kind: 'bank', funding_id: account.id, selection: 'one', employee_ids: [employeeId] },

@@ -8,7 +8,7 @@ import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
-  const { hr, notifications, accounts, payoutDestinations } = service.live.records;
+  const { hr, notifications, accounts, payoutDestinations, suppliers } = service.live.records;
   const booked = (path: string) => service.live.bookings.filter((booking) => booking.path === path).length;
   const loseReply = (path: string) =>
     service.faults.add({ method: 'POST', path, fault: { kind: 'lost reply' }, times: 1 });
@@ -22,6 +22,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const page = await openApp();
     await signInAs(page, service, 'Employee');
     await page.getByText(/^Next payment: /).waitFor();
+    await press(page, 'Salary');
     await page.getByRole('textbox', { name: 'Amount' }).fill('150000');
     await page.getByRole('textbox', { name: 'Reason' }).fill('School fees');
     loseReply('/hr/pay-requests');
@@ -30,7 +31,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Submit request');
     await page.getByText('Request sent. HR reviews it; nothing was paid.').waitFor();
     equal(booked('/hr/pay-requests'), 1);
-    deepEqual([hr.payRequests[0]?.amount, hr.payRequests[0]?.status], [150_000, 'requested']);
+    const [asked] = hr.payRequests;
+    deepEqual([asked?.kind, asked?.amount, asked?.status], ['salary', 150_000, 'requested']);
     await expectAccessible(page);
     await page.close();
   });
@@ -63,10 +65,27 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Advanced');
     await press(page, 'My HR');
     await press(page, 'Approve selected pending (not own)');
-    await page.getByRole('dialog').getByText('Salary advance of TZS 150,000: School fees.').waitFor();
+    const requester = hr.employees.find(({ user_id }) => user_id === hr.payRequests[0]?.requestedBy);
+    await page.getByText(`${requester?.full_name}. Salary of TZS 150,000: School fees.`).waitFor();
     await press(page, 'Approve');
     await page.getByText('Request approved. Nothing was paid.').waitFor();
     equal(hr.payRequests[0]?.status, 'approved');
+
+    const [first, second, third] = hr.mileage.filter(({ status }) => status === 'requested');
+    await press(page, 'Mileage approvals');
+    const requests = page.getByRole('group', { name: /^requested · / });
+    const reject = requests.nth(1).getByRole('button', { name: 'Reject' });
+    await reject.click();
+    await page.getByRole('textbox', { name: 'Reject reason' }).fill('Not there yet');
+    await reject.click();
+    await page.getByText('Rejected.').waitFor();
+    await requests.nth(1).getByRole('button', { name: 'Approve' }).click();
+    await page.getByText('Approved. Not paid yet.').waitFor();
+    deepEqual(
+      [first, second, third].map((request) => request?.status),
+      ['requested', 'rejected', 'approved'],
+    );
+    equal(second?.refusals.at(-1)?.reason, 'Not there yet');
     await page.close();
   });
 
@@ -82,11 +101,31 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
     const page = await openApp();
     await signInAs(page, service, 'Accountant');
+    const follow = async () => {
+      await page
+        .getByRole('button', { name: /Notifications/ })
+        .first()
+        .click();
+      await page.getByText('Mileage to pay').first().click();
+      await page.getByRole('group', { name: `approved · ${request.name}` }).waitFor();
+    };
+    await follow();
+    // Again after something else was looked at.
+    await press(page, 'requested');
     await page
-      .getByRole('button', { name: /Notifications/ })
+      .getByRole('group', { name: /^requested · / })
       .first()
-      .click();
-    await page.getByText('Mileage to pay').first().click();
+      .waitFor();
+    await follow();
+    await press(page, `Change supplier for ${request.name}`);
+    const supplier = suppliers.findLast(({ id }) => id !== request.supplierId);
+    const name = supplier?.supplier_name ?? '';
+    await page.getByRole('combobox', { name: /^New supplier/ }).fill(name);
+    await page.getByRole('option', { name }).first().click();
+    await page.getByRole('textbox', { name: 'Reason for the supplier change' }).fill('Closer to the road');
+    await press(page, `Change supplier for ${request.name}`);
+    await page.getByText(/^Supplier changed\./).waitFor();
+    equal(request.supplierId, supplier?.id);
     await press(page, `Preview ${request.name}`);
     const amount = page.getByRole('textbox', { name: /^Partial amount/ });
     await amount.fill(String(part));

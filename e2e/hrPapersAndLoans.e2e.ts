@@ -73,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
     const theirs = await openApp();
     await signInAs(theirs, service, 'Employee');
-    await theirs.getByRole('group', { name: 'My documents' }).getByText('driving_licence').waitFor();
+    await theirs.getByRole('group', { name: 'My documents' }).getByText('driving licence').waitFor();
     await theirs.close();
   });
 

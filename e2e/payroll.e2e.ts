@@ -1,6 +1,8 @@
 import { deepEqual, equal, ok } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
+import { businessDay } from '@/core/time/businessTime';
+
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
@@ -119,30 +121,62 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     },
   );
 
-  await step('a salary that was paid in full by mistake is reversed, and no longer said to be paid', async () => {
+  await step('a salary is paid in two parts, each as it was chosen, and the first one is reversed', async () => {
     const page = await openApp();
     await openPayroll(page, 'Accountant');
-    const payments = () =>
-      hr.periods.flatMap(({ lines }) => lines.flatMap((line) => line.installments)).flatMap((each) => each.payments);
-    const known = new Set(payments());
-    await press(page, /^Pay [A-Z]/);
-    await press(page, 'Review Payment');
-    await press(page, 'Confirm and record salary payments');
-    await page.getByText('Payment recorded', { exact: true }).waitFor();
-    const [mistake, ...others] = payments().filter((payment) => !known.has(payment));
-    deepEqual([mistake?.isReversed, others], [undefined, []]);
+    await press(page, '15th installment');
+    const pay = page.getByRole('button', { name: /^Pay [A-Z]/ });
+    const card = page.getByRole('group', { name: /^HB-/ }).filter({ has: pay }).nth(1);
+    const [code] = (await card.getAttribute('aria-label'))?.split(' ') ?? [];
+    const employee = hr.employees.find(({ employee_code }) => employee_code === code);
+    const month = hr.periods.find((each) => each.month === businessDay().slice(0, 7));
+    const line = month?.lines.find(({ employeeId }) => employeeId === employee?.id);
+    const installment = line?.installments.find(({ label }) => label === '15th');
+    if (!installment) throw new Error(`${code} has no first installment.`);
+    await card.getByRole('button', { name: /^Pay / }).click();
+    await page.getByRole('textbox', { name: /^Pay now/ }).fill('5000');
+    const method = employee?.payout_method === 'cash' ? 'Bank' : 'Cash';
+    const methods = page.getByRole('group', { name: /^Payment method/ });
+    await methods.getByRole('button', { name: method }).click();
+    await press(page, 'Change account');
+    await page.getByRole('combobox', { name: /^Bank account/ }).fill('operations');
+    await page.getByRole('option', { name: /operations/ }).click();
+    const record = async () => {
+      await press(page, 'Review Payment');
+      await press(page, 'Confirm and record salary payments');
+      await page.getByText('Payment recorded', { exact: true }).waitFor();
+    };
+    await record();
+    const [part] = installment.payments;
+    deepEqual(
+      [part?.amount, part?.method, part?.fundingSourceName],
+      [5000, method.toLowerCase(), 'HARBO LOGISTICS operations'],
+    );
+    await press(page, 'Pay full balance');
+    await record();
+    deepEqual(
+      installment.payments.map(({ amount }) => amount),
+      [5000, installment.amount - 5000],
+    );
 
     // Also later, when nothing of it is on view any more.
     await press(page, 'Done');
     await press(page, 'Payment history');
     await page.getByRole('textbox', { name: 'Reason for reversal' }).fill('The wrong employee');
-    await press(page, 'Delete / Reverse Payment');
+    await page
+      .getByRole('group', { name: /^Payment of/ })
+      .filter({ hasText: 'TZS 5,000 ' })
+      .getByRole('button')
+      .click();
     await press(page, 'Reverse');
     await page
       .getByText(/^The payment is reversed\./)
       .first()
       .waitFor();
-    equal(mistake?.isReversed, true);
+    deepEqual(
+      installment.payments.map(({ isReversed }) => isReversed),
+      [true, undefined],
+    );
     await page.getByRole('button', { name: 'Review Payment', exact: true }).waitFor();
     equal(await page.getByText(/^(Payment recorded|All matching installments paid\..*)$/).count(), 0);
     await page.close();
@@ -177,14 +211,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       (each) => each.job_title === 'Mechanic' && each.employment_status === 'active',
     );
     equal(Number(shown?.[1]), mechanics.length);
-    await page
-      .getByRole('button', { name: /^Pay [A-Z]/ })
-      .last()
-      .click();
-    await page.waitForFunction(() => {
-      const steps = document.querySelector('[aria-label="Payment steps"]')?.getBoundingClientRect();
-      return steps !== undefined && steps.top > 0 && steps.bottom < innerHeight;
-    });
+    const inView = (label: string) =>
+      page.waitForFunction((name) => {
+        const box = document.querySelector(`[aria-label="${name}"]`)?.getBoundingClientRect();
+        return box !== undefined && box.top > 0 && box.bottom < innerHeight;
+      }, label);
+    const pay = page.getByRole('button', { name: /^Pay [A-Z]/ }).last();
+    const label = (await pay.getAttribute('aria-label')) ?? '';
+    await pay.click();
+    await inView('Payment steps');
+    await press(page, 'Cancel');
+    await inView(label);
     await page.close();
   });
 

@@ -90,7 +90,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step("a supplier's funds pay too, and a changed amount needs another preview", async () => {
     const before = supplier.available_amount;
-    await choose(page, /^Employee/, second.employee.full_name);
+    await press(page, 'Selected employees');
+    await page.getByRole('textbox', { name: 'Search employees' }).fill(second.employee.full_name);
+    await page.getByRole('button', { name: new RegExp(`^${second.employee.full_name}`) }).click();
     await press(page, 'Supplier');
     await choose(page, /^Supplier name/, supplier.supplier_name);
     await press(page, 'Preview salary payment');
@@ -106,6 +108,40 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .waitFor();
     deepEqual([paidOf(second.installment), before - supplier.available_amount], [70_000, 70_000]);
     notEqual(second.installment.payments.at(-1)?.fundingSourceName, 'SALARY ACCOUNT');
+  });
+
+  await step('an expense that the books have pays for one batch, and not for the next one', async () => {
+    const before = supplier.available_amount;
+    await press(page, 'Find an existing expense payment');
+    await page.getByRole('textbox', { name: 'Find an existing expense payment' }).fill('tyre');
+    await page
+      .getByRole('button', { name: / · TZS [\d,]+ · \d{4}-/ })
+      .nth(1)
+      .click();
+    const linked = page.getByRole('textbox', { name: 'Existing expense payment id (optional)' });
+    const chosen = await linked.inputValue();
+    for (const batch of ['with the expense', 'without']) {
+      await page.getByRole('textbox', { name: /^Amount to record now/ }).fill('1000');
+      await press(page, 'Preview salary payment');
+      await page.getByText(/^Batch total TZS 1,000/).waitFor();
+      await press(page, 'Record these payments');
+      await page.getByText(/^Batch total/).waitFor({ state: 'detached' });
+      equal(await linked.inputValue(), '', batch);
+    }
+    deepEqual(
+      [second.installment.payments.slice(-2).map(({ linkedId }) => linkedId), before - supplier.available_amount],
+      [[chosen, undefined], 1000],
+    );
+  });
+
+  await step('a month that is typed key by key leaves the rest of the form as it was', async () => {
+    const reference = page.getByRole('textbox', { name: 'Batch reference' });
+    await reference.fill('CHQ 12');
+    const month = page.getByLabel(/^Month\./);
+    await month.focus();
+    await page.keyboard.type('09152026', { delay: 50 });
+    await page.getByText(/^Payroll month: September 2026\./).waitFor();
+    deepEqual([await month.inputValue(), await reference.inputValue()], ['2026-09-15', 'CHQ 12']);
   });
 };
 

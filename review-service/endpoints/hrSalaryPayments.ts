@@ -221,7 +221,7 @@ async function recordPayments(call: Call) {
   });
   const batchTotal = ready.reduce((sum, { recording }) => sum + recording, 0);
   const linkedId = batch.linked_expense_payment_id ?? batch.link_withdrawal_id ?? undefined;
-  const blockReason = linkedId ? '' : fundingIssue(source, batch, batchTotal);
+  const blockReason = linkedId ? linkIssue(records, linkedId, batchTotal) : fundingIssue(source, batch, batchTotal);
   const isWritten =
     batch.confirm && !blockReason && ready.length > 0 && items.every(({ outcome }) => outcome !== 'failed');
   const fundingSourceName = 'account_name' in source ? source.account_name : source.supplier_name;
@@ -311,6 +311,16 @@ function fundingIssue(source: BankAccount | Supplier, { source_amount, exchange_
   const available = 'current_balance' in source ? source.current_balance : source.available_amount;
   const needed = isDollars ? (source_amount ?? 0) : total;
   return needed > available ? 'This account does not have enough for the batch.' : '';
+}
+
+/** What was spent once pays no more salaries than that. */
+function linkIssue(records: Records, id: string, total: number): string {
+  const spent =
+    records.bankLines.find((line) => line.id === id)?.amount ??
+    records.expensePayments.find((payment) => payment.id === id)?.amount_paid;
+  if (spent === undefined) return 'The linked payment is not in the books.';
+  const open = spent - allocatedTo(records, id);
+  return total > open ? `Only ${formatMoneyWhole(open)} of the linked payment is left for salaries.` : '';
 }
 
 interface Debit {

@@ -5,7 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { type Call, endpoints, Refusal, reply } from '../call';
 import { amount, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import type { PayRequest } from '../records/hrBook';
-import { paidOf, statusOf } from '../records/hrPayroll';
+import { paidOf } from '../records/hrPayroll';
 import { type HrEmployee, type HrLoan, owedOf } from '../records/hrStaff';
 import { askedPeriod } from './hrPayroll';
 import { hrEmployeeRecord } from './hrStaff';
@@ -100,7 +100,7 @@ function workspaceOf(call: Call, employee: HrEmployee | undefined) {
       amount: each.amount,
       paid,
       remaining: each.amount - paid,
-      status: paid >= each.amount ? 'paid' : paid > 0 ? 'partially_paid' : ((period && statusOf(period)) ?? ''),
+      status: paid >= each.amount ? 'paid' : paid > 0 ? 'partially_paid' : line?.status,
       fundingSourceName: each.payments.at(-1)?.fundingSourceName,
     };
   });

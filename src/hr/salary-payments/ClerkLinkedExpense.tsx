@@ -7,7 +7,9 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
+import { LEAST_LETTERS } from './clerkDesk';
 import type { ClerkView } from './clerkView';
 
 /** For salaries whose money the books have as spent already. */
@@ -17,13 +19,13 @@ export function ClerkLinkedExpense({ view: { desk, state } }: { readonly view: C
   return (
     <ExpandableDetails label="Find an existing expense payment">
       <View style={styles.section}>
-        <FormTextField
-          label="Find an existing expense payment"
-          value={search}
-          onChangeText={(text) => void desk.search(text)}
-        />
+        <FormTextField label="Find an existing expense payment" value={search} onChangeText={desk.search} />
+        <ReadFailure message={hits.message} onRetry={() => desk.search(search)} />
+        {hits.value?.length === 0 && search.trim().length >= LEAST_LETTERS && (
+          <Text style={styles.hint}>No expense payment has these words.</Text>
+        )}
         <View style={styles.row}>
-          {hits.map(({ id, name, amount, date }) => (
+          {hits.value?.map(({ id, name, amount, date }) => (
             <ChoiceChip
               key={id}
               label={joinFilled([name, payrollMoney(amount), date], ' · ')}

@@ -1,16 +1,16 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
+
 import { joinFilled } from '@/core/json/recordFields';
-import { formatWholeAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
-import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { parseAmountInput } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
-import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { actualMethod, type ClerkPerson } from './clerkForm';
 import type { ClerkView } from './clerkView';
+import { PersonPayment } from './PersonPayment';
 import { salaryRecordingIssue, typedText } from './salaryAmounts';
 
 export const CLERK_METHODS = [
@@ -45,50 +45,40 @@ export function ClerkRows({ view }: { readonly view: ClerkView }) {
 
 function ClerkRow({ row, view: { desk, state } }: { readonly row: ClerkPerson; readonly view: ClerkView }) {
   const styles = useStyles(buildCardPageStyles);
-  const own = useStyles(buildStyles);
   const { form, preview } = state;
   const { employeeId, employeeName, remaining, recipientDetail } = row;
   const text = typedText(row, form.amounts);
   const issue = salaryRecordingIssue(text, remaining);
+  const isOverpaid = issue.startsWith('Overpayment') && parseAmountInput(text) > 0;
   const item = preview?.answer.items.find((each) => each.employeeId === employeeId);
   return (
-    <View role="group" aria-label={employeeName} style={own.person}>
-      <View>
-        <Text style={styles.strong}>{employeeName}</Text>
-        <Text style={styles.text}>
-          {`Amount due ${payrollMoney(row.due)} · Already paid ${payrollMoney(row.paid)} · Outstanding ${payrollMoney(remaining)}`}
-        </Text>
-        <Text style={styles.hint}>
-          {recipientDetail
-            ? `Saved recipient ${recipientDetail}`
-            : 'No saved payout method. The default actual method is used until you choose one.'}
-        </Text>
-      </View>
-      <View style={styles.fields}>
-        <FormTextField
-          label="Amount to record now"
-          accessibilityLabel={`Amount to record now, ${employeeName}`}
-          number="whole"
-          value={text}
-          onChangeText={(typed) =>
-            desk.change({ amounts: { ...form.amounts, [employeeId]: formatWholeAmountTyping(typed) } })
-          }
-          error={
-            issue.startsWith('Overpayment') && parseAmountInput(text) > 0
-              ? `${issue} A partial amount can be recorded.`
-              : null
-          }
-          containerStyle={styles.small}
+    <PersonPayment
+      name={employeeName}
+      facts={
+        <>
+          <Text style={styles.text}>
+            {`Amount due ${payrollMoney(row.due)} · Already paid ${payrollMoney(row.paid)} · Outstanding ${payrollMoney(remaining)}`}
+          </Text>
+          <Text style={styles.hint}>
+            {recipientDetail
+              ? `Saved recipient ${recipientDetail}`
+              : 'No saved payout method. The default actual method is used until you choose one.'}
+          </Text>
+        </>
+      }
+      amountLabel="Amount to record now"
+      amount={text}
+      onAmount={(typed) => desk.change({ amounts: { ...form.amounts, [employeeId]: typed } })}
+      error={isOverpaid ? `${issue} A partial amount can be recorded.` : null}
+      method={
+        <CompactChoiceRow
+          label="Actual method"
+          value={actualMethod(row, form)}
+          options={CLERK_METHODS}
+          onChange={(method) => desk.change({ methods: { ...form.methods, [employeeId]: method } })}
         />
-        <View style={styles.field}>
-          <CompactChoiceRow
-            label="Actual method"
-            value={actualMethod(row, form)}
-            options={CLERK_METHODS}
-            onChange={(method) => desk.change({ methods: { ...form.methods, [employeeId]: method } })}
-          />
-        </View>
-      </View>
+      }
+    >
       {item && (
         <Text style={styles.hint}>
           {joinFilled(
@@ -103,16 +93,6 @@ function ClerkRow({ row, view: { desk, state } }: { readonly row: ClerkPerson; r
           )}
         </Text>
       )}
-    </View>
+    </PersonPayment>
   );
 }
-
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    person: {
-      gap: PREMIUM_SPACE.sm,
-      paddingTop: PREMIUM_SPACE.md,
-      borderTopWidth: StyleSheet.hairlineWidth,
-      borderTopColor: palette.line,
-    },
-  });

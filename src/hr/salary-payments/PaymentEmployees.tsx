@@ -1,19 +1,18 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
-import { formatWholeAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
+import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { methodLabel } from '@/records/payroll/payMethods';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import { PersonPayment } from './PersonPayment';
 import { type PaymentRow, payoutMethod } from './paymentState';
 import type { PaymentView } from './paymentView';
 import { fullAmount, salaryRecordingIssue, typedShillings, typedText } from './salaryAmounts';
@@ -85,62 +84,44 @@ interface EmployeePaymentProps {
 
 function EmployeePayment({ row, view: { desk, state } }: EmployeePaymentProps) {
   const styles = useStyles(buildCardPageStyles);
-  const own = useStyles(buildStyles);
   const { form } = state;
   const { employeeId, employeeName, employeeCode, remaining } = row;
   const text = typedText(row, form.amounts);
   const amount = typedShillings(row, form.amounts);
-  const issue = salaryRecordingIssue(text, remaining);
   const isUnreadable = Number.isNaN(parseAmountInput(text));
+  const isFull = amount === remaining;
   const setAmount = (typed: string) => desk.change({ amounts: { ...form.amounts, [employeeId]: typed } });
   return (
-    <View role="group" aria-label={employeeName} style={own.person}>
-      <View>
-        <Text style={styles.strong}>{employeeName}</Text>
-        <Text style={styles.hint}>{`${employeeCode} · ${row.allocationLabel || 'Not allocated'}`}</Text>
-        <Text style={styles.text}>
-          {`Scheduled ${payrollMoney(row.due)} · Already paid ${payrollMoney(row.paid)} · Outstanding ${payrollMoney(remaining)}`}
-        </Text>
-      </View>
-      <View style={styles.fields}>
-        <FormTextField
-          label="Pay now"
-          accessibilityLabel={`Pay now, ${employeeName}`}
-          number="whole"
-          value={text}
-          onChangeText={(typed) => setAmount(formatWholeAmountTyping(typed))}
-          // What can't be read, the field says itself.
-          error={isUnreadable ? null : issue}
-          containerStyle={styles.small}
-        />
-        <View style={styles.small}>
-          <Text style={styles.strong}>{amount === remaining ? 'Full balance' : 'Partial payment'}</Text>
+    <PersonPayment
+      name={employeeName}
+      facts={
+        <>
+          <Text style={styles.hint}>{`${employeeCode} · ${row.allocationLabel || 'Not allocated'}`}</Text>
           <Text style={styles.text}>
-            {`Remaining after this payment ${formatMoneyWhole(Math.max(0, remaining - amount))}.`}
+            {`Scheduled ${payrollMoney(row.due)} · Already paid ${payrollMoney(row.paid)} · Outstanding ${payrollMoney(remaining)}`}
           </Text>
-          {amount !== remaining && (
-            <View style={styles.links}>
-              <ActionButton label="Pay full balance" tone="quiet" onPress={() => setAmount(fullAmount(row))} />
-            </View>
-          )}
-        </View>
+        </>
+      }
+      amountLabel="Pay now"
+      amount={text}
+      onAmount={setAmount}
+      // What can't be read, the field says itself.
+      error={isUnreadable ? null : salaryRecordingIssue(text, remaining)}
+      method={
+        <CompactChoiceRow
+          label={`Payment method ${methodLabel(payoutMethod(row, form))}. Saved preference ${methodLabel(row.preferredMethod)}.`}
+          value={form.methods[employeeId] ?? ''}
+          options={METHODS}
+          onChange={(method) => desk.change({ methods: { ...form.methods, [employeeId]: method } })}
+        />
+      }
+    >
+      <View style={styles.row}>
+        <Text style={isFull ? styles.hint : styles.strong}>
+          {`${isFull ? 'Full balance' : 'Partial payment'}. Remaining after this payment ${formatMoneyWhole(Math.max(0, remaining - amount))}.`}
+        </Text>
+        {!isFull && <ActionButton label="Pay full balance" tone="quiet" onPress={() => setAmount(fullAmount(row))} />}
       </View>
-      <CompactChoiceRow
-        label={`Payment method ${methodLabel(payoutMethod(row, form))}. Saved preference ${methodLabel(row.preferredMethod)}.`}
-        value={form.methods[employeeId] ?? ''}
-        options={METHODS}
-        onChange={(method) => desk.change({ methods: { ...form.methods, [employeeId]: method } })}
-      />
-    </View>
+    </PersonPayment>
   );
 }
-
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    person: {
-      gap: PREMIUM_SPACE.sm,
-      paddingTop: PREMIUM_SPACE.md,
-      borderTopWidth: StyleSheet.hairlineWidth,
-      borderTopColor: palette.line,
-    },
-  });

@@ -39,7 +39,9 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const isRecording = latest !== null && latest.end === null;
   const busy = isRecording || state.busy.has('reversal');
   const payment = paymentStateOf(state, busy);
-  const ids = peopleOf(latest, payment.batch);
+  const onlyOne = rows.length === 0 && props.onlyOne;
+  const people = onlyOne ? [onlyOne] : rows;
+  const ids = peopleOf(latest, payment.batch, people);
   const ofInstallment = ids.length > 0 ? latest : null;
   const end = ofInstallment?.end?.status;
   const recorded = end === 'recorded' || end === 'found' ? (ofInstallment?.said ?? '') : '';
@@ -58,11 +60,11 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
         : { text: ofInstallment.said, isGood: recorded !== '' },
   };
 
-  const person = rows.length === 1 ? rows[0] : rows.length === 0 ? props.onlyOne : null;
+  const person = people.length === 1 && people[0];
   const history = person && (
     <PaymentHistory key={person.employeeId} view={view} token={token} person={person} onRecorded={onRecorded} />
   );
-  const receipts = <PaymentReceipts view={view} people={person ? [person] : rows} token={token} query={query} />;
+  const receipts = <PaymentReceipts view={view} people={people} token={token} query={query} />;
   // Nobody is left to be paid: what was paid stands alone.
   if (rows.length === 0 && !isRecording && (recorded || history)) {
     return (

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Text, View } from 'react-native';
+import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
@@ -31,7 +31,7 @@ const DOLLARS =
 
 /** Where a clerk enters salaries that were paid. It shows nobody's salary: only what is due, paid and left. */
 export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
-  const { token, period, secondInstallmentOn, onPeriod, summary, readSummary, employeeId, onMessage } = props;
+  const { token, period, secondInstallmentOn, summary, readSummary, employeeId, onMessage } = props;
   const styles = useStyles(buildCardPageStyles);
   const host: ClerkHost = { period, summary, readSummary, employeeId, onMessage };
   const [desk] = useState(() => createClerkDesk(token, host));
@@ -72,7 +72,7 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
           <View style={styles.card}>
             <View style={styles.fields}>
               <View style={styles.small}>
-                <DatePickField label="Month" value={period.periodStart} onChange={onPeriod} />
+                <DatePickField label="Month" value={props.periodDay} onChange={props.onPeriodDay} />
               </View>
               <View style={styles.small}>
                 <DatePickField
@@ -110,7 +110,8 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
               does not send a bank or mobile-money transfer.
             </Text>
           </View>
-          <ClerkRows view={view} />
+          {summary.value && <ClerkRows view={view} />}
+          {summary.status === 'loading' && <ActivityIndicator />}
         </View>
         <View style={styles.half}>
           <View style={styles.card}>
@@ -165,7 +166,7 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
             {preview && !isReviewed && (
               <Text style={styles.message}>Preview again before recording. The amounts or source changed.</Text>
             )}
-            {latest && (isRecording || peopleOf(latest, batch).length > 0) && (
+            {latest && (isRecording || peopleOf(latest, batch, rows).length > 0) && (
               <Text role="status" style={styles.strong}>
                 {isRecording ? recordingWords(latest) : latest.said}
               </Text>

@@ -1,16 +1,16 @@
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestGate } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { OpenSubmission } from '@/core/http/openSubmission';
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
+import { HR_REQUEST_FAILED } from '@/hr/shell/hrShell';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
@@ -36,7 +36,7 @@ interface ClerkDeskState {
   readonly lists: Loaded<FundingLists>;
   readonly preview: Preview | null;
   readonly search: string;
-  readonly hits: readonly ExpenseHit[];
+  readonly hits: Loaded<readonly ExpenseHit[]>;
 }
 
 export type ClerkHost = Pick<
@@ -49,17 +49,19 @@ export interface ClerkDesk extends Desk<ClerkDeskState> {
   follow(host: ClerkHost): void;
   change(part: Partial<ClerkForm>): void;
   chooseSource(source: FundingSource | null): void;
-  search(text: string): Promise<void>;
+  search(text: string): void;
   review(): Promise<void>;
   record(): Promise<void>;
   settle(open: OpenSubmission): Promise<void>;
 }
 
+const EXPENSE_PAYMENTS = '/hr/payroll/expense-payments';
 const TYPING_MS = 300;
+/** Fewer find nearly everything. */
+export const LEAST_LETTERS = 2;
 
 export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk {
   let host = firstHost;
-  const searches = createLatestGate();
   const tell = (text: string, isError: boolean) => host.onMessage(text, isError ? 'err' : 'ok');
   const desk = createDesk<ClerkDeskState>(
     {
@@ -67,7 +69,7 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       lists: LOADING,
       preview: null,
       search: '',
-      hits: [],
+      hits: LOADING,
     },
     tell,
   );
@@ -79,11 +81,40 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
     of: [FUNDING_SOURCES],
     ask: () => readFunding(token, () => now().source),
   });
+  const findExpenses = readInto(desk, 'hits', {
+    of: [EXPENSE_PAYMENTS],
+    async ask() {
+      const text = getState().search.trim();
+      if (text.length < LEAST_LETTERS) return [];
+      await pause(TYPING_MS);
+      if (getState().search.trim() !== text) return [];
+      const found = await fetchAuthedResource(`${EXPENSE_PAYMENTS}?${new URLSearchParams({ q: text })}`, token);
+      return recordsIn(found).map((row) => ({
+        id: fieldText(row.id),
+        name: fieldText(row.sourceName) || fieldText(row.description),
+        amount: amountOrNull(row.amount),
+        date: fieldText(row.date),
+      }));
+    },
+  });
 
-  async function end(recording: Promise<BatchEnd | null>, wordsOf: (end: BatchEnd) => string): Promise<void> {
+  /** `sent` is the batch that ended so. */
+  async function end(
+    recording: Promise<BatchEnd | null>,
+    sent: JsonRecord,
+    wordsOf: (end: BatchEnd) => string,
+  ): Promise<void> {
     const ended = await recording;
     if (!ended) return;
     const isGood = ended.status === 'recorded' || ended.status === 'found';
+    if (isGood) {
+      // The next batch has a receipt of its own, and isn't paid by the same expense.
+      const { linkedId, receipt } = getState().form;
+      setForm({
+        linkedId: linkedId.trim() === fieldText(sent.linked_expense_payment_id) ? '' : linkedId,
+        receipt: receipt.trim() === fieldText(sent.receipt) ? '' : receipt,
+      });
+    }
     // What was refused says why in the form; everything else needs a new review.
     if (ended.status !== 'refused' || !ended.answer) setState({ preview: null });
     tell(wordsOf(ended), !isGood);
@@ -96,7 +127,10 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       const { installment, amounts } = getState().form;
       const peopleOf = ({ summary }: ClerkHost) =>
         summary.value?.installments.find(({ label }) => label === installment)?.employees ?? [];
-      if (next.summary !== host.summary) setForm({ amounts: keptAmounts(amounts, peopleOf(host), peopleOf(next)) });
+      if (next.period.periodStart !== host.period.periodStart) setForm({ amounts: {} });
+      else if (next.summary !== host.summary) {
+        setForm({ amounts: keptAmounts(amounts, peopleOf(host), peopleOf(next)) });
+      }
       host = next;
     },
     change(part) {
@@ -107,26 +141,10 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       if (source) setState(({ lists }) => ({ lists: withChosen(lists, source) }));
       setForm({ fundingId: source?.id ?? '', ...(source && { fundingKind: source.kind }) });
     },
-    async search(text) {
-      setState({ search: text });
-      const pass = searches.enter();
-      const query = text.trim();
-      if (query.length < 2) return setState({ hits: [] });
-      await pause(TYPING_MS);
-      if (!pass.current) return;
-      const found = await fetchAuthedArrayQuiet(
-        `/hr/payroll/expense-payments?${new URLSearchParams({ q: query })}`,
-        token,
-      );
-      if (!pass.current) return;
-      setState({
-        hits: found.map((row) => ({
-          id: fieldText(row.id),
-          name: fieldText(row.sourceName) || fieldText(row.description),
-          amount: amountOrNull(row.amount),
-          date: fieldText(row.date),
-        })),
-      });
+    search(text) {
+      const isNoneShown = !getState().hits.value?.length;
+      setState({ search: text, ...(isNoneShown && { hits: LOADING }) });
+      void findExpenses();
     },
     async review() {
       const { batch, source } = now();
@@ -138,7 +156,7 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
           setState({ preview: { answer, reviewed: JSON.stringify(batch) } });
           return answer.blockReason || 'Preview ready. No balance was changed.';
         },
-        'HR request failed',
+        HR_REQUEST_FAILED,
       );
     },
     async record() {
@@ -158,12 +176,12 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       const people = `${batch.amounts.length} ${batch.amounts.length === 1 ? 'salary' : 'salaries'}`;
       const title = `${people}, ${INSTALLMENTS[batch.installment].title} of ${host.period.label}, ${payrollMoney(totals.recording)}`;
       const wordsOf = (ended: BatchEnd) => clerkWords(ended, batch.batch_reference);
-      await end(recordSalaries(token, { batch, title, wordsOf }), wordsOf);
+      await end(recordSalaries(token, { batch, title, wordsOf }), batch, wordsOf);
     },
     async settle(open) {
-      const reference = fieldText(open.contents.at(-1)?.batch_reference);
-      const wordsOf = (ended: BatchEnd) => clerkWords(ended, reference);
-      await end(settleSalaries(token, open, wordsOf), wordsOf);
+      const sent = open.contents.at(-1) ?? {};
+      const wordsOf = (ended: BatchEnd) => clerkWords(ended, fieldText(sent.batch_reference));
+      await end(settleSalaries(token, open, wordsOf), sent, wordsOf);
     },
   };
 }

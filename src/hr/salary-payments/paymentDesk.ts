@@ -151,6 +151,11 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
   async function tellEnd(end: BatchEnd, words: string, sent: PaymentState | null, asked: PaymentHost): Promise<void> {
     const isGood = end.status === 'recorded' || end.status === 'found';
     setState({ said: NOTHING_SAID, expectedAvailable: isGood && sent ? sent.figures.after : null });
+    // What the books held is used up now, also for a second half of the same amount.
+    if (isGood) {
+      const { receipt, seeksLinks } = getState().form;
+      setForm({ seeksLinks, receipt: receipt.trim() === sent?.batch.receipt ? '' : receipt });
+    }
     host.onMessage(words, isGood ? 'ok' : 'err');
     if (end.status === 'recorded' && sent) {
       const { items } = end.answer;

@@ -114,7 +114,7 @@ function standing(payment: SalaryPaymentRecord | undefined): string {
   return `The payment of ${formatMoneyWhole(payment.amount)} is ${payment.isReversed ? 'reversed' : 'still posted'}.`;
 }
 
-export function readSalaryHistory(reply: unknown): SalaryHistory {
+function readSalaryHistory(reply: unknown): SalaryHistory {
   const lists = isJsonRecord(reply) ? reply : {};
   return {
     obligations: recordsIn(lists.obligations).map((row) => ({

@@ -62,11 +62,19 @@ function placeName({ period_start, installment }: Place) {
   return `salary:${period_start.slice(0, 7)}/${installment}/` as const;
 }
 
-/** Whom a batch was for, when it was of this month and installment; nobody otherwise. */
-export function peopleOf(recording: SalaryRecording | null, place: Place): readonly string[] {
+/**
+ * Whom a batch was for, when it was of this month and installment, and of any of those who are chosen now; nobody
+ * otherwise. Once all of them are paid, nobody is chosen any more.
+ */
+export function peopleOf(
+  recording: SalaryRecording | null,
+  place: Place,
+  chosen: readonly { readonly employeeId: string }[],
+): readonly string[] {
   const start = placeName(place);
   const records = recording?.records.filter((name) => name.startsWith(start)) ?? [];
-  return records.map((name) => name.slice(start.length));
+  const ids = records.map((name) => name.slice(start.length));
+  return chosen.length === 0 || chosen.some(({ employeeId }) => ids.includes(employeeId)) ? ids : [];
 }
 
 export function isRecordingSalaries(): boolean {
@@ -130,7 +138,7 @@ export function settleSalaries(
   return work(open, wordsOf, () => findBatch(token, open, `${open.title} had no clear answer.`));
 }
 
-export function heldWords(open: OpenSubmission): string {
+function heldWords(open: OpenSubmission): string {
   return isAwaited(open)
     ? `${open.title} is being recorded. Wait for its answer.`
     : `${open.title} had no clear answer. Look whether it was recorded before anything else is recorded for these employees.`;

@@ -48,7 +48,16 @@ export function recordedWords(end: BatchEnd, sent: Sent, inShort = false): strin
 }
 
 function refusedWords({ answer, message }: Extract<BatchEnd, { status: 'refused' }>): string {
-  return (answer && previewItemReasons(answer).join(' ')) || message;
+  return (answer && (previewItemReasons(answer).join(' ') || paidBeforeWords(answer))) || message;
+}
+
+/** A colleague was faster. */
+function paidBeforeWords({ items }: SalaryBatchAnswer): string {
+  const [first, ...others] = items.filter(isPaidItem);
+  if (!first || others.length + 1 < items.length) return '';
+  const who =
+    others.length > 0 ? `These ${items.length} employees were` : `${first.employeeName || 'The employee'} was`;
+  return `${who} paid before. Nothing was recorded now.`;
 }
 
 function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean): string {

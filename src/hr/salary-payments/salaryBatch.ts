@@ -18,6 +18,7 @@ export type SalaryBatch = {
   readonly installment: InstallmentChoice;
   readonly paid_on: string;
   readonly batch_reference: string;
+  readonly receipt: string | null;
   /** Everybody on it, also who has no amount. */
   readonly payouts: readonly { readonly employee_id: string }[];
   readonly amounts: readonly BatchAmount[];

@@ -89,7 +89,7 @@ function HrHome({ token }: { readonly token: string }) {
             <Lines of={workspace} lines={({ leave }) => leave} none="No leave requests." />
           </HrCard>
           <HrCard title="My documents">
-            <Lines of={workspace} lines={({ documents }) => documents} />
+            <Lines of={workspace} lines={({ documents }) => documents} none="No documents." />
           </HrCard>
         </View>
       </View>

@@ -56,14 +56,14 @@ interface LinesProps {
   readonly of: Loaded<MyHrWorkspace>;
   lines(workspace: MyHrWorkspace): readonly string[];
   /** For a workspace that has none; what couldn't be read isn't empty. */
-  readonly none?: string;
+  readonly none: string;
 }
 
 export function Lines({ of, lines, none }: LinesProps) {
   const styles = useStyles(buildCardPageStyles);
   if (!of.value) return of.status === 'loading' ? <Text style={styles.hint}>Loading…</Text> : null;
   const shown = lines(of.value);
-  if (shown.length === 0) return none ? <Text style={styles.hint}>{none}</Text> : null;
+  if (shown.length === 0) return <Text style={styles.hint}>{none}</Text>;
   return shown.map((line, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: two of them may read the same
     <Text key={index} style={styles.text}>

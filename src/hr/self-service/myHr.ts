@@ -53,13 +53,13 @@ export function readMyHrWorkspace(reply: unknown): MyHrWorkspace {
       payments: recordsIn(payslip.payments).map(readInstallment),
     },
     loans: recordsIn(row.loans),
-    leave: recordsIn(row.leave).map(({ status, days }) => `${fieldText(status)} · ${fieldText(days)} days`),
+    leave: recordsIn(row.leave).map(({ status, days }) => `${codeWords(fieldText(status))} · ${fieldText(days)} days`),
     documents: recordsIn(row.documents).map(({ document_type: type, expiry_date: expiry }) => {
       const day = fieldText(expiry).slice(0, 10);
-      return fieldText(type) + (day && ` · expires ${day}`);
+      return codeWords(fieldText(type)) + (day && ` · expires ${day}`);
     }),
     attendance: recordsIn(row.attendance).map(
-      ({ work_date: day, status }) => `${fieldText(day).slice(0, 10)} · ${fieldText(status)}`,
+      ({ work_date: day, status }) => `${fieldText(day).slice(0, 10)} · ${codeWords(fieldText(status))}`,
     ),
   };
 }

@@ -30,7 +30,7 @@ import {
   type SplitTruck,
   splitBody,
 } from './expenseSplit';
-import type { HrShell } from './hrShell';
+import { HR_REQUEST_FAILED, type HrShell } from './hrShell';
 import { useHrLists, useHrShell } from './hrShellContext';
 
 interface SplitState extends ExpenseSplit {
@@ -83,7 +83,7 @@ function createSplitDesk({ token, tellInLine }: HrShell) {
           await postOnce(token, '/hr/shared-costs', splitBody(state, state.expense.id, state.effectiveFrom));
           return 'Existing expense referenced. No second expense was created.';
         },
-        'HR request failed',
+        HR_REQUEST_FAILED,
       ),
   };
 }

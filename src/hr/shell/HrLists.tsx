@@ -10,7 +10,7 @@ import { useHrShell, useHrState } from './hrShellContext';
 import type { HrTab } from './hrTabs';
 
 const WITH_TRUCKS: readonly HrTab[] = ['allocation', 'shared', 'mileage', 'approvals'];
-const WITH_EMPLOYEES: readonly HrTab[] = ['documents', 'payroll', 'loans', 'allocation', 'shared'];
+const WITH_EMPLOYEES: readonly HrTab[] = ['home', 'documents', 'payroll', 'loans', 'allocation', 'shared'];
 
 /** Reads the lists that the open tab needs, and says when one can't be read. */
 export function HrLists() {

@@ -25,20 +25,21 @@ const STATUS_CHIPS = MILEAGE_STATUSES.map((status) => ({ value: status, label: s
 export function MileageApprovalsTab() {
   const styles = useStyles(buildCardPageStyles);
   const { token, rights, tellInLine } = useHrShell();
-  const noticedId = useHrState(({ notice }) => (notice?.screen === 'mileage' ? notice.recordId : ''));
+  const notice = useHrState((state) => (state.notice?.screen === 'mileage' ? state.notice : null));
   const [desk] = useState(() => {
     const status = rights.approvesMileage ? 'requested' : 'approved';
-    return createMileageApprovalsDesk(token, { status, noticedId }, tellInLine);
+    return createMileageApprovalsDesk(token, { status, noticedId: notice?.recordId ?? '' }, tellInLine);
   });
   const { status, requests, previewed } = useStore(desk.store);
   useDesk(desk);
   // Its payment stands beside it.
   const isListed = requests.value?.some(({ id }) => id === previewed?.id);
-  const followed = useRef(noticedId);
+  // The same notice again leads there again, whatever was looked at meanwhile.
+  const followed = useRef(notice);
   useEffect(() => {
-    if (noticedId && noticedId !== followed.current) void desk.follow(noticedId);
-    followed.current = noticedId;
-  }, [desk, noticedId]);
+    if (notice?.recordId && notice !== followed.current) void desk.follow(notice.recordId);
+    followed.current = notice;
+  }, [desk, notice]);
 
   return (
     <>
@@ -101,27 +102,35 @@ function RequestCard({ desk, request }: RequestCardProps) {
   const isOpen = status === 'requested' || status === 'approved';
   return (
     <View role="group" aria-label={title} style={[styles.card, id === previewed?.id && styles.chosen]}>
-      <Text style={styles.strong}>{title}</Text>
-      <Text style={styles.text}>{facts.join(' · ')}</Text>
-      {deciding?.id === id && <DecisionFields desk={desk} on={deciding.on} />}
-      <View style={styles.row}>
-        {rights.approvesMileage && status === 'requested' && (
-          <>
-            <ActionButton label="Approve" busy={isBusy} onPress={() => void desk.approve(request)} />
-            <ActionButton tone="danger" label="Reject" disabled={isBusy} onPress={() => void desk.reject(request)} />
-          </>
+      <View style={own.line}>
+        <View style={own.words}>
+          <Text style={styles.strong}>{title}</Text>
+          <Text style={styles.text}>{facts.join(' · ')}</Text>
+        </View>
+        {deciding?.id === id && (
+          <View style={own.fields}>
+            <DecisionFields desk={desk} on={deciding.on} />
+          </View>
         )}
-        {status === 'approved' && (
-          <ActionButton tone="plain" label={`Preview ${stageName}`} onPress={() => void desk.openPayment(request)} />
-        )}
-        {rights.redirectsSupplier && isOpen && (
-          <ActionButton
-            tone="quiet"
-            label={`Change supplier for ${stageName}`}
-            disabled={isBusy}
-            onPress={() => void desk.changeSupplier(request)}
-          />
-        )}
+        <View style={[styles.row, own.buttons]}>
+          {rights.approvesMileage && status === 'requested' && (
+            <>
+              <ActionButton tone="plain" label="Approve" busy={isBusy} onPress={() => void desk.approve(request)} />
+              <ActionButton tone="danger" label="Reject" disabled={isBusy} onPress={() => void desk.reject(request)} />
+            </>
+          )}
+          {status === 'approved' && (
+            <ActionButton tone="plain" label={`Preview ${stageName}`} onPress={() => void desk.openPayment(request)} />
+          )}
+          {rights.redirectsSupplier && isOpen && (
+            <ActionButton
+              tone="quiet"
+              label={`Change supplier for ${stageName}`}
+              disabled={isBusy}
+              onPress={() => void desk.changeSupplier(request)}
+            />
+          )}
+        </View>
       </View>
     </View>
   );
@@ -171,5 +180,12 @@ function DecisionFields({ desk, on }: DecisionFieldsProps) {
   );
 }
 
-// The row of chips has an edge of its own.
-const own = StyleSheet.create({ chips: { marginLeft: -PREMIUM_SPACE.md } });
+const own = StyleSheet.create({
+  // The row of chips has an edge of its own.
+  chips: { marginLeft: -PREMIUM_SPACE.md },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+  // On a desk the buttons stand at its end.
+  words: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
+  fields: { width: '100%' },
+  buttons: { maxWidth: '100%' },
+});

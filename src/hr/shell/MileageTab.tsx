@@ -17,7 +17,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { MileageConfigPanel } from './hrPanels';
-import type { HrShell } from './hrShell';
+import { HR_REQUEST_FAILED, type HrShell } from './hrShell';
 import { useHrLists, useHrShell } from './hrShellContext';
 import { type MileageStage, type MyMileage, mileageSetUpLines, readMyMileage } from './myMileage';
 
@@ -124,7 +124,7 @@ function MyTrip() {
         const now = end.now.stages.find(({ id }) => id === stage.id);
         throw new Error(unclearStepWords(end, now ? `The stage now reads "${now.title}".` : NO_TRIP));
       },
-      'HR request failed',
+      HR_REQUEST_FAILED,
     );
 
   return (

@@ -10,11 +10,13 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { LoanStatementPanel } from '@/hr/self-service/LoanStatementPanel';
 import { formatMyLoanSummary } from '@/hr/self-service/loanStatement';
 import { HrCard, Lines, MySalary } from '@/hr/self-service/MyHrPanels';
+import type { MyHrWorkspace } from '@/hr/self-service/myHr';
 import { createMyHrDesk, type MyHrDesk } from '@/hr/self-service/myHrDesk';
 import { PayRequestForm } from '@/hr/self-service/PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from '@/hr/self-service/payRequest';
@@ -24,11 +26,13 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { reportWriters } from '@/ui/lazy/reportWriters';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { type HrCounter, readHrCounters } from './hrCounters';
-import { useHrShell } from './hrShellContext';
+import { HR_REQUEST_FAILED } from './hrShell';
+import { useHrLists, useHrShell } from './hrShellContext';
 
 const HELP =
   'This asks HR to review. It does not pay money or change salary. You can only request for your linked employee record.';
@@ -67,9 +71,10 @@ export function MyHrTab() {
           <ReadFailure message={requests.message} onRetry={desk.load} />
           {requests.value?.length === 0 && <Text style={styles.hint}>No requests yet.</Text>}
           {rights.viewsSalaries && requests.value && <Decision desk={desk} />}
-          {requests.value?.map((request) => (
-            <RequestCard key={request.id} request={request} requester={workspace.value?.employee?.name ?? ''} />
-          ))}
+          <ShownInParts
+            items={requests.value ?? []}
+            renderItem={(request) => <RequestCard key={request.id} request={request} workspace={workspace} />}
+          />
         </View>
         <View style={styles.half}>
           <HrCard title="My loans">
@@ -89,10 +94,10 @@ export function MyHrTab() {
             />
           </HrCard>
           <HrCard title="My documents">
-            <Lines of={workspace} lines={({ documents }) => documents} />
+            <Lines of={workspace} lines={({ documents }) => documents} none="No documents." />
           </HrCard>
           <HrCard title="My attendance">
-            <Lines of={workspace} lines={({ attendance }) => attendance} />
+            <Lines of={workspace} lines={({ attendance }) => attendance} none="No attendance recorded." />
           </HrCard>
         </View>
       </View>
@@ -141,9 +146,11 @@ function Counters({ desk }: { readonly desk: Desk<CountersState> }) {
   );
 }
 
-/** HR decides on the oldest of what others have asked for, and is asked whose it is. */
+/** HR decides on the first of what others have asked for, and reads whose it is before. */
 function Decision({ desk }: { readonly desk: MyHrDesk }) {
+  const styles = useStyles(buildCardPageStyles);
   const { token, userId } = useHrShell();
+  const nameOf = useRequesterNames();
   const { requests, busy } = useStore(desk.store);
 
   async function decide() {
@@ -153,7 +160,13 @@ function Decision({ desk }: { readonly desk: MyHrDesk }) {
       !request ||
       (await confirmAction(
         'Approve this request?',
-        `${request.kind === 'advance' ? 'Salary advance' : 'Salary'} of ${wholeShillings(request.amount)}: ${request.reason || 'no reason given'}. Approving pays nothing.`,
+        joinFilled(
+          [
+            nameOf(request),
+            `${request.kind === 'advance' ? 'Salary advance' : 'Salary'} of ${wholeShillings(request.amount)}: ${request.reason || 'no reason given'}. Approving pays nothing.`,
+          ],
+          '. ',
+        ),
         { confirmText: 'Approve' },
       ));
     if (!isSure) return;
@@ -174,7 +187,7 @@ function Decision({ desk }: { readonly desk: MyHrDesk }) {
         if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The request stands in the list below.'));
         return 'Request approved. Nothing was paid.';
       },
-      'HR request failed',
+      HR_REQUEST_FAILED,
     );
   }
 
@@ -184,8 +197,18 @@ function Decision({ desk }: { readonly desk: MyHrDesk }) {
       label="Approve selected pending (not own)"
       busy={busy.has('decision')}
       onPress={() => void decide()}
+      style={styles.send}
     />
   );
+}
+
+/** HR sees the requests of everybody: the name of who asked, where it is known. */
+function useRequesterNames(): (request: HrPayRequest) => string {
+  const { employees } = useHrLists();
+  return ({ requestedBy }) => {
+    const employee = requestedBy && employees.find(({ user_id: user }) => fieldText(user) === requestedBy);
+    return employee ? fieldText(employee.full_name) : '';
+  };
 }
 
 const SUMMARY_ACTIONS = [
@@ -196,16 +219,22 @@ const SUMMARY_ACTIONS = [
   ['Copy request link', 'copyRequestSummaryLink'],
 ] as const;
 
-function RequestCard({ request, requester }: { readonly request: HrPayRequest; readonly requester: string }) {
+interface RequestCardProps {
+  readonly request: HrPayRequest;
+  readonly workspace: Loaded<MyHrWorkspace>;
+}
+
+function RequestCard({ request, workspace }: RequestCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { run, userId } = useHrShell();
-  // HR sees the requests of others too, and doesn't put its own name on them.
+  const nameOf = useRequesterNames();
   const isOwn = [userId, ''].includes(request.requestedBy);
+  const requester = isOwn ? (workspace.value?.employee?.name ?? '') : nameOf(request);
   const take = (action: (typeof SUMMARY_ACTIONS)[number][1]) =>
     run(`summary of ${request.id}`, async () => {
       try {
         const writers = await reportWriters.load();
-        await writers[action](hrShareRow(request, isOwn ? requester : ''), hrShareCategory(request));
+        await writers[action](hrShareRow(request, requester), hrShareCategory(request));
         return action === 'copyRequestSummaryLink' ? 'The link was copied.' : undefined;
       } catch (error) {
         const sentence = requestSummaryExportError(error, 'The summary could not be made. Nothing was paid.');
@@ -215,7 +244,7 @@ function RequestCard({ request, requester }: { readonly request: HrPayRequest; r
     });
   return (
     <View style={styles.card}>
-      <Text style={styles.strong}>{payRequestLine(request)}</Text>
+      <Text style={styles.strong}>{joinFilled([payRequestLine(request), !isOwn && requester], ' · ')}</Text>
       <Text selectable style={styles.hint}>
         {request.id}
       </Text>

@@ -63,7 +63,7 @@ export function PayrollTab() {
         </>
       )}
       {!rights.viewsSalaries && <Text style={styles.hint}>{ONLY_RECORDS}</Text>}
-      {!rights.viewsSalaries && period && <SalaryRecording key={month} period={period} />}
+      {!rights.viewsSalaries && period && <SalaryRecording period={period} />}
       {!rights.viewsSalaries && (
         <ExpandableDetails label="Selcom statement">
           <AppScreen name="SelcomFundingSummary" props={{ token }} whileLoading={null} />
@@ -78,8 +78,13 @@ export function PayrollTab() {
 function SalaryRecording({ period }: { readonly period: PayrollMonthPeriod }) {
   const { token, onMessage, tellInLine, chooseEmployee, choosePayrollMonth } = useHrShell();
   const secondInstallmentOn = useHrState((state) => state.secondInstallmentOn);
+  const periodDay = useHrState((state) => state.payrollMonth);
   const employeeId = useHrState((state) => state.employeeId);
-  const [desk] = useState(() => createPayrollMonthDesk(token, period, tellInLine));
+  const openMonth = () => ({ start: period.periodStart, desk: createPayrollMonthDesk(token, period, tellInLine) });
+  const [month, setMonth] = useState(openMonth);
+  // The form stays: only the figures are those of another month.
+  if (month.start !== period.periodStart) setMonth(openMonth);
+  const { desk } = month;
   const { summary } = useStore(desk.store);
   useDesk(desk);
   return (
@@ -88,7 +93,8 @@ function SalaryRecording({ period }: { readonly period: PayrollMonthPeriod }) {
       onMessage={onMessage}
       period={period}
       secondInstallmentOn={secondInstallmentOn}
-      onPeriod={choosePayrollMonth}
+      periodDay={periodDay}
+      onPeriodDay={choosePayrollMonth}
       summary={summary}
       readSummary={desk.readSummary}
       employeeId={employeeId}

@@ -56,8 +56,10 @@ export interface OctoberControlPanelProps extends Tells {
 /** The clerk's form. */
 export interface SalaryRecordingFormProps extends Tells {
   readonly period: PayrollMonthPeriod;
+  /** The day by which the month was chosen. */
+  readonly periodDay: string;
   readonly secondInstallmentOn: string;
-  onPeriod(day: string): void;
+  onPeriodDay(day: string): void;
   readonly summary: Loaded<PayrollMonthSummary>;
   /** Reads the summary again; ends with the newest answer. */
   readSummary(): Promise<Loaded<PayrollMonthSummary>>;

@@ -15,6 +15,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 
+import { HR_REQUEST_FAILED } from './hrShell';
 import {
   asMileageStatus,
   earlierPaymentWords,
@@ -58,7 +59,6 @@ export interface MileageApprovalsDesk extends Desk<MileageApprovalsState> {
 }
 
 const REQUESTS = '/mileage/requests';
-const FAILED = 'HR request failed';
 const NO_CLEAR_ANSWER =
   'The payment had no clear answer. Look at the request as it is now, then press "Pay" again: it is paid once.';
 /** Each decision starts without what was typed for another one. */
@@ -101,7 +101,7 @@ export function createMileageApprovalsDesk(
       return rows;
     },
     failure: (error) =>
-      getState().noticedId ? 'This mileage request could not be opened.' : parseApiError(error, FAILED),
+      getState().noticedId ? 'This mileage request could not be opened.' : parseApiError(error, HR_REQUEST_FAILED),
   });
   const readPreview = readInto(desk, 'preview', {
     of: [REQUESTS],
@@ -142,7 +142,7 @@ export function createMileageApprovalsDesk(
         await step(request, apiPath`/mileage/requests/${request.id}/decide`, body, 'The decision');
         return done;
       },
-      FAILED,
+      HR_REQUEST_FAILED,
     );
 
   return {
@@ -177,7 +177,7 @@ export function createMileageApprovalsDesk(
           await step(request, apiPath`/mileage/requests/${request.id}/supplier`, body, 'The change of supplier');
           return 'Supplier changed. The original supplier, reason, and your user were recorded.';
         },
-        FAILED,
+        HR_REQUEST_FAILED,
       );
       if (isDone) setState(UNDECIDED);
     },
@@ -212,7 +212,7 @@ export function createMileageApprovalsDesk(
         },
         (error) => {
           setState({ errors: parseApiValidationFieldMap(error) });
-          return parseApiError(error, FAILED);
+          return parseApiError(error, HR_REQUEST_FAILED);
         },
       );
     },

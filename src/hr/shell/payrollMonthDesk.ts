@@ -8,6 +8,7 @@ import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { type PayrollApprovalStep, payrollApprovalStep, payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { takePeriodStep } from '@/records/payroll/periodStep';
 
+import { HR_REQUEST_FAILED } from './hrShell';
 import { type PayrollMonthSummary, readPayrollMonthSummary } from './payrollMonthSummary';
 
 interface PayrollMonthState {
@@ -56,7 +57,7 @@ export function createPayrollMonthDesk(
           }
           return DONE[step.next];
         },
-        'HR request failed',
+        HR_REQUEST_FAILED,
       );
     },
   };

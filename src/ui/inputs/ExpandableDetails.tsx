@@ -25,7 +25,7 @@ export function ExpandableDetails({
   const [isOpenHere, setOpenHere] = useState(false);
   const open = isOpen ?? isOpenHere;
   return (
-    <View>
+    <View style={[styles.fold, open && styles.open]}>
       <Pressable
         role="button"
         aria-label={open ? openLabel : label}
@@ -42,6 +42,9 @@ export function ExpandableDetails({
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
+    fold: { maxWidth: '100%' },
+    // Where folded ones stand side by side, an open one takes the whole line.
+    open: { width: '100%' },
     header: { minHeight: 44, justifyContent: 'center' },
     pressed: { opacity: 0.7 },
     label: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentText(palette) },

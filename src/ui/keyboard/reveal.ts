@@ -64,13 +64,13 @@ export async function ensureFieldVisible(
 }
 
 /** The same for what a press has opened, which may also stand further up. */
-export async function revealOpened(part: Measurable | null | undefined): Promise<void> {
+export async function revealOpened(part: Measurable | null | undefined, reserveBelow = 0): Promise<void> {
   const measured = await measureField(part);
   const { frame, headHeight = 0 } = measured?.host ?? {};
   // On the way up, the page's head comes back over its content.
   const top = (frame?.y ?? 0) + headHeight;
   if (measured && measured.frame.y < top) measured.host?.scrollBy(measured.frame.y - top - PART_GAP);
-  else await ensureFieldVisible(part, 0, 'focus');
+  else await ensureFieldVisible(part, reserveBelow, 'focus');
 }
 
 /** Brings a part of the page into the middle of what can be seen, from wherever it stands. */

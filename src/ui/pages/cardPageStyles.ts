@@ -48,6 +48,8 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     /** Quiet buttons: their words stand in line with the texts. */
     links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginHorizontal: -PREMIUM_SPACE.sm },
+    /** Folded sections side by side. */
+    folds: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.xl },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     field: { flexGrow: 1, flexBasis: 240 },
     small: { flexGrow: 1, flexBasis: 130 },

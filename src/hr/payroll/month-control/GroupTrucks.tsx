@@ -9,7 +9,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { GROUP_CHANGE, type GroupDesk, splitMethodOf } from './groupDesk';
-import { equalSplitLine, type GroupTruck, truckMonthAmounts } from './truckMonthAmounts';
+import { changedTrucks, equalSplitLine, truckMonthAmounts } from './truckMonthAmounts';
 
 interface GroupTrucksProps {
   readonly desk: GroupDesk;
@@ -20,13 +20,11 @@ interface GroupTrucksProps {
 /** The trucks of a group, each with what it bears this month. */
 export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { record, catalogue, changedTrucks, truckSearch, busy } = useStore(desk.store);
-  const { setState } = desk.store;
-  const trucks = changedTrucks ?? record.value?.trucks ?? [];
+  const { record, catalogue, truckChanges, truckSearch, busy } = useStore(desk.store);
+  const trucks = changedTrucks(record.value?.trucks ?? [], truckChanges);
   const count = trucks.length || group.trucks;
   const method = splitMethodOf(record.value, group);
   const amounts = truckMonthAmounts(total, method, trucks.length, trucks);
-  const change = (next: readonly GroupTruck[]) => setState({ changedTrucks: next });
   return (
     <>
       <Text role="heading" style={styles.heading}>{`Trucks in this allocation · ${count}`}</Text>
@@ -42,7 +40,7 @@ export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
               tone="quiet"
               label="Remove"
               accessibilityLabel={`Remove ${registration}`}
-              onPress={() => change(trucks.filter((truck) => truck.truckId !== truckId))}
+              onPress={() => desk.removeTruck(truckId)}
             />
           </View>
         ))}
@@ -55,11 +53,8 @@ export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
               placeholder="Add a truck by plate"
               value={truckSearch}
               options={(catalogue.value ?? []).filter(({ id }) => !trucks.some(({ truckId }) => truckId === id))}
-              onChangeText={(text) => setState({ truckSearch: text })}
-              onSelect={({ id, label }) => {
-                change([...trucks, { truckId: String(id), registration: label, share: null }]);
-                setState({ truckSearch: '' });
-              }}
+              onChangeText={(text) => desk.store.setState({ truckSearch: text })}
+              onSelect={({ id, label }) => desk.addTruck({ truckId: String(id), registration: label, share: null })}
               nativePresentation="inline"
             />
           </View>
@@ -67,7 +62,7 @@ export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
             <ActionButton
               label="Save trucks"
               accessibilityLabel={`Save trucks for ${group.name}`}
-              disabled={!changedTrucks}
+              disabled={truckChanges.removed.length + truckChanges.added.length === 0}
               busy={busy.get(GROUP_CHANGE) === 'trucks'}
               onPress={() => void desk.saveTrucks()}
             />

@@ -14,7 +14,7 @@ import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type GroupTruck, splitBody } from './truckMonthAmounts';
+import { changedTrucks, type GroupTruck, NO_CHANGES, splitBody, type TruckChanges } from './truckMonthAmounts';
 
 /** A cost beside the salaries that one group bears in one month. */
 export interface SharedCost {
@@ -38,8 +38,7 @@ interface GroupState {
   readonly record: Loaded<GroupRecord>;
   readonly catalogue: Loaded<readonly TypeaheadOption[]>;
   readonly costs: Loaded<readonly SharedCost[]>;
-  /** As the user has changed them; null while they stand as saved. */
-  readonly changedTrucks: readonly GroupTruck[] | null;
+  readonly truckChanges: TruckChanges;
   readonly truckSearch: string;
   readonly newCost: TypedCost;
   readonly editedCost: (TypedCost & { readonly id: string }) | null;
@@ -52,6 +51,8 @@ export interface GroupDesk extends Desk<GroupState> {
   addCost(): Promise<void>;
   saveCost(): Promise<void>;
   removeCost(cost: SharedCost): Promise<void>;
+  addTruck(truck: GroupTruck): void;
+  removeTruck(truckId: string): void;
   saveTrucks(): Promise<void>;
 }
 
@@ -68,7 +69,7 @@ export function createGroupDesk(token: string, group: MonthControlGroup): GroupD
       record: LOADING,
       catalogue: LOADING,
       costs: LOADING,
-      changedTrucks: null,
+      truckChanges: NO_CHANGES,
       truckSearch: '',
       newCost: NO_COST,
       editedCost: null,
@@ -80,23 +81,21 @@ export function createGroupDesk(token: string, group: MonthControlGroup): GroupD
   const { getState, setState } = desk.store;
   const failure = 'The trucks in this allocation could not be loaded.';
 
+  async function askRecord(): Promise<GroupRecord> {
+    const { method, effectiveFrom, trucks } = await fetchCostGroup(token, group.id);
+    return {
+      method: method ?? '',
+      effectiveFrom,
+      trucks: trucks.map(({ truckId, registration, share }) => ({
+        truckId,
+        registration: registration || truckId,
+        share: amountOrNull(share),
+      })),
+    };
+  }
+
   if (group.id) {
-    readInto(desk, 'record', {
-      of: [COST_GROUPS],
-      async ask() {
-        const { method, effectiveFrom, trucks } = await fetchCostGroup(token, group.id);
-        return {
-          method: method ?? '',
-          effectiveFrom,
-          trucks: trucks.map(({ truckId, registration, share }) => ({
-            truckId,
-            registration: registration || truckId,
-            share: amountOrNull(share),
-          })),
-        };
-      },
-      failure,
-    });
+    readInto(desk, 'record', { of: [COST_GROUPS], ask: askRecord, failure });
     readInto(desk, 'catalogue', {
       of: ['/hr/allocation/trucks'],
       ask: async () =>
@@ -190,24 +189,35 @@ export function createGroupDesk(token: string, group: MonthControlGroup): GroupD
         id,
       );
     },
+    addTruck(truck) {
+      setState(({ truckChanges: { removed, added } }) => ({
+        truckSearch: '',
+        truckChanges: { removed: removed.filter((id) => id !== truck.truckId), added: [...added, truck] },
+      }));
+    },
+    removeTruck(truckId) {
+      setState(({ truckChanges: { removed, added } }) => ({
+        truckChanges: { removed: [...removed, truckId], added: added.filter((truck) => truck.truckId !== truckId) },
+      }));
+    },
     async saveTrucks() {
       await desk.press(
         GROUP_CHANGE,
         async () => {
-          const { record, changedTrucks } = getState();
-          if (!record.value?.effectiveFrom) {
+          const { truckChanges } = getState();
+          // The server takes the whole list.
+          const record = await askRecord();
+          if (!record.effectiveFrom) {
             throw new Error('This allocation has no effective date, so the truck list was not saved.');
           }
-          if (!changedTrucks) return undefined;
-          const method = splitMethodOf(record.value, group);
-          const body = splitBody(method, record.value.effectiveFrom, changedTrucks);
+          const trucks = changedTrucks(record.trucks, truckChanges);
+          const body = splitBody(splitMethodOf(record, group), record.effectiveFrom, trucks);
           await mutateAuthedResource('POST', apiPath`/hr/salary-cost-groups/${group.id}/split`, token, body);
-          const saved = { ...record.value, trucks: changedTrucks };
           setState((now) => ({
-            record: ready(saved),
-            changedTrucks: now.changedTrucks === changedTrucks ? null : now.changedTrucks,
+            record: ready({ ...record, trucks }),
+            truckChanges: now.truckChanges === truckChanges ? NO_CHANGES : now.truckChanges,
           }));
-          return `Saved ${changedTrucks.length} trucks for ${group.name}. No salary payment was created.`;
+          return `Saved ${trucks.length} trucks for ${group.name}. No salary payment was created.`;
         },
         'The truck list was not saved. The trucks you changed are still here.',
         'trucks',

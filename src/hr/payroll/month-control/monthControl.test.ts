@@ -2,7 +2,7 @@ import { readMonthControl } from '@/records/payroll/monthControl';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 
 import { reviewLines } from './controlTexts';
-import { equalSplitLine, splitBody, truckMonthAmounts } from './truckMonthAmounts';
+import { changedTrucks, equalSplitLine, splitBody, truckMonthAmounts } from './truckMonthAmounts';
 
 const truck = (share: number | null) => ({ truckId: `t${share}`, registration: '', share });
 
@@ -20,6 +20,11 @@ it.each([
 it('says who takes the last shilling', () => {
   expect(equalSplitLine(1001, 2)).toBe('1 trucks get TZS 500 this month. The last truck gets TZS 501.');
   expect(equalSplitLine(1000, 4)).toBe('Each truck this month TZS 250.');
+});
+
+it('keeps the trucks that a colleague has added meanwhile', () => {
+  const [one, two, theirs, mine] = [truck(1), truck(2), truck(3), truck(4)];
+  expect(changedTrucks([one, two, theirs], { removed: ['t2'], added: [mine] })).toEqual([one, theirs, mine]);
 });
 
 it('sends no truck list that would lose a share', () => {

@@ -8,6 +8,19 @@ export interface GroupTruck {
   readonly share: number | null;
 }
 
+/** What the user has changed of a group's trucks: what a colleague changes meanwhile stays. */
+export interface TruckChanges {
+  readonly removed: readonly string[];
+  readonly added: readonly GroupTruck[];
+}
+
+export const NO_CHANGES: TruckChanges = { removed: [], added: [] };
+
+export function changedTrucks(saved: readonly GroupTruck[], { removed, added }: TruckChanges): readonly GroupTruck[] {
+  const kept = saved.filter(({ truckId }) => !removed.includes(truckId));
+  return [...kept, ...added.filter(({ truckId }) => !kept.some((truck) => truck.truckId === truckId))];
+}
+
 /**
  * What each truck bears of a month's amount, in whole shillings: the last one takes what rounding leaves. Percentages
  * below 100 leave a part with no truck.

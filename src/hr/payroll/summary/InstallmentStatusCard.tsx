@@ -37,7 +37,7 @@ export function InstallmentStatusCard({ token, plan, installment, secondOn }: In
           { label: 'Outstanding', text: payrollMoney(totals.outstanding), copies: totals.outstanding },
         ]}
       />
-      <View>
+      <View style={styles.folds}>
         <ExpandableDetails label={saved.title}>
           <View>
             <Text style={styles.text}>{payableLine('15th', plan.payable?.['15th'])}</Text>

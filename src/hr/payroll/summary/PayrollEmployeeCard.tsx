@@ -14,6 +14,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { Icon } from '@/ui/icons/Icon';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PayrollEmployeeDetails } from './PayrollEmployeeDetails';
@@ -29,7 +30,10 @@ interface PayrollEmployeeCardProps {
   readonly installment: InstallmentChoice;
   /** The plan on view is that of another month: it can only be read. */
   readonly isOld: boolean;
+  /** The user comes back from the payment. */
+  readonly isReturnedTo: boolean;
   /** These stay the same functions: a card is drawn again only when it has changed. */
+  onReturned(): void;
   onCheck(row: PayrollPlanRow): void;
   onPay(row: PayrollPlanRow): void;
   onFix(row: PayrollPlanRow): void;
@@ -41,6 +45,9 @@ const SALARY_MISSING =
 /** A calculated line has its amounts, whatever the employee's record says now. */
 const SETTLED_BY_LINE = ['Salary missing', 'Missing payment schedule'];
 
+/** At the window's lower edge stand the app's tabs, and above them what is selected. */
+const LOWER_BARS = 170;
+
 /** One employee of the payroll month, for the installment that is worked on. */
 export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: PayrollEmployeeCardProps) {
   const { row, checked, nssfNote, advanceNote, secondOn, installment: choice, isOld } = props;
@@ -48,6 +55,7 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const [isOpen, setOpen] = useState(false);
+  const card = useRevealed(props.isReturnedTo, props.onReturned, LOWER_BARS);
   const label = INSTALLMENTS[choice].planLabel;
   const installment = installmentPart(row, choice);
   const hasSavedNet = row.calculated && installment !== undefined && installment.amount !== null;
@@ -59,6 +67,7 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
   const name = row.employeeName;
   return (
     <View
+      ref={card}
       role="group"
       aria-label={`${row.employeeCode} ${name}`}
       style={[page.card, styles.card, isProblem && page.taken, checked && page.chosen]}
@@ -84,7 +93,7 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
           <Text style={page.hint}>{`Salary-cost allocation: ${row.allocationLabel || 'Not allocated'}`}</Text>
         </View>
         {isWide && <InstallmentFigures label={label} installment={installment} />}
-        <View style={[styles.pay, isWide && styles.column]}>
+        <View style={[styles.pay, isWide && styles.facts]}>
           {!isWide && <Text style={page.text}>{installmentSentence(label, installment)}</Text>}
           <Text style={page.hint}>
             {`Base salary ${baseSalary(row, hasSavedNet)}${row.salaryEffectiveOn && ` effective ${row.salaryEffectiveOn}`}`}
@@ -218,10 +227,12 @@ const buildStyles = (palette: PremiumPalette) =>
     // On a phone the name stands beside the box, and all else below it.
     who: { flexGrow: 1, flexShrink: 1, flexBasis: '70%' },
     pay: { flexBasis: '100%' },
-    column: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+    column: { flexGrow: 4, flexShrink: 1, flexBasis: 0 },
+    // Room for a salary with its day.
+    facts: { flexGrow: 5, flexShrink: 1, flexBasis: 0 },
     actions: { flexBasis: '100%' },
-    narrow: { flexBasis: 240, flexGrow: 0, flexShrink: 0 },
-    figures: { flexDirection: 'row', width: 330 },
+    narrow: { flexBasis: 230, flexGrow: 0, flexShrink: 0 },
+    figures: { flexDirection: 'row', width: 300 },
     figure: { flex: 1 },
     amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
     button: { minHeight: 44, paddingVertical: PREMIUM_SPACE.xs },

@@ -33,7 +33,16 @@ import { PayrollCorrectionForm } from './PayrollCorrectionForm';
 import { PayrollEmployeeCard } from './PayrollEmployeeCard';
 import { currentPlan, type PayrollDesk, secondInstallmentOf } from './payrollDesk';
 import type { PayrollPlan } from './payrollPlan';
-import { changeInstallment, clearSelection, fix, openPayment, payOne, selectEligible, tick } from './payrollSelection';
+import {
+  changeInstallment,
+  clearSelection,
+  closePayment,
+  fix,
+  openPayment,
+  payOne,
+  selectEligible,
+  tick,
+} from './payrollSelection';
 import type { PayFilter, PayrollSort } from './visibleRows';
 
 interface PayrollRecordingProps {
@@ -92,15 +101,17 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
 
   return (
     <>
-      <PageHead title="Record salaries" help={HELP} />
-      <View style={layout.chips}>
-        <FilterChips
-          label="Installment"
-          wraps
-          choices={INSTALLMENT_CHIPS}
-          chosen={installment}
-          onChoose={(next) => desk.change((now) => changeInstallment(now, next, plan.rows))}
-        />
+      <View style={styles.folds}>
+        <PageHead title="Record salaries" help={HELP} />
+        <View style={layout.chips}>
+          <FilterChips
+            label="Installment"
+            wraps
+            choices={INSTALLMENT_CHIPS}
+            chosen={installment}
+            onChoose={(next) => desk.change((now) => changeInstallment(now, next, plan.rows))}
+          />
+        </View>
       </View>
       <InstallmentStatusCard token={token} plan={plan} installment={installment} secondOn={secondOn} />
       <View ref={paymentPanel} style={isPaying && layout.payment}>
@@ -118,12 +129,25 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
             rows={payRows}
             onlyOne={onlyOne}
             onRecorded={showRecorded}
-            onCancel={() => desk.change(() => ({ isPaying: false }))}
+            onCancel={() => desk.change(closePayment)}
           />
         )}
       </View>
-      <ListTools desk={desk} visible={visible} />
-      <View ref={correction}>
+      <ListTools desk={desk} />
+      <View ref={correction} style={styles.folds}>
+        <View style={[styles.row, layout.buttons]}>
+          <ActionButton
+            tone="plain"
+            label="Select All Eligible Employees"
+            onPress={() => desk.change(() => selectEligible(visible, installment))}
+          />
+          <ActionButton
+            tone="quiet"
+            label="Clear selection"
+            disabled={selected.length === 0 && !isPaying}
+            onPress={() => desk.change(clearSelection)}
+          />
+        </View>
         <ExpandableDetails label="Advanced details">
           <Exclusions plan={plan} state={state} />
         </ExpandableDetails>
@@ -181,14 +205,12 @@ function SelectedForPayment({ payRows, onlyOne, onContinue }: SelectedForPayment
   );
 }
 
-type ListToolsProps = Pick<PayrollRecordingProps, 'desk' | 'visible'>;
-
-/** What the list is narrowed to, and whom it selects at once. */
-function ListTools({ desk, visible }: ListToolsProps) {
+/** What the list is narrowed to. */
+function ListTools({ desk }: Pick<PayrollRecordingProps, 'desk'>) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
   const { change } = desk;
-  const { installment, selected, search, filter } = state;
+  const { search, filter } = state;
   return (
     <View style={styles.section}>
       <View style={styles.fields}>
@@ -236,19 +258,6 @@ function ListTools({ desk, visible }: ListToolsProps) {
           {filter !== '' && <FilterChip label="Clear filters" onPress={() => change(() => ({ filter: '' }))} />}
         </FilterChipRow>
       </View>
-      <View style={styles.row}>
-        <ActionButton
-          tone="plain"
-          label="Select All Eligible Employees"
-          onPress={() => change(() => selectEligible(visible, installment))}
-        />
-        <ActionButton
-          tone="quiet"
-          label="Clear selection"
-          disabled={selected.length === 0 && !state.isPaying}
-          onPress={() => change(clearSelection)}
-        />
-      </View>
     </View>
   );
 }
@@ -289,11 +298,13 @@ function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsP
   // The next letter doesn't wait for the cards.
   const visible = useDeferredValue(found);
   const styles = useStyles(buildCardPageStyles);
-  const { selected, installment, notes } = useStore(desk.store);
+  const { selected, installment, notes, toShow, employeeId } = useStore(desk.store);
+  const returnedTo = toShow === 'employee' ? employeeId : '';
   const chosen = new Set(selected);
   const onCheck = (row: PayrollPlanRow) => desk.change((now) => tick(now, row));
   const onPay = (row: PayrollPlanRow) => desk.change((now) => payOne(now, row));
   const onFix = (row: PayrollPlanRow) => desk.change((now) => fix(now, row));
+  const onReturned = () => desk.change(() => ({ toShow: null }));
   if (visible.length === 0) return <Text style={styles.text}>Nobody in this month fits the search and filters.</Text>;
   return (
     <View role="group" aria-label="Employees" style={layout.cards}>
@@ -308,6 +319,8 @@ function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsP
             secondOn={secondOn}
             installment={installment}
             isOld={isOld}
+            isReturnedTo={row.employeeId === returnedTo}
+            onReturned={onReturned}
             onCheck={onCheck}
             onPay={onPay}
             onFix={onFix}
@@ -321,8 +334,9 @@ function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsP
 
 const layout = StyleSheet.create({
   // The rows of chips have an edge of their own.
-  chips: { marginHorizontal: -PREMIUM_SPACE.md },
+  chips: { flexShrink: 1, marginHorizontal: -PREMIUM_SPACE.md },
   groups: { flexDirection: 'row', flexWrap: 'wrap' },
+  buttons: { maxWidth: '100%' },
   cards: { gap: PREMIUM_SPACE.sm },
   // Its place is brought into view while its code is still on the way.
   payment: { minHeight: 200 },

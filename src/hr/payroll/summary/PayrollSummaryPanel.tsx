@@ -68,7 +68,7 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
       <MonthChoice state={state} onMonth={chooseMonth} />
       <ReadFailure message={state.plan.message} busy={state.reading > 0} onRetry={desk.refresh} />
       <RecordedBatch state={state} />
-      <View>
+      <View style={styles.folds}>
         <ExpandableDetails label="Payroll preparation and diagnostics">
           <PayrollPreparation desk={desk} />
         </ExpandableDetails>

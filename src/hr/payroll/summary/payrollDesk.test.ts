@@ -100,6 +100,24 @@ it('sends a typed value for no other employee than the one it was typed for', as
   expect(state().correction.amount).toBe('');
 });
 
+it('works on nobody but whom the user has chosen', async () => {
+  const drafts = rows.map((row) => ({ ...row, stage: 'calculated' }));
+  answerRequests(({ url }) => planOf(monthOf(url), { rows: drafts, periodStatus: 'approved' }));
+  const { desk, state } = openDesk();
+  await desk.load();
+  desk.change((now) => tick(now, rowAt(state(), 1)));
+  await desk.prepare(false);
+  await desk.approveLines();
+  await desk.openSlip(rowAt(state(), 1), 'Second installment');
+  const sent = sentRequests.filter(({ method }) => method === 'POST').map(({ body }) => body);
+  expect(sent).toEqual([
+    expect.objectContaining({ employee_ids: ['e2'], all_ready: false }),
+    expect.objectContaining({ employee_ids: ['e2'] }),
+  ]);
+  const slip = sentRequests.find(({ url }) => url.includes('/payslip'))?.url ?? '';
+  expect(slip).toMatch(/\/hr\/employees\/e2\/payslip\?.*installment=Second\+installment/);
+});
+
 it.each([
   ['2027-01', -1, '2026-12'],
   ['2026-12', 1, '2027-01'],

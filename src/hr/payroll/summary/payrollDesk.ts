@@ -229,7 +229,8 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
           said: 'Selection cleared because the payroll month changed.',
         }),
       });
-      void readPlan();
+      // The server knows no half-typed month.
+      if (isWholeMonth(next)) void readPlan();
     },
     refresh: () => void desk.load(),
     async prepare(isForAll) {

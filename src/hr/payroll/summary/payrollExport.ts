@@ -25,7 +25,7 @@ export function exportViewTitle(view: ExportView): string {
   return EXPORT_VIEWS.find(({ value }) => value === view)?.label ?? '';
 }
 
-export function rowMatchesExport(row: PayrollPlanRow, view: ExportView): boolean {
+function rowMatchesExport(row: PayrollPlanRow, view: ExportView): boolean {
   const choice = INSTALLMENT_CHOICES.find((each) => INSTALLMENTS[each].exportView === view);
   return choice === undefined || installmentPart(row, choice) !== undefined;
 }

@@ -18,8 +18,8 @@ export interface PayrollSelection extends PayrollFilters {
   readonly correction: { readonly field: CorrectionField; readonly amount: string; readonly note: string };
   readonly isCorrecting: boolean;
   readonly isPaying: boolean;
-  /** What a press has opened further up; null once it was brought into view. */
-  readonly toShow: 'payment' | 'correction' | null;
+  /** What a press has opened further up, or whose card the user goes back to; null once it was brought into view. */
+  readonly toShow: 'payment' | 'correction' | 'employee' | null;
   /** What became of the last change of the selection. */
   readonly said: string;
 }
@@ -54,6 +54,10 @@ export function payOne(state: PayrollSelection, row: PayrollPlanRow): Change {
 
 export function openPayment(): Change {
   return { isPaying: true, toShow: 'payment' };
+}
+
+export function closePayment(): Change {
+  return { isPaying: false, toShow: 'employee' };
 }
 
 export function fix(state: PayrollSelection, row: PayrollPlanRow): Change {
