@@ -52,16 +52,17 @@ function fillPayroll({ hr }: Records): void {
   }
 }
 
-/** The panel starts anew whenever its user comes from the company's figures. */
+/** Once opened, the panel is kept: only after a reload does it start anew. */
 async function timeOpening(page: Page): Promise<string> {
   const times: number[] = [];
   for (let run = 0; run < RUNS; run += 1) {
-    await page.getByRole('button', { name: 'Ripoti' }).click();
-    await page.locator(ROW).first().waitFor();
-    await page.waitForTimeout(1500);
-    // Those of the panel before don't count.
+    await page.reload();
+    const tab = page.getByRole('button', { name: 'Wafanyakazi' });
+    await tab.waitFor();
+    await page.waitForTimeout(3000);
+    // Those below the company's figures don't count.
     await page.evaluate(`document.querySelectorAll('${ROW}').forEach((row) => row.setAttribute('aria-label', ''))`);
-    times.push(await timeUntil(page.getByRole('button', { name: 'Wafanyakazi' }), ROW));
+    times.push(await timeUntil(tab, ROW));
   }
   return median(times).toFixed(0);
 }

@@ -1,4 +1,5 @@
 import { deepEqual, equal, ok } from 'node:assert/strict';
+import { read } from '@e965/xlsx';
 import type { Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
@@ -18,10 +19,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Filtered \d+ of/).waitFor();
   };
   const search = (page: Page, text: string) => page.getByPlaceholder('Search name, code, truck, or group').fill(text);
-  const salaryPayments = () =>
-    hr.periods.flatMap(({ lines }) =>
-      lines.flatMap(({ installments }) => installments.flatMap((each) => each.payments)),
-    ).length;
+  const salaryPayments = (installment: string) =>
+    hr.periods
+      .flatMap(({ lines }) => lines.flatMap(({ installments }) => installments))
+      .filter(({ label }) => label === installment)
+      .flatMap(({ payments }) => payments).length;
   const named = (name: string) => hr.employees.filter(({ full_name }) => full_name === name);
 
   await step('HR adds somebody once after a lost answer, and reads both when only the salary is refused', async () => {
@@ -31,6 +33,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Save');
     await page.getByText('Full name is required.').first().waitFor();
     await page.getByLabel('Full name *').fill('Neema Kessy');
+    // A look at the reports leaves the form as it is.
+    await press(page, 'Ripoti');
+    await press(page, 'Wafanyakazi');
+    equal(await page.getByLabel('Full name *').inputValue(), 'Neema Kessy');
     await page.getByLabel(/^New base salary/).fill('450000');
     await page.getByLabel(/^Effective date/).fill('2026-01-01');
     await press(page, 'Monthly');
@@ -92,6 +98,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Save Changes');
     await page.getByText('Employee details saved.').first().waitFor();
     deepEqual([first.phone, second.phone], [phones[0], '0712 345 678']);
+
+    // Whoever is open is the one who would go.
+    await press(page, `View ${first.full_name}`);
+    await page.getByRole('button', { name: 'Delete Employee' }).waitFor();
+    await press(page, `View ${second.full_name}`);
+    await page.getByRole('region', { name: second.full_name }).waitFor();
+    await press(page, 'Delete Employee');
+    await page.getByRole('group', { name: 'Delete Employee' }).getByText(second.employee_code).waitFor();
     await page.close();
   });
 
@@ -111,6 +125,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const guard = hr.employees.find((each) => each.job_title === 'Guard' && each.employment_status === 'active');
     if (!guard) throw new Error('The review service has no guard.');
     await search(page, guard.employee_code);
+    await press(page, `View ${guard.full_name}`);
+    await page.getByRole('region', { name: guard.full_name }).waitFor();
+    await page.goBack();
     await press(page, `View ${guard.full_name}`);
     await press(page, 'Delete Employee');
     await press(page, 'Archive / Deactivate');
@@ -132,12 +149,24 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const driver = hr.employees.find(({ truckId, employment_status }) => truckId && employment_status === 'active');
     if (!driver) throw new Error('The review service has no driver with a truck.');
     await search(page, driver.employee_code);
+    // The file has whom the list shows, and nobody else.
+    const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Employee list as Excel')]);
+    const { Sheets } = read(await file.path(), { type: 'file' });
+    const codes = JSON.stringify(Sheets.Employees).match(/HB-\d+/g);
+    deepEqual([...new Set(codes)], [driver.employee_code]);
     await press(page, `More actions, ${driver.full_name}`);
     await press(page, 'Allocation');
     await press(page, 'Review end allocation');
     await page.getByText('Choose the date this allocation ends.').waitFor();
     await page.getByLabel('Unallocated from').fill('2026-12-31');
     await press(page, 'Review end allocation');
+    service.faults.add({
+      path: `/hr/employee-workspace/${driver.id}/end-direct`,
+      fault: { kind: 'status', status: 422, message: 'The truck is on a trip.' },
+      times: 1,
+    });
+    await press(page, 'Confirm end allocation');
+    await page.getByText('The truck is on a trip.').waitFor();
     ok(driver.truckId);
     await press(page, 'Confirm end allocation');
     await page.getByText('Allocation ended. No salary payment or expense was created.').waitFor();
@@ -173,16 +202,23 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
     await press(page, 'Pay selected (2)');
     await press(page, 'Review Payment');
-    const before = salaryPayments();
+    const before = salaryPayments('15th');
     await press(page, 'Confirm and record salary payments');
     await page.getByText('Payroll card, totals and funding were refreshed from saved payments.').waitFor();
-    equal(salaryPayments(), before + 2);
+    equal(salaryPayments('15th'), before + 2);
     await press(page, 'Close');
     for (const name of names)
       await page
         .getByRole('button', { name: `View 15th receipt, ${name}` })
         .first()
         .waitFor();
+
+    const second = salaryPayments('Second installment');
+    await press(page, `Pay Month-end, ${names[0]}`);
+    await press(page, 'Review Payment');
+    await press(page, 'Confirm and record salary payments');
+    await page.getByText('Payroll card, totals and funding were refreshed from saved payments.').waitFor();
+    equal(salaryPayments('Second installment'), second + 1);
     await page.close();
   });
 };

@@ -79,6 +79,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await press(page, 'Personal expenses');
       await page.getByPlaceholder('Search name, description, owner, or truck').fill(expense.date);
       await tick(page, new RegExp(expense.name));
+      await press(page, 'Pay selected (1)');
       await pays(page, 'PART');
     };
     await open();

@@ -160,10 +160,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(!hr.papers.some(({ name }) => name === 'licence.jpg'));
     await expectAccessible(page);
 
+    const [loan] = hr.loans.filter(({ employeeId }) => employeeId === own.id);
+    if (!loan) throw new Error('The employee has no loan.');
+    const other = { ...loan, id: 'another loan' };
+    hr.loans.push(other);
     await press(page, 'Back to employees');
     await press(page, `Fungua taarifa, ${own.full_name}`);
     await page.getByRole('tab', { name: 'Deductions & Loans' }).click();
-    await press(page, 'Change repayment method');
+    await page.getByRole('button', { name: 'Change repayment method' }).last().click();
     await press(page, 'Per Trip');
     await page.getByRole('textbox', { name: 'Per Trip deduction (TZS)' }).fill('15000');
     await press(page, 'Approve repayment method');
@@ -171,7 +175,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByText(/^Repayment method approved: Per Trip from/)
       .first()
       .waitFor();
-    equal(hr.loans.find(({ employeeId }) => employeeId === own.id)?.perTripAmount, 15_000);
+    deepEqual([loan.perTripAmount, other.perTripAmount], [undefined, 15_000]);
     const before = own.paysNssf;
     await press(page, `${before ? 'Do not deduct' : 'Deduct'} NSSF for ${own.full_name}`);
     await page

@@ -79,6 +79,24 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Saved\. 1 pair\(s\) kept this template\./).waitFor();
     equal(await field(/^Template name/).inputValue(), other?.name);
     deepEqual([stored[0]?.total_amount, mileageSetup.templates.length], [480_000, 5]);
+
+    // One driver gets more for the second stage, and waiting is paid by the hour.
+    const [, person] = hr.employees;
+    await page.getByRole('combobox', { name: /^Driver/ }).fill(person?.employee_code ?? '');
+    await page.getByRole('option').first().click();
+    await field(/^Stage number/).fill('2');
+    await field(/^Amount \(TZS\)/).fill('175000');
+    await press(page, 'Save driver rate');
+    await page.getByText('Driver-specific rate stored. Existing trip snapshots were not changed.').waitFor();
+    deepEqual(
+      mileageSetup.rates.map((rate) => [rate.templateId, rate.employeeId, rate.stage, rate.amount]),
+      [[other?.id, person?.id, 2, 175_000]],
+    );
+    await press(page, 'Overstay settings');
+    await field(/^Location name/).fill('Kasumbalesa');
+    await press(page, 'Completed 24-hour periods');
+    await press(page, 'Save overstay settings');
+    await page.getByText('Kasumbalesa · Active · rate missing per hour').waitFor();
     await page.close();
   });
 

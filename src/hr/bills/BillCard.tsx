@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
@@ -10,6 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 interface BillCardProps {
   readonly title: string;
   readonly lines: readonly string[];
+  readonly outstanding: number;
   readonly isSelected: boolean;
   /** Without it, a press on the title only says why. */
   readonly isPayable: boolean;
@@ -18,7 +20,7 @@ interface BillCardProps {
 }
 
 /** A bill in a list; a press on its title ticks it. */
-export function BillCard({ title, lines, isSelected, isPayable, onPress, children }: BillCardProps) {
+export function BillCard({ title, lines, outstanding, isSelected, isPayable, onPress, children }: BillCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const own = useStyles(buildStyles);
   const isTicked = isSelected && isPayable;
@@ -31,6 +33,7 @@ export function BillCard({ title, lines, isSelected, isPayable, onPress, childre
           color={isPayable ? own.tick.color : own.none.color}
         />
         <Text style={[styles.strong, own.title]}>{title}</Text>
+        {isPayable && <Text style={[styles.strong, own.amount]}>{formatMoneyWhole(outstanding)}</Text>}
       </CheckPressable>
       <Text style={styles.hint}>{lines.join('\n')}</Text>
       {children}
@@ -42,7 +45,8 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     card: { gap: 2, paddingTop: 0 },
     head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    title: { flexShrink: 1 },
+    title: { flex: 1 },
+    amount: { fontVariant: ['tabular-nums'] },
     tick: { color: palette.ink },
     none: { color: palette.muted },
   });

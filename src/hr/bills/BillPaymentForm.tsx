@@ -10,7 +10,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type BillForm, type BillPresses, blockedWords, PAYING } from './billForm';
+import { type BillForm, type BillPresses, blockedWords, ENTER_REFERENCE, PAYING } from './billForm';
 import { billRecording } from './recordBills';
 
 interface BillPaymentFormProps {
@@ -53,6 +53,7 @@ export function BillPaymentForm({ token, form, presses, total, summary, onMessag
         <FormTextField
           label="Reference"
           value={reference}
+          error={form.lacksReference ? ENTER_REFERENCE : undefined}
           onChangeText={(next) => presses.change({ reference: next })}
           containerStyle={styles.field}
         />

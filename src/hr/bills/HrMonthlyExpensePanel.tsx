@@ -4,7 +4,6 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { sumOf } from '@/records/payroll/payrollAmounts';
@@ -12,13 +11,13 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
-import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { BillCard } from './BillCard';
 import { BillPaymentForm } from './BillPaymentForm';
+import { BillsWithPayment } from './BillsWithPayment';
 import { totalOf } from './billPayment';
 import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from './monthlyBills';
 import { createMonthlyBillsDesk, monthlyView } from './monthlyBillsDesk';
@@ -67,7 +66,7 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
           />
         </View>
       </View>
-      <View style={CHIPS}>
+      <View style={styles.chips}>
         <FilterChips
           label="Category"
           wraps
@@ -89,39 +88,38 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
         <Text style={styles.message}>{`Below are the expenses of ${shown.month}.`}</Text>
       )}
       {shown && sums && (
-        <View style={styles.halves}>
-          <View style={styles.half}>
-            <Text style={styles.text}>
-              {`Configured ${money(shown.totals.amount)} · allocated ${money(shown.totals.allocated)} · paid ${money(sums.paid)} · unpaid bills ${money(sums.unpaid)} · held ${money(shown.totals.held)}`}
-            </Text>
-            <Text style={styles.strong}>
-              {`Showing ${inView.length}. Selected ${toPay.length} · ${money(total)}. Preview does not pay.`}
-            </Text>
-            {inView.length === 0 && <Text style={styles.hint}>No HR monthly expense matches this search.</Text>}
-            <ShownInParts
-              items={inView}
-              renderItem={(bill) => (
-                <BillCard
-                  key={bill.id}
-                  title={cardTitle(bill, selected.has(bill.id))}
-                  lines={monthlyBillLines(bill)}
-                  isSelected={selected.has(bill.id)}
-                  isPayable={bill.isPayable}
-                  onPress={() => desk.pick(bill)}
-                />
-              )}
-            />
-          </View>
-          <View style={[styles.half, BESIDE]}>
-            {canPay ? (
-              <StaysInSight at="top">
-                <BillPaymentForm token={token} form={state} presses={desk.form} total={total} onMessage={onMessage} />
-              </StaysInSight>
+        <BillsWithPayment
+          count={canPay ? toPay.length : 0}
+          payment={
+            canPay ? (
+              <BillPaymentForm token={token} form={state} presses={desk.form} total={total} onMessage={onMessage} />
             ) : (
               <Text style={styles.hint}>Payment confirmation is limited to payroll recording roles.</Text>
+            )
+          }
+        >
+          <Text style={styles.text}>
+            {`Configured ${money(shown.totals.amount)} · allocated ${money(shown.totals.allocated)} · paid ${money(sums.paid)} · unpaid bills ${money(sums.unpaid)} · held ${money(shown.totals.held)}`}
+          </Text>
+          <Text style={styles.strong}>
+            {`Showing ${inView.length}. Selected ${toPay.length} · ${money(total)}. Preview does not pay.`}
+          </Text>
+          {inView.length === 0 && <Text style={styles.hint}>No HR monthly expense matches this search.</Text>}
+          <ShownInParts
+            items={inView}
+            renderItem={(bill) => (
+              <BillCard
+                key={bill.id}
+                title={cardTitle(bill, selected.has(bill.id))}
+                lines={monthlyBillLines(bill)}
+                outstanding={bill.outstanding}
+                isSelected={selected.has(bill.id)}
+                isPayable={bill.isPayable}
+                onPress={() => desk.pick(bill)}
+              />
             )}
-          </View>
-        </View>
+          />
+        </BillsWithPayment>
       )}
     </View>
   );
@@ -133,7 +131,3 @@ function cardTitle({ name, isPayable }: HrMonthlyExpenseRow, isSelected: boolean
 
 const BOTTOM = { alignItems: 'flex-end' } as const;
 const MONTH = { width: 160 };
-/** The chips have a margin of their own. */
-const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
-/** As high as the list, beside which the form stays in sight. */
-const BESIDE = { alignSelf: 'stretch' } as const;

@@ -4,7 +4,6 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { fundingMoney } from '@/hr/salary-payments/fundingLists';
 import type { HrMessage } from '@/hr/shell/hrShell';
@@ -14,15 +13,16 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
-import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { BillCard } from './BillCard';
 import { BillPaymentForm } from './BillPaymentForm';
+import { BillsWithPayment } from './BillsWithPayment';
 import { totalOf } from './billPayment';
 import {
+  type ObligationNames,
   obligationLines,
   obligationTitle,
   obligationTyping,
@@ -51,7 +51,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
   useDesk(desk);
   const state = useStore(desk.store);
   const { rows, status, search } = state;
-  const { inView, toPay } = obligationsView(state);
+  const { inView, toPay, names } = obligationsView(state);
   const personal = inView.filter(({ kind }) => kind !== 'rent');
   const total = totalOf(toPay);
   // An amount that can't be read has no sum.
@@ -66,7 +66,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
         value={search}
         onChangeText={(text) => desk.filter({ search: text })}
       />
-      <View style={CHIPS}>
+      <View style={styles.chips}>
         <FilterChips
           label="Status"
           wraps
@@ -78,38 +78,36 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
       {rows.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
       <ReadFailure message={rows.message} onRetry={desk.load} />
       {rows.value && (
-        <View style={styles.halves}>
-          <View style={styles.half}>
-            <View style={styles.links}>
-              <ActionButton label="Select all eligible" tone="quiet" onPress={desk.selectAll} />
-              <ActionButton
-                label="Clear"
-                tone="quiet"
-                accessibilityLabel="Clear the selection"
-                onPress={() => desk.form.change({ selected: new Set() })}
-              />
-            </View>
-            <Text style={styles.strong}>
-              {`Showing ${personal.length}. Selected ${toPay.length} · ${totalWords}. Paid in view ${money(sumOf(personal, ({ paid }) => paid))}. Unpaid in view ${money(sumOf(personal, ({ outstanding }) => outstanding))}.`}
-            </Text>
-            {!personalOnly && <Text style={styles.strong}>Personal expenses</Text>}
-            {personal.length === 0 && <Text style={styles.hint}>No personal expense matches this search.</Text>}
-            <ObligationCards desk={desk} rows={personal} />
-            {!personalOnly && <Rent desk={desk} rows={inView.filter(({ kind }) => kind === 'rent')} />}
+        <BillsWithPayment
+          count={toPay.length}
+          payment={
+            <BillPaymentForm
+              token={token}
+              form={state}
+              presses={desk.form}
+              total={total}
+              summary={`Selected ${toPay.length}. Total ${totalWords}.`}
+              onMessage={onMessage}
+            />
+          }
+        >
+          <View style={styles.links}>
+            <ActionButton label="Select all eligible" tone="quiet" onPress={desk.selectAll} />
+            <ActionButton
+              label="Clear"
+              tone="quiet"
+              accessibilityLabel="Clear the selection"
+              onPress={() => desk.form.change({ selected: new Set() })}
+            />
           </View>
-          <View style={[styles.half, BESIDE]}>
-            <StaysInSight at="top">
-              <BillPaymentForm
-                token={token}
-                form={state}
-                presses={desk.form}
-                total={total}
-                summary={`Selected ${toPay.length}. Total ${totalWords}.`}
-                onMessage={onMessage}
-              />
-            </StaysInSight>
-          </View>
-        </View>
+          <Text style={styles.strong}>
+            {`Showing ${personal.length}. Selected ${toPay.length} · ${totalWords}. Paid in view ${money(sumOf(personal, ({ paid }) => paid))}. Unpaid in view ${money(sumOf(personal, ({ outstanding }) => outstanding))}.`}
+          </Text>
+          {!personalOnly && <Text style={styles.strong}>Personal expenses</Text>}
+          {personal.length === 0 && <Text style={styles.hint}>No personal expense matches this search.</Text>}
+          <ObligationCards desk={desk} rows={personal} names={names} />
+          {!personalOnly && <Rent desk={desk} rows={inView.filter(({ kind }) => kind === 'rent')} names={names} />}
+        </BillsWithPayment>
       )}
     </View>
   );
@@ -118,9 +116,10 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
 interface ObligationCardsProps {
   readonly desk: ObligationsDesk;
   readonly rows: readonly PayrollObligation[];
+  readonly names: ObligationNames;
 }
 
-function Rent({ desk, rows }: ObligationCardsProps) {
+function Rent({ rows, ...shared }: ObligationCardsProps) {
   const styles = useStyles(buildCardPageStyles);
   return (
     <>
@@ -128,12 +127,12 @@ function Rent({ desk, rows }: ObligationCardsProps) {
       {rows.length === 0 && (
         <Text style={styles.hint}>No unpaid recorded rent. Company RENT YARD is listed under HR monthly expenses.</Text>
       )}
-      <ObligationCards desk={desk} rows={rows} />
+      <ObligationCards rows={rows} {...shared} />
     </>
   );
 }
 
-function ObligationCards({ desk, rows }: ObligationCardsProps) {
+function ObligationCards({ desk, rows, names }: ObligationCardsProps) {
   const { selected, typed } = useStore(desk.store);
   return (
     <ShownInParts
@@ -145,7 +144,8 @@ function ObligationCards({ desk, rows }: ObligationCardsProps) {
           <BillCard
             key={row.id}
             title={obligationTitle(row, isSelected)}
-            lines={obligationLines(row)}
+            lines={obligationLines(row, names)}
+            outstanding={row.outstanding}
             isSelected={isSelected}
             isPayable={isPayable}
             onPress={() => isPayable && desk.form.toggle(row.id)}
@@ -168,7 +168,3 @@ function ObligationCards({ desk, rows }: ObligationCardsProps) {
 }
 
 const AMOUNT = { maxWidth: 240 };
-/** The chips have a margin of their own. */
-const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
-/** As high as the list, beside which the form stays in sight. */
-const BESIDE = { alignSelf: 'stretch' } as const;

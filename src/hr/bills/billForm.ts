@@ -3,6 +3,7 @@ import type { Desk } from '@/core/desks/desk';
 import { isSameData } from '@/core/json/isSameData';
 import { businessDay } from '@/core/time/businessTime';
 import type { FundingSource } from '@/records/funding/fundingSources';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { type BillToPay, totalOf, type UnifiedPaymentRequest, type UnifiedPaymentResult } from './billPayment';
 import {
@@ -22,12 +23,21 @@ export interface BillForm {
   readonly source: FundingSource | null;
   readonly paidOn: string;
   readonly reference: string;
+  /** The last review was refused for want of one. */
+  readonly lacksReference: boolean;
   /** Goes with every change of what would be paid. */
   readonly review: (ReviewedBills & { readonly answer: UnifiedPaymentResult }) | null;
 }
 
 export function firstBillForm(): BillForm {
-  return { selected: new Set(), source: null, paidOn: businessDay(), reference: '', review: null };
+  return {
+    selected: new Set(),
+    source: null,
+    paidOn: businessDay(),
+    reference: '',
+    lacksReference: false,
+    review: null,
+  };
 }
 
 /** What a list of bills says and knows of its payments. */
@@ -47,7 +57,7 @@ export interface BillList {
 }
 
 export interface BillPresses {
-  change(part: Partial<Omit<BillForm, 'review'>>): void;
+  change(part: Partial<Omit<BillForm, 'review' | 'lacksReference'>>): void;
   toggle(rowId: string): void;
   review(): Promise<void>;
   confirm(): Promise<void>;
@@ -60,6 +70,7 @@ interface FormDesk extends Pick<Desk<unknown>, 'press'> {
 }
 
 export const PAYING = 'payment';
+export const ENTER_REFERENCE = 'Enter the reference of the payment.';
 const REVIEW_FIRST = 'Review the payment before confirming. Nothing was recorded.';
 
 /** Reviews bills and records their payment: the same for every list. */
@@ -101,7 +112,7 @@ export function billPresses({ store, press, refuse }: FormDesk, token: string, l
   }
 
   return {
-    change: (part) => setState({ ...part, review: null }),
+    change: (part) => setState({ ...part, review: null, lacksReference: false }),
     toggle(rowId) {
       const selected = new Set(getState().selected);
       if (!selected.delete(rowId)) selected.add(rowId);
@@ -123,7 +134,12 @@ export function billPresses({ store, press, refuse }: FormDesk, token: string, l
           const payment = paymentNow();
           const bills = list.toPay();
           if (!payment) throw new Error(list.noAccount);
-          if (!payment.batch_reference || !(totalOf(bills) > 0)) throw new Error(list.nothingToPay);
+          if (!(totalOf(bills) > 0)) throw new Error(list.nothingToPay);
+          if (!payment.batch_reference) {
+            setState({ lacksReference: true });
+            refusedFields.tell();
+            throw new Error(ENTER_REFERENCE);
+          }
           const month = list.month();
           const { key, answer } = await reviewBills(token, list.keyPrefix, payment);
           if (!isSameData(payment, paymentNow())) {

@@ -3,6 +3,7 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { businessDay } from '@/core/time/businessTime';
 import type { HrMessage } from '@/hr/shell/hrShell';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
 
 import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
 import { fetchMonthlyBills, MONTHLY_BILLS } from './billLists';
@@ -24,6 +25,7 @@ interface MonthlyBillsState extends BillForm, MonthlyFilter {
 export interface MonthlyBillsDesk extends Desk<MonthlyBillsState> {
   readonly form: BillPresses;
   filter(part: Partial<MonthlyFilter>): void;
+  /** Reads the month as soon as it is whole. */
   typeMonth(month: string): void;
   pick(bill: HrMonthlyExpenseRow): void;
 }
@@ -39,10 +41,11 @@ export function createMonthlyBillsDesk(token: string, onMessage: HrMessage): Mon
   };
   const desk = createDesk(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState } = desk.store;
+  let wanted = first.month;
   const read = readInto<MonthlyBillsState, 'read'>(desk, 'read', {
     of: [MONTHLY_BILLS],
     async ask() {
-      const { month } = getState();
+      const month = wanted;
       return { month, ...(await fetchMonthlyBills(token, month)) };
     },
     failure: 'HR monthly expenses could not be loaded.',
@@ -64,7 +67,9 @@ export function createMonthlyBillsDesk(token: string, onMessage: HrMessage): Mon
     filter: (part) => setState({ ...part, review: null }),
     typeMonth(month) {
       setState({ month, review: null });
-      void read().then(({ message }) => message && getState().month === month && onMessage(message, 'err'));
+      if (!isWholeMonth(month)) return;
+      wanted = month;
+      void read().then(({ message }) => message && wanted === month && onMessage(message, 'err'));
     },
     pick(bill) {
       if (bill.isPayable) form.toggle(bill.id);
@@ -79,7 +84,7 @@ export function monthlyView({ read, category, status, search, selected }: Monthl
 }
 
 /** YYYY-MM. */
-export function lastClosedMonth(day: string): string {
+function lastClosedMonth(day: string): string {
   const [year = 0, month = 1] = day.split('-').map(Number);
   return new Date(Date.UTC(year, month - 2, 1)).toISOString().slice(0, 7);
 }

@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
@@ -64,14 +65,19 @@ export interface ObligationFilter {
   readonly search: string;
 }
 
+/** What owners and trucks are called, by their ids. */
+export type ObligationNames = ReadonlyMap<string, string>;
+
 export function obligationsInView(
   rows: readonly PayrollObligation[],
   { status, search }: ObligationFilter,
+  names: ObligationNames,
 ): readonly PayrollObligation[] {
   const wanted = search.trim().toLowerCase();
   return rows.filter((row) => {
     const { kind, isPaid, beneficiary, classification, expenseDate, ownerId, truckId } = row;
-    const texts = [beneficiary, classification, ...(kind === 'rent' ? [] : [expenseDate, ownerId, truckId])];
+    const about = [expenseDate, ownerId, truckId, names.get(ownerId), names.get(truckId)];
+    const texts = [beneficiary, classification, ...(kind === 'rent' ? [] : about)];
     return (status === 'all' || isPaid === (status === 'paid')) && texts.join(' ').toLowerCase().includes(wanted);
   });
 }
@@ -137,12 +143,13 @@ export function obligationTitle({ kind, beneficiary, outstanding }: PayrollOblig
   return `${state} · ${kind === 'rent' ? 'Rent' : 'Personal expense'} · ${beneficiary}`;
 }
 
-export function obligationLines(row: PayrollObligation): readonly string[] {
+export function obligationLines(row: PayrollObligation, names: ObligationNames): readonly string[] {
   const { classification, expenseDate, amount, paid, outstanding, ownerId, truckId } = row;
   const sums = `total ${formatMoneyWhole(amount)} · paid ${formatMoneyWhole(paid)} · outstanding ${formatMoneyWhole(outstanding)}`;
+  const nameOf = (id: string) => names.get(id) ?? (looksLikeUuid(id) ? '—' : id);
   return [
     joinFilled([classification, expenseDate, sums], ' · '),
-    ...(ownerId ? [`Owner ${ownerId}`] : []),
-    ...(truckId ? [`Truck ${truckId}`] : []),
+    ...(ownerId ? [`Owner ${nameOf(ownerId)}`] : []),
+    ...(truckId ? [`Truck ${nameOf(truckId)}`] : []),
   ];
 }

@@ -5,7 +5,7 @@ import { answerRequests, sentRequests, TransportFailure } from '../../../test/pl
 
 import { createObligationsDesk } from './obligationsDesk';
 
-const SOURCE = { id: 'bank', name: 'Bank', kind: 'bank', currency: 'TZS', available: 9_000_000 } as const;
+const SOURCE = { id: 'qim', name: 'QIM', kind: 'supplier', currency: 'TZS', available: 9_000_000 } as const;
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
@@ -88,7 +88,13 @@ it('drops the answer to a review of what is no longer to be paid', async () => {
 it('gives way to what is left where more was typed, once a part is paid', async () => {
   const { desk } = await openDesk();
   desk.typeAmount('fees', '200,000');
+  desk.form.change({ paidOn: '2026-01-05', reference: ' ' });
+  await desk.form.review();
+  expect(desk.store.getState()).toMatchObject({ lacksReference: true, review: null });
+  desk.form.change({ reference: 'FEES' });
   await desk.form.review();
   await desk.form.confirm();
   expect(desk.store.getState()).toMatchObject({ typed: {}, rows: { value: [{ outstanding: 100_000 }] } });
+  const paid = sentRequests.find(({ body }) => isJsonRecord(body) && body.confirm === true);
+  expect(paid?.body).toMatchObject({ funding_kind: 'supplier', funding_id: 'qim', paid_on: '2026-01-05' });
 });

@@ -1,14 +1,19 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
+import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { HrMessage } from '@/hr/shell/hrShell';
+import { truckPlateLabel } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
+import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 
 import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
 import { fetchObligations, OBLIGATIONS } from './billLists';
 import {
   amountsStillMeant,
   type ObligationFilter,
+  type ObligationNames,
   obligationsInView,
   obligationsToPay,
   type PayrollObligation,
@@ -19,6 +24,7 @@ import {
 interface ObligationsState extends BillForm, ObligationFilter {
   readonly rows: Loaded<readonly PayrollObligation[]>;
   readonly typed: TypedAmounts;
+  readonly names: Loaded<ObligationNames>;
 }
 
 export interface ObligationsDesk extends Desk<ObligationsState> {
@@ -29,7 +35,14 @@ export interface ObligationsDesk extends Desk<ObligationsState> {
 }
 
 export function createObligationsDesk(token: string, personalOnly: boolean, onMessage: HrMessage): ObligationsDesk {
-  const first: ObligationsState = { ...firstBillForm(), rows: LOADING, typed: {}, status: 'unpaid', search: '' };
+  const first: ObligationsState = {
+    ...firstBillForm(),
+    rows: LOADING,
+    typed: {},
+    names: LOADING,
+    status: 'unpaid',
+    search: '',
+  };
   const desk = createDesk(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState, subscribe } = desk.store;
   const read = readInto<ObligationsState, 'rows'>(desk, 'rows', {
@@ -37,6 +50,7 @@ export function createObligationsDesk(token: string, personalOnly: boolean, onMe
     ask: async () => (await fetchObligations(token)).filter(({ kind }) => !personalOnly || kind !== 'rent'),
     failure: 'Personal expenses and rent could not be loaded.',
   });
+  readInto<ObligationsState, 'names'>(desk, 'names', { of: ['/trucks'], ask: () => fetchNames(token) });
   subscribe(({ rows, typed }, before) => {
     if (rows.value === before.rows.value) return;
     const meant = amountsStillMeant(typed, before.rows.value ?? [], rows.value ?? []);
@@ -66,7 +80,19 @@ export function createObligationsDesk(token: string, personalOnly: boolean, onMe
   };
 }
 
-export function obligationsView({ rows, status, search, selected, typed }: ObligationsState) {
-  const inView = obligationsInView(rows.value ?? [], { status, search });
-  return { inView, toPay: obligationsToPay(inView, selected, typed) };
+export function obligationsView({ rows, status, search, names, selected, typed }: ObligationsState) {
+  const known = names.value ?? NO_NAMES;
+  const inView = obligationsInView(rows.value ?? [], { status, search }, known);
+  return { inView, names: known, toPay: obligationsToPay(inView, selected, typed) };
+}
+
+const NO_NAMES: ObligationNames = new Map();
+
+async function fetchNames(token: string): Promise<ObligationNames> {
+  const trucks = await readTruckList(token);
+  const names = trucks.flatMap((truck) => [
+    [fieldText(truck.id), truckPlateLabel(truck)] as const,
+    [readTruckOwnerId(truck), readTruckOwnerDisplay(truck)] as const,
+  ]);
+  return new Map(names.filter(([id, name]) => id && name));
 }

@@ -5,11 +5,13 @@ import { createStore } from 'zustand/vanilla';
 
 import type { TellInLine } from '@/core/desks/deskReads';
 import { useDesk } from '@/core/desks/useDesk';
+import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { noticedRecordTab } from '@/hr/shell/hrTabs';
+import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { NOTHING_TOLD } from '@/ui/pages/Notice';
 
 import { EmployeePanelContext } from './EmployeePanelContext';
@@ -53,6 +55,8 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   const isAlone = pane.kind === 'list';
   const saved = pane.kind === 'list' ? pane.saved : null;
   const isBeside = pane.kind === 'employee' && isWide;
+  // What stands in place of the list leads back to it.
+  useBackToClose(profile.close, useOnView() && !isAlone && !isBeside);
   return (
     <EmployeePanelContext value={{ token, canPay, panels, onEmployeeId, ...desks }}>
       <View style={isAlone && (saved || surface === 'overview') ? styles.section : styles.hidden}>

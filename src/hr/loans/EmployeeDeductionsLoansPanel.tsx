@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -32,7 +32,7 @@ export function EmployeeDeductionsLoansPanel(props: EmployeeDeductionsLoansPanel
 }
 
 function Loans(props: EmployeeDeductionsLoansPanelProps) {
-  const { token, employeeId, employeeName, nssfLabel, nssfNote, advanceNote, canEdit, onChanged } = props;
+  const { token, employeeId, employeeName, nssfLabel, nssfNote, advanceNote, canEdit, onTyped, onChanged } = props;
   const styles = useStyles(buildCardPageStyles);
   const [told, setTold] = useState<ToldAt>({ ...NOTHING_TOLD, at: undefined });
   const [desk] = useState(() => {
@@ -45,7 +45,9 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
     return created;
   });
   const account = useStore(desk.store, (state) => state.account);
+  const isTyped = useStore(desk.store, ({ terms }) => terms.principal !== '');
   useDesk(desk);
+  useEffect(() => onTyped?.(isTyped), [onTyped, isTyped]);
   return (
     <View style={styles.section}>
       <Text role="heading" style={styles.heading}>

@@ -27,7 +27,7 @@ export interface ShownAccount {
   read(): Promise<Loaded<EmployeeLoanAccount>>;
 }
 
-export async function fetchLoanAccount(token: string, employeeId: string): Promise<EmployeeLoanAccount> {
+async function fetchLoanAccount(token: string, employeeId: string): Promise<EmployeeLoanAccount> {
   const { periodStart = '', periodEnd = '' } = payrollMonthPeriod(controlMonth().start) ?? {};
   const days = new URLSearchParams({ period_start: periodStart, period_end: periodEnd });
   return readLoanAccount(

@@ -173,7 +173,7 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
             disabled={isSaving(state)}
             onPress={() => void desk.saveTemplate()}
           />
-          <ActionButton label="Cancel / new template" tone="plain" onPress={desk.reset} />
+          <ActionButton label="Cancel / new template" tone="plain" onPress={() => void desk.startNew()} />
         </View>
       </View>
     </View>

@@ -44,7 +44,7 @@ function isSamePlace(label: string, text: string): boolean {
 /** One place, or the labels of several between which the user has to choose. */
 type Match = { readonly found: MileageLocation } | { readonly several: readonly string[] } | null;
 
-export function matchStoredLocationFromSearch(
+function matchStoredLocationFromSearch(
   text: string,
   options: readonly MileageLocation[],
   excludedIds: readonly string[] = [],
@@ -63,7 +63,7 @@ export function matchStoredLocationFromSearch(
   return another ? { several: fitting.map(({ label }) => label) } : { found };
 }
 
-export interface CommittedSearch {
+interface CommittedSearch {
   readonly ids: readonly string[];
   /** What stays in the search field. */
   readonly leftoverQuery: string;

@@ -63,7 +63,7 @@ export interface MileageSetupDesk extends Desk<MileageSetupState> {
   openTemplate(id: string): Promise<void>;
   saveTemplate(): Promise<void>;
   removeTemplate(row: MileageTemplate): Promise<void>;
-  reset(): void;
+  startNew(): Promise<void>;
   previewPairs(): Promise<void>;
   addLocation(): Promise<void>;
   saveRate(): Promise<void>;
@@ -301,7 +301,9 @@ export function createMileageSetupDesk(token: string, { onMessage, goTo }: Host)
         SAVING,
       );
     },
-    reset,
+    async startNew() {
+      if (!getState().draft.isTyped || (await confirmDiscard('template'))) reset();
+    },
     async previewPairs() {
       await desk.press(
         'pairs',

@@ -162,7 +162,7 @@ export function shownPairs(draft: TemplateDraft, locations: readonly MileageLoca
   return draft.serverPairs.map((pair) => ({ ...pair, excluded: draft.excluded.includes(pair.key) }));
 }
 
-export function draftTotal(draft: TemplateDraft): number {
+function draftTotal(draft: TemplateDraft): number {
   return stagesMode(draft.stages) === 'fixed' ? allocatedTotal(draft.stages) : parseAmountInput(draft.total);
 }
 

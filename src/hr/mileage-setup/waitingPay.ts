@@ -3,6 +3,7 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
+import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
@@ -68,7 +69,7 @@ export function rateBody(templateId: string, { driver, stage, amount, from }: Ra
   };
 }
 
-export type OverstayBasis = 'per_calendar_day' | 'per_hour';
+type OverstayBasis = 'per_calendar_day' | 'per_hour';
 
 /** What a driver gets for waiting after the arrival. */
 export interface OverstayLocation {
@@ -90,7 +91,7 @@ export function readOverstayPlace(row: JsonRecord): OverstayLocation {
 }
 
 export function overstayWords({ name, isActive, rate, basis }: OverstayLocation): string {
-  const pay = `${rate === null ? 'rate missing' : formatMoneyWhole(rate)} ${basis}`;
+  const pay = `${rate === null ? 'rate missing' : formatMoneyWhole(rate)} ${codeWords(basis)}`;
   return [name, isActive ? 'Active' : 'Inactive', pay].join(' · ');
 }
 

@@ -34,7 +34,7 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
       <PageHead title="Employee onboarding Excel" help={ONBOARDING_HELP} />
       <View style={styles.row}>
         <ActionButton
-          tone={state.rows.length > 0 ? 'plain' : 'primary'}
+          tone="plain"
           label="Check employee workbook"
           busy={working === 'check'}
           disabled={working !== undefined}

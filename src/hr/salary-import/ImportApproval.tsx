@@ -5,26 +5,36 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
+import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { isChecked, mayApprove, type SalaryImportDesk } from './salaryImportDesk';
 
 /** Writes the salaries of a workbook, once somebody says that they have looked at it. */
 export function ImportApproval({ desk }: { readonly desk: SalaryImportDesk }) {
+  const isDecided = useStore(desk.store, ({ summary }) => summary?.unresolved === 0);
+  const approval = <Approval desk={desk} />;
+  // Below hundreds of rows it would be far away. Before that, it could do nothing.
+  return isDecided ? <StaysInSight>{approval}</StaysInSight> : approval;
+}
+
+function Approval({ desk }: { readonly desk: SalaryImportDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
   const { isReviewed, busy } = state;
   const words = `${isReviewed ? 'Confirmed' : 'Confirm'}: I have reviewed this file. Apply salary history only.`;
   return (
-    <>
-      <CheckPressable checked={isReviewed} aria-label={words} onPress={desk.toggleReviewed} style={[styles.row, LINE]}>
-        <Icon name={isReviewed ? 'checkbox' : 'square-outline'} size={22} color={styles.text.color} />
-        <Text style={[styles.strong, WORDS]}>{words}</Text>
-      </CheckPressable>
-      {busy.size === 0 && !isChecked(state) && (
-        <Text style={styles.message}>The date or a row has changed since the last check. Press Check again.</Text>
-      )}
+    <View style={styles.card}>
       <View style={styles.row}>
+        <CheckPressable
+          checked={isReviewed}
+          aria-label={words}
+          onPress={desk.toggleReviewed}
+          style={[styles.row, LINE]}
+        >
+          <Icon name={isReviewed ? 'checkbox' : 'square-outline'} size={22} color={styles.text.color} />
+          <Text style={[styles.strong, WORDS]}>{words}</Text>
+        </CheckPressable>
         <ActionButton
           label="Approve & Apply"
           busy={busy.get('workbook') === 'approve'}
@@ -32,9 +42,12 @@ export function ImportApproval({ desk }: { readonly desk: SalaryImportDesk }) {
           onPress={() => void desk.approve()}
         />
       </View>
-    </>
+      {busy.size === 0 && !isChecked(state) && (
+        <Text style={styles.message}>The date or a row has changed since the last check. Press Check again.</Text>
+      )}
+    </View>
   );
 }
 
-const LINE = { minHeight: 44, flexWrap: 'nowrap' } as const;
+const LINE = { minHeight: 44, flexShrink: 1, flexWrap: 'nowrap' } as const;
 const WORDS = { flexShrink: 1 };

@@ -25,7 +25,7 @@ export function ImportRows({ desk }: { readonly desk: SalaryImportDesk }) {
   const listed = shown === 'all' ? rows : doubtful;
   return (
     <View role="group" aria-label="Workbook rows" style={styles.section}>
-      <View style={CHIPS}>
+      <View style={styles.chips}>
         <FilterChips<Shown>
           label="Rows"
           wraps
@@ -56,8 +56,6 @@ export function ImportRows({ desk }: { readonly desk: SalaryImportDesk }) {
 }
 
 const NOBODY: readonly TypeaheadOption[] = [];
-/** The chips have a margin of their own. */
-const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
 
 interface RowCardProps {
   readonly row: SalaryImportRow;

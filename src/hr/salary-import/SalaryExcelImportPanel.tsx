@@ -69,8 +69,10 @@ export function SalaryExcelImportPanel({ token, onMessage }: WorkbookPanelProps)
       {summary && open && (
         <>
           <ImportSummaryCard summary={summary} open={open} />
-          <ImportRows desk={desk} />
-          <ImportApproval desk={desk} />
+          <View style={styles.section}>
+            <ImportRows desk={desk} />
+            <ImportApproval desk={desk} />
+          </View>
         </>
       )}
       <View style={styles.row}>

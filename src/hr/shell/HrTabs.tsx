@@ -1,9 +1,7 @@
-import { type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
 
-import { PanelOnView } from '@/core/navigation/useOnView';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
+import { KeptPanels } from '@/ui/pages/KeptPanels';
 
 import { SharedCostTab, TruckCostTab } from './CostTabs';
 import { EmployeeTab } from './EmployeeTab';
@@ -15,28 +13,16 @@ import { MileageTab } from './MileageTab';
 import { MyHrTab } from './MyHrTab';
 import { PayrollTab } from './PayrollTab';
 
-/** Reports and employees are the same panel, which starts anew when the user goes from one to the other. */
-type TabPanel = Exclude<HrTab, 'overview' | 'profile'> | 'employees';
-
-/** The tabs' contents. Whoever comes back to one finds it as it was left, half-typed forms too. */
 export function HrTabs() {
   const { rights } = useHrShell();
   const tab = useHrState((state) => state.tab);
-  const shown = panelOf(tab);
-  const [opened, setOpened] = useState<readonly TabPanel[]>([shown]);
-  if (!opened.includes(shown)) setOpened([...opened, shown]);
   if (!mayOpenTab(tab, rights)) return null;
-  return opened.map((panel) => (
-    <View key={panel} style={panel === shown ? styles.shown : styles.hidden}>
-      <PanelOnView value={panel === shown}>
-        <ScreenErrorBoundary label={panel}>{CONTENTS[panel]}</ScreenErrorBoundary>
-      </PanelOnView>
-    </View>
-  ));
-}
-
-function panelOf(tab: HrTab): TabPanel {
-  return tab === 'overview' || tab === 'profile' ? 'employees' : tab;
+  return (
+    <KeptPanels
+      shown={tab}
+      renderPanel={(each) => <ScreenErrorBoundary label={each}>{CONTENTS[each]}</ScreenErrorBoundary>}
+    />
+  );
 }
 
 function SalaryImportTab() {
@@ -65,9 +51,10 @@ function useEmployeeTab() {
   return { token, onMessage, employees, employeeId, onEmployeeId: chooseEmployee };
 }
 
-const CONTENTS: Readonly<Record<TabPanel, ReactNode>> = {
+const CONTENTS: Readonly<Record<HrTab, ReactNode>> = {
   home: <MyHrTab />,
-  employees: <EmployeeTab />,
+  overview: <EmployeeTab surface="overview" />,
+  profile: <EmployeeTab surface="employees" />,
   payroll: <PayrollTab />,
   salaryImport: <SalaryImportTab />,
   loans: <LoansTab />,
@@ -77,5 +64,3 @@ const CONTENTS: Readonly<Record<TabPanel, ReactNode>> = {
   approvals: <MileageApprovalsTab />,
   mileage: <MileageTab />,
 };
-
-const styles = StyleSheet.create({ shown: { gap: PREMIUM_SPACE.md }, hidden: { display: 'none' } });

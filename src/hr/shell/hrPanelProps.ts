@@ -127,7 +127,7 @@ export interface EmployeeProfilePanelProps extends Tells {
   /** A day in the payroll month, YYYY-MM-DD. */
   readonly payrollOn: string;
   readonly secondInstallmentOn: string;
-  /** One that the user follows now; null when there is none, or when it was followed before. */
+  /** The one that the user followed last. */
   readonly notice: HrNotice | null;
   readonly panels: EmployeePanels;
 }
@@ -172,6 +172,8 @@ export interface EmployeeDeductionsLoansPanelProps extends WithToken {
   readonly nssfNote: string;
   readonly advanceNote: string;
   readonly canEdit: boolean;
+  /** Whether a loan is half typed: it would be gone with the panel. */
+  readonly onTyped?: (isTyped: boolean) => void;
   readonly onChanged?: (message: string, extra?: { readonly loanDeduction: number }) => void;
 }
 

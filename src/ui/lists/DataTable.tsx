@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { ShownInParts } from './ShownInParts';
+import { TableFrame } from './TableFrame';
 
 export interface TableColumn<Row> {
   readonly label: string;
@@ -39,27 +40,17 @@ export function DataTable<Row>({ label, columns, rows, keyOf, actionOf }: DataTa
     <ShownInParts
       items={rows}
       frame={(shown) => (
-        // The keyboard scrolls what can be focused.
-        <ScrollView
-          horizontal
-          tabIndex={0}
-          role="group"
-          aria-label={`${label}, table`}
-          style={styles.frame}
-          contentContainerStyle={[styles.whole, { width }]}
-        >
-          <View role="table" aria-label={label} style={styles.table}>
-            <View role="row" style={styles.row}>
-              {actionOf && <View role="columnheader" aria-label="Action" style={styles.action} />}
-              {columns.map((column) => (
-                <Text key={column.label} role="columnheader" style={[cellStyle(column), styles.heading]}>
-                  {column.label}
-                </Text>
-              ))}
-            </View>
-            {shown}
+        <TableFrame label={label} width={width}>
+          <View role="row" style={styles.row}>
+            {actionOf && <View role="columnheader" aria-label="Action" style={styles.action} />}
+            {columns.map((column) => (
+              <Text key={column.label} role="columnheader" style={[cellStyle(column), styles.heading]}>
+                {column.label}
+              </Text>
+            ))}
           </View>
-        </ScrollView>
+          {shown}
+        </TableFrame>
       )}
       renderItem={(row, index) => (
         <View key={keyOf(row, index)} role="row" style={[styles.row, styles.line]}>
@@ -81,16 +72,6 @@ export function DataTable<Row>({ label, columns, rows, keyOf, actionOf }: DataTa
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    frame: {
-      flexGrow: 0,
-      borderWidth: 1,
-      borderColor: palette.line,
-      borderRadius: PREMIUM_RADIUS.control,
-      backgroundColor: palette.card,
-    },
-    whole: { flexGrow: 1 },
-    // As wide as its columns say, however long their texts are.
-    table: { flex: 1 },
     row: { flexDirection: 'row', alignItems: 'center' },
     line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
     cell: {

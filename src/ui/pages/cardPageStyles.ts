@@ -50,6 +50,8 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
     links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginHorizontal: -PREMIUM_SPACE.sm },
     /** Folded sections side by side. */
     folds: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.xl },
+    /** Rows of small chips have a margin of their own. */
+    chips: { marginHorizontal: -PREMIUM_SPACE.md },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     field: { flexGrow: 1, flexBasis: 240 },
     small: { flexGrow: 1, flexBasis: 130 },

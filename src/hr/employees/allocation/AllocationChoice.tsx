@@ -17,7 +17,7 @@ const KINDS: readonly { readonly id: AllocationKind; readonly label: string }[] 
   { id: 'owner_personal', label: 'Truck Owner Personal Expense' },
 ];
 
-export interface AllocationChoiceProps {
+interface AllocationChoiceProps {
   /** Absent for somebody who isn't saved yet. */
   readonly employeeId?: string;
   readonly jobTitle: string;

@@ -12,6 +12,7 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { KeptPanels } from '@/ui/pages/KeptPanels';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { AllocationTab } from '../allocation/AllocationTab';
@@ -66,7 +67,13 @@ function EmployeeRecord({ employee }: EmployeeProps) {
         </View>
       </View>
       <TabChips employee={employee} />
-      <TabContent employee={employee} />
+      <KeptPanels
+        // A loan that is half typed waits while its user looks at another tab.
+        shown={tab === 'loans' ? 'loans' : 'others'}
+        renderPanel={(panel) =>
+          panel === 'loans' ? <Loans employee={employee} /> : tab !== 'loans' && <TabContent employee={employee} />
+        }
+      />
       {canAllocate && isAboutPerson && !form && (current || record.value) && (
         <EmployeeRemoval employeeId={employee.id} name={name} code={code} />
       )}
@@ -75,10 +82,11 @@ function EmployeeRecord({ employee }: EmployeeProps) {
 }
 
 function TabChips({ employee }: EmployeeProps) {
+  const styles = useStyles(buildCardPageStyles);
   const tab = useStore(employee.store, (state) => state.tab);
   const [isMoreOpen, setMoreOpen] = useState(MORE_TABS.some((more) => more.tab === tab));
   return (
-    <View style={own.chips}>
+    <View style={styles.chips}>
       <FilterChipRow label="Parts of the record" wraps>
         <View role="tablist" aria-label="Employee record" style={own.tabs}>
           {[...MAIN_TABS, ...(isMoreOpen ? MORE_TABS : [])].map((chip) => (
@@ -101,7 +109,6 @@ function TabContent({ employee }: EmployeeProps) {
   const tab = useStore(employee.store, (state) => state.tab);
   const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
   const canEdit = useWorkforce((state) => state.workspace.value?.canEdit === true);
-  const rows = <TabRows key={tab} employeeId={employee.id} tab={tab} focusId={employee.focusId} />;
   switch (tab) {
     case 'overview':
     case 'employment':
@@ -110,15 +117,8 @@ function TabContent({ employee }: EmployeeProps) {
       return <SalaryScheduleCard desk={employee.salary} canEdit={canEdit} />;
     case 'allocation':
       return <AllocationTab employee={employee} current={current} />;
-    case 'loans':
-      return (
-        <>
-          <Loans employee={employee} canEdit={canEdit} />
-          {rows}
-        </>
-      );
     default:
-      return rows;
+      return <TabRows key={tab} employeeId={employee.id} tab={tab} focusId={employee.focusId} />;
   }
 }
 
@@ -171,26 +171,31 @@ function EmployeeDetails({ employee }: EmployeeProps) {
   );
 }
 
-function Loans({ employee, canEdit }: EmployeeProps & { readonly canEdit: boolean }) {
+function Loans({ employee }: EmployeeProps) {
   const { token, panels, onMessage, workforce } = useEmployeePanel();
   const { EmployeeDeductionsLoansPanel } = panels;
   const { value: record } = useStore(employee.store, (state) => state.record);
   const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
+  const canEdit = useWorkforce((state) => state.workspace.value?.canEdit === true);
   return (
-    <EmployeeDeductionsLoansPanel
-      token={token}
-      employeeId={employee.id}
-      employeeName={current?.fullName || record?.full_name || 'This employee'}
-      nssfLabel={current?.nssfLabel ?? ''}
-      nssfNote={current?.nssfNote ?? ''}
-      advanceNote={current?.advanceNote ?? ''}
-      canEdit={canEdit}
-      onChanged={(message, extra) => {
-        onMessage(message, 'ok');
-        if (extra) employee.salary.proposeLoanDeduction(extra.loanDeduction);
-        void workforce.load();
-      }}
-    />
+    <>
+      <EmployeeDeductionsLoansPanel
+        token={token}
+        employeeId={employee.id}
+        employeeName={current?.fullName || record?.full_name || 'This employee'}
+        nssfLabel={current?.nssfLabel ?? ''}
+        nssfNote={current?.nssfNote ?? ''}
+        advanceNote={current?.advanceNote ?? ''}
+        canEdit={canEdit}
+        onTyped={employee.holdLoan}
+        onChanged={(message, extra) => {
+          onMessage(message, 'ok');
+          if (extra) employee.salary.proposeLoanDeduction(extra.loanDeduction);
+          void workforce.load();
+        }}
+      />
+      <TabRows employeeId={employee.id} tab="loans" focusId={employee.focusId} />
+    </>
   );
 }
 
@@ -198,7 +203,6 @@ const own = StyleSheet.create({
   pane: { flex: 1, minWidth: 0, gap: PREMIUM_SPACE.md },
   head: { alignItems: 'flex-end', justifyContent: 'space-between' },
   title: { flexShrink: 1 },
-  chips: { marginHorizontal: -PREMIUM_SPACE.md },
   // The chips wrap together with "More", which is no tab.
   tabs: { display: 'contents' },
 });

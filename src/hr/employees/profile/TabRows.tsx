@@ -91,8 +91,11 @@ function fieldWords(name: string): string {
   return words.charAt(0).toUpperCase() + words.slice(1);
 }
 
+const CODE = /^[a-z]+(_[a-z]+)+$/;
+
 /** A number from five digits on is an amount, and no year. */
 function valueText(value: unknown): string {
+  if (typeof value === 'string' && CODE.test(value)) return codeWords(value);
   if (typeof value === 'number' && value >= 10_000) return formatWhole(value);
   return typeof value === 'object' ? JSON.stringify(value) : String(value);
 }

@@ -22,6 +22,8 @@ interface EmployeeState {
   readonly form: EmployeeForm | null;
   /** Chosen and not saved yet: it goes out with the next save of the employee. */
   readonly allocation: PendingAllocation | null;
+  /** The panel of loans holds one that is half typed. */
+  readonly isLoanTyped: boolean;
 }
 
 /**
@@ -41,6 +43,7 @@ export interface EmployeeDesk extends Desk<EmployeeState> {
   endEdit(): void;
   /** The form and the Allocation tab show and save the same choice. */
   holdAllocation(allocation: PendingAllocation | null): void;
+  holdLoan(isTyped: boolean): void;
   /** Whether something typed would be lost. */
   isChanged(): boolean;
 }
@@ -65,7 +68,10 @@ export function createEmployeeDesk(
   { onSaved, onPreview }: Hears,
   tellInLine: TellInLine,
 ): EmployeeDesk {
-  const desk = createDesk<EmployeeState>({ tab, record: LOADING, form: null, allocation }, tellInLine);
+  const desk = createDesk<EmployeeState>(
+    { tab, record: LOADING, form: null, allocation, isLoanTyped: false },
+    tellInLine,
+  );
   const { getState, setState } = desk.store;
   const salary = createSalaryDesk(
     token,
@@ -134,9 +140,10 @@ export function createEmployeeDesk(
       setState({ allocation: next });
       getState().form?.store.setState({ allocation: next });
     },
+    holdLoan: (isLoanTyped) => setState({ isLoanTyped }),
     isChanged() {
-      const { form, allocation: held } = getState();
-      return held !== null || form?.isChanged() === true || isSalaryChanged(salary.store.getState());
+      const { form, allocation: held, isLoanTyped } = getState();
+      return held !== null || isLoanTyped || form?.isChanged() === true || isSalaryChanged(salary.store.getState());
     },
   };
 }

@@ -87,12 +87,21 @@ it('sends what was changed here beside what a colleague has changed since', asyn
   const { panel, pane, records } = openPanel();
   panel.open({ id: 'a', isEdited: true });
   const form = await formOf(pane);
-  form.type({ phone: '' });
+  form.type({ phone: '', employment_status: 'suspended' });
+  form.store.setState({ statusOn: '2027-02-03' });
   records.a = { ...records.a, department: 'Workshop', phone: '0712 333 333' };
   await form.save();
   const put = sentRequests.find(({ method }) => method === 'PUT');
-  expect(put?.body).toMatchObject({ phone: null, department: 'Workshop' });
-  expect(pane()).toMatchObject({ kind: 'list', saved: { id: 'a', note: 'Employee details saved.' } });
+  expect(put?.body).toMatchObject({
+    phone: null,
+    department: 'Workshop',
+    employment_status: 'suspended',
+    employment_status_effective_on: '2027-02-03',
+  });
+  expect(pane()).toMatchObject({
+    kind: 'list',
+    saved: { id: 'a', note: expect.stringMatching(/2027-02-03 is the date/) },
+  });
 });
 
 it('creates somebody once after a lost answer, and gives the next one another key', async () => {
@@ -218,8 +227,9 @@ it('saves a deduction with the schedule that a colleague has chosen meanwhile', 
   expect(sent?.body).toMatchObject({ payment_schedule: 'split', split_mode: 'equal', nssf: 30_000 });
 });
 
-it('does not take a custom split for ready whose first part is missing', async () => {
-  const { panel, pane, line } = openPanel();
+it('saves a custom split only with a first part that the salary can pay', async () => {
+  const { panel, pane, line, salaries } = openPanel();
+  salaries.a = { salary_amount: 300_000, payment_schedule: 'monthly' };
   panel.open({ id: 'a', tab: 'salary' });
   const now = pane();
   if (now.kind !== 'employee') throw new Error('Nobody is open.');
@@ -228,5 +238,12 @@ it('does not take a custom split for ready whose first part is missing', async (
   salary.type({ schedule: 'split', splitMode: 'custom' });
   await salary.save();
   expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/^Choose an equal split or enter the 15th/), true);
+  salary.type({ fifteenth: '1,200,000' });
+  await salary.save();
+  expect(line).toHaveBeenLastCalledWith('The 15th amount cannot be more than monthly net.', true);
   expect(writes()).toEqual([]);
+  salary.type({ fifteenth: '120,000' });
+  await salary.save();
+  const [sent] = sentRequests.filter(({ method }) => method === 'POST');
+  expect(sent?.body).toMatchObject({ split_mode: 'custom', fifteenth_amount: 120_000 });
 });

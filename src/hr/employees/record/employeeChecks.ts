@@ -4,7 +4,7 @@ import type { EmployeeDraft } from './employeeRecord';
 
 type FieldName = keyof EmployeeDraft;
 
-export interface FieldFault {
+interface FieldFault {
   /** Empty when no single field is wrong. */
   readonly field: FieldName | '';
   readonly message: string;

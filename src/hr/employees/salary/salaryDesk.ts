@@ -147,12 +147,12 @@ export function createSalaryDesk(
       desk.press(
         'salary',
         async () => {
-          requireSavable(salaryFields(getState()));
+          requireSavable(getState());
           // The server takes the whole schedule: what wasn't typed here goes out as a colleague may have left it.
           const now = await readProfile();
           if (now.status !== 'ready') throw new Error(now.message);
           const fields = salaryFields(getState());
-          requireSavable(fields);
+          requireSavable(getState());
           const isReady = isScheduleReady(fields);
           const saved = hasSalaryEvent(fields) ? await saveEvent(fields) : '';
           if (!isReady) {
@@ -217,7 +217,8 @@ function hasSalaryEvent({ amount }: SalaryFields): boolean {
   return amount.trim() !== '';
 }
 
-function requireSavable(fields: SalaryFields): void {
+function requireSavable(state: SalaryState): void {
+  const fields = salaryFields(state);
   const event = hasSalaryEvent(fields) ? explicitSalaryPayload(fields) : null;
   if (event && 'error' in event) throw new Error(event.error);
   if (!isPaySchedule(fields.schedule)) throw new Error(CHOOSE_SCHEDULE);
@@ -225,6 +226,9 @@ function requireSavable(fields: SalaryFields): void {
     throw new Error(UNREADABLE_AMOUNT);
   }
   if (!event && !isScheduleReady(fields)) throw new Error(NOT_READY);
+  const { gross, fault } = schedulePreview(fields, state.profile.value?.amount ?? null);
+  // Somebody would get more than the month brings.
+  if (isScheduleReady(fields) && gross !== null && fault) throw new Error(fault);
 }
 
 /** A custom split needs what the 15th brings. */

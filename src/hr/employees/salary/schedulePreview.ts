@@ -32,7 +32,7 @@ const NO_SPLIT = 'Choose an equal split or enter the 15th amount. A schedule wit
 const NO_FIFTEENTH = 'Enter the 15th amount. Month-end is the remaining net. No amount was invented.';
 
 /** The 15th takes the odd shilling. */
-export function equalSplit(net: number): { readonly fifteenth: number; readonly monthEnd: number } {
+function equalSplit(net: number): { readonly fifteenth: number; readonly monthEnd: number } {
   const fifteenth = Math.round(net / 2);
   return { fifteenth, monthEnd: Math.round(net) - fifteenth };
 }

@@ -22,7 +22,13 @@ export function InstallmentPart({ row, fact, isPayRead, cell, isNamed = false }:
   const isSelected = useWorkforce(({ selected }) => selected.has(row.id));
   const copy = installmentCellCopy(cell);
   const amount = isNamed ? `${cell.label} ${copy.amount}` : copy.amount;
-  if (!isPayRead) return <Text style={styles.amount}>{amount}</Text>;
+  if (!isPayRead) {
+    return (
+      <View style={isNamed ? styles.named : styles.part}>
+        <Text style={styles.amount}>{amount}</Text>
+      </View>
+    );
+  }
 
   const action = payrollCardAction(canPay, fact, cell);
   const isHeld = action.kind === 'blocked' && action.label === 'Identity review';
@@ -71,7 +77,7 @@ function spokenAction(kind: 'pay' | 'receipt' | 'blocked', label: string, instal
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    part: { gap: 2 },
+    part: { gap: 2, alignItems: 'flex-end' },
     named: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
     touched: { minHeight: 44, justifyContent: 'center' },
     line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },

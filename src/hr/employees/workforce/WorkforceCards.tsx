@@ -36,7 +36,7 @@ function EmployeeCard({ row, fact, isPayRead, dueDates, filters, view }: RowProp
           <RowLink isStrong label={title} spoken={`View ${title}`} onPress={() => profile.open({ id: row.id })} />
           <Text style={styles.hint}>{`${subtitle} · ${allocationText(row)}`}</Text>
         </View>
-        <View>
+        <View style={own.pay}>
           <Text style={styles.hint}>Take-home</Text>
           <Text style={styles.strong}>{takeHomeText(row, fact, isPayRead)}</Text>
         </View>
@@ -64,4 +64,5 @@ function EmployeeCard({ row, fact, isPayRead, dueDates, filters, view }: RowProp
 const own = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },
   name: { flexShrink: 1 },
+  pay: { alignItems: 'flex-end' },
 });

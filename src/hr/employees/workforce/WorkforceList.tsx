@@ -22,7 +22,7 @@ import { WorkforcePaging } from './WorkforcePaging';
 import { WorkforceTable } from './WorkforceTable';
 import { planOfMonth } from './workforceDesk';
 import { filterWorkspaceEmployees, workspaceScopeTotals } from './workforceFilter';
-import { activeFilters, sortWorkforce, totalsText, workforcePage } from './workforceRules';
+import { activeFilters, pageWith, sortWorkforce, totalsText, workforcePage } from './workforceRules';
 import { createWorkforceView } from './workforceView';
 
 /** Everybody, with what the month's pay brings and what is left of it. Beside an open employee, only the names. */
@@ -31,6 +31,7 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   const { workforce, profile, onMessage } = useEmployeePanel();
   const { width } = useLayoutBreakpoint();
   const [view] = useState(createWorkforceView);
+  const openId = useStore(profile.store, ({ pane }) => (pane.kind === 'employee' ? pane.employee.id : ''));
   const { isFilterOpen, sorting, page, showsAll } = useStore(view);
   const workspace = useWorkforce((state) => state.workspace);
   const search = useWorkforce((state) => state.search);
@@ -42,10 +43,16 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
 
   const everybody = workspace.value?.rows ?? [];
   const rows = focus ? everybody.filter(({ id }) => focus.ids.has(id)) : everybody;
-  const filtered = filterWorkspaceEmployees(rows, search, filters, payById);
+  // Whom the board has sent is shown, archived or not.
+  const asked = focus && filters.employment === 'active' ? { ...filters, employment: 'all' as const } : filters;
+  const filtered = filterWorkspaceEmployees(rows, search, asked, payById);
   const visible = sortWorkforce(filtered, sorting, payById);
   const totals = workspaceScopeTotals(everybody, filtered, filters);
-  const shown = workforcePage(visible, page, showsAll);
+  // Beside a record stand those around it, also out of hundreds.
+  const shown =
+    isBeside && showsAll
+      ? workforcePage(visible, pageWith(visible, openId), false)
+      : workforcePage(visible, page, showsAll);
   const active = activeFilters(filters, focus?.title ?? '');
   // The archived ones come later than the choice to see them.
   const isLoading = !workspace.value || (filters.employment !== 'active' && !workspace.value?.hasArchived);

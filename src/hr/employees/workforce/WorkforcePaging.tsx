@@ -24,30 +24,32 @@ export function WorkforcePaging({ shown, visible, totals, view, isBeside }: Work
   const styles = useStyles(buildCardPageStyles);
   const showsAll = useStore(view, (state) => state.showsAll);
   const { page, isLast, range } = shown;
+  const hasPages = !showsAll || isBeside;
+  const turnTo = (next: number) => view.setState({ page: next, showsAll: false });
   return (
     <View style={styles.row}>
-      {!showsAll && (
+      {hasPages && (
         <ActionButton
           tone="plain"
           label="Previous"
           accessibilityLabel="Previous employees"
           disabled={page === 0}
-          onPress={() => view.setState({ page: page - 1 })}
+          onPress={() => turnTo(page - 1)}
         />
       )}
       <Text role="status" style={styles.text}>
         {range}
       </Text>
-      {!showsAll && (
+      {hasPages && (
         <ActionButton
           tone="plain"
           label="Next"
           accessibilityLabel="Next employees"
           disabled={isLast}
-          onPress={() => view.setState({ page: page + 1 })}
+          onPress={() => turnTo(page + 1)}
         />
       )}
-      {visible.length > PAGE_SIZE && (
+      {!isBeside && visible.length > PAGE_SIZE && (
         <ActionButton
           tone="quiet"
           label={showsAll ? `Show ${PAGE_SIZE}` : 'Show all'}

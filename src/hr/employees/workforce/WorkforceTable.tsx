@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { nameColumnFields, payrollCardInstallments } from '@/records/payroll/installmentCells';
+import { TableFrame } from '@/ui/lists/TableFrame';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 import { InstallmentPart } from './InstallmentPart';
@@ -43,8 +44,14 @@ const COLUMNS: readonly Column[] = [
     isAmount: true,
     cell: ({ row, fact, isPayRead }) => <PlainCell isAmount text={takeHomeText(row, fact, isPayRead)} />,
   },
-  { label: '15th', width: 148, sortKey: 'fifteenth', cell: (props) => <PayCell {...props} isFirst /> },
-  { label: 'Month-end / Monthly', width: 160, sortKey: 'monthEnd', cell: (props) => <PayCell {...props} /> },
+  { label: '15th', width: 148, sortKey: 'fifteenth', isAmount: true, cell: (props) => <PayCell {...props} isFirst /> },
+  {
+    label: 'Month-end / Monthly',
+    width: 160,
+    sortKey: 'monthEnd',
+    isAmount: true,
+    cell: (props) => <PayCell {...props} />,
+  },
   {
     label: 'Method',
     width: 102,
@@ -103,41 +110,32 @@ export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
   const columns = shared.filters.place === 'personal' ? PERSONAL_COLUMNS : COLUMNS;
   const width = columns.reduce((sum, column) => sum + column.width, 0);
   return (
-    <ScrollView
-      horizontal
-      tabIndex={0}
-      role="group"
-      aria-label="Employees, table"
-      style={styles.frame}
-      contentContainerStyle={[styles.whole, { width }]}
-    >
-      <View role="table" aria-label="Employees" style={styles.table}>
-        <View role="row" style={styles.row}>
-          {columns.map(({ label, sortKey, isAmount, width: own }) => {
-            const arrow = sortKey === sorting.key ? (sorting.isDescending ? ' ↓' : ' ↑') : '';
-            const heading = <Text style={[styles.heading, isAmount && styles.amount]}>{label + arrow}</Text>;
-            return (
-              <View key={label} role="columnheader" style={[styles.cell, { flexBasis: own, flexGrow: own }]}>
-                {sortKey ? (
-                  <Pressable
-                    role="button"
-                    aria-label={`Sort by ${label}`}
-                    onPress={() => shared.view.setState(sortBy(sortKey))}
-                  >
-                    {heading}
-                  </Pressable>
-                ) : (
-                  heading
-                )}
-              </View>
-            );
-          })}
-        </View>
-        {useDrawnRows(rows).map((row) => (
-          <TableRow key={row.id} row={row} fact={payById.get(row.id)} columns={columns} {...shared} />
-        ))}
+    <TableFrame label="Employees" width={width}>
+      <View role="row" style={styles.row}>
+        {columns.map(({ label, sortKey, isAmount, width: own }) => {
+          const arrow = sortKey === sorting.key ? (sorting.isDescending ? ' ↓' : ' ↑') : '';
+          const heading = <Text style={[styles.heading, isAmount && styles.amount]}>{label + arrow}</Text>;
+          return (
+            <View key={label} role="columnheader" style={[styles.cell, { flexBasis: own, flexGrow: own }]}>
+              {sortKey ? (
+                <Pressable
+                  role="button"
+                  aria-label={`Sort by ${label}`}
+                  onPress={() => shared.view.setState(sortBy(sortKey))}
+                >
+                  {heading}
+                </Pressable>
+              ) : (
+                heading
+              )}
+            </View>
+          );
+        })}
       </View>
-    </ScrollView>
+      {useDrawnRows(rows).map((row) => (
+        <TableRow key={row.id} row={row} fact={payById.get(row.id)} columns={columns} {...shared} />
+      ))}
+    </TableFrame>
   );
 }
 
@@ -194,7 +192,11 @@ function PayCell({ row, fact, isPayRead, dueDates, isFirst = false }: RowProps &
   const cells = payrollCardInstallments(fact, dueDates);
   const kinds = isFirst ? (['15th'] as const) : (['Monthly', 'Month end'] as const);
   const cell = kinds.map((kind) => cells.find((each) => each.kind === kind)).find((each) => each !== undefined);
-  return cell ? <InstallmentPart row={row} fact={fact} cell={cell} isPayRead={isPayRead} /> : <PlainCell text="—" />;
+  return cell ? (
+    <InstallmentPart row={row} fact={fact} cell={cell} isPayRead={isPayRead} />
+  ) : (
+    <PlainCell isAmount text="—" />
+  );
 }
 
 function StatusCell({ row, fact, isPayRead, view }: RowProps) {
@@ -217,15 +219,6 @@ function StatusCell({ row, fact, isPayRead, view }: RowProps) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    frame: {
-      flexGrow: 0,
-      borderWidth: 1,
-      borderColor: palette.line,
-      borderRadius: PREMIUM_RADIUS.control,
-      backgroundColor: palette.card,
-    },
-    whole: { flexGrow: 1 },
-    table: { flex: 1 },
     row: { flexDirection: 'row', alignItems: 'center' },
     line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
     below: { paddingHorizontal: PREMIUM_SPACE.sm },

@@ -4,7 +4,7 @@ import { IDENTITY_EXCLUSION_FLAG, type PayFact, payFactFromRoster } from '@/reco
 
 import { payDrawerRows } from './payDrawerRows';
 import { EVERYBODY, filterWorkspaceEmployees, type WorkforceFilters, workspaceScopeTotals } from './workforceFilter';
-import { payableSelection, sortWorkforce, statusOf, workforcePage } from './workforceRules';
+import { methodText, payableSelection, sortWorkforce, statusOf, workforcePage } from './workforceRules';
 
 const DUE = { fifteenth: '2027-03-15', monthEnd: '2027-03-31' };
 
@@ -65,6 +65,12 @@ it('knows no sum with a salary in it that is not stored', () => {
   expect([totalOf(person('a'), missing), totalOf(person('a'), missing, unknown)]).toEqual([300_000, null]);
 });
 
+it('counts the archived ones only while they are asked for', () => {
+  const countOf = (employment: WorkforceFilters['employment']) =>
+    workspaceScopeTotals(PEOPLE, PEOPLE, { ...EVERYBODY, employment }).companyCount;
+  expect([countOf('active'), countOf('all')]).toEqual([5, 6]);
+});
+
 it.each([
   ['guard', undefined, 'Missing allocation'],
   ['maid', undefined, 'Personal expense'],
@@ -76,6 +82,15 @@ it.each([
 ])('shows what HR has to do first: %s with %j', (id, pay, label) => {
   const row = PEOPLE.find((each) => each.id === id) ?? person(id);
   expect(statusOf(row, pay && fact(id, pay)).label).toBe(label);
+});
+
+it('finds nothing missing that only the payroll knows, until it was read', () => {
+  const known = fact('driver', { fifteenth: 100, monthEnd: 100, net: 200, method: '' });
+  expect([statusOf(person('driver'), known, false).label, methodText(known, false)]).toEqual(['', '—']);
+  expect([statusOf(person('driver'), known).label, methodText(known, true)]).toEqual([
+    'Payment details missing',
+    'Needs confirmation',
+  ]);
 });
 
 it('pays those of a selection who have the same installment open first', () => {

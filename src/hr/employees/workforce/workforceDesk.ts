@@ -38,7 +38,7 @@ interface MonthPlan {
 }
 
 /** People whom the board of the month asks to look at. */
-export interface BoardFocus {
+interface BoardFocus {
   readonly title: string;
   readonly ids: ReadonlySet<string>;
 }

@@ -170,14 +170,16 @@ export interface WorkforceTotals {
   readonly filteredPersonal: number | null;
 }
 
+/** The archived ones belong to the company only while the user asks for them: once read, they stay among the rows. */
 export function workspaceScopeTotals(
   rows: readonly EmployeeWorkspaceRow[],
   filtered: readonly EmployeeWorkspaceRow[],
-  { place, owner }: Pick<WorkforceFilters, 'place' | 'owner'>,
+  { employment, place, owner }: Pick<WorkforceFilters, 'employment' | 'place' | 'owner'>,
 ): WorkforceTotals {
+  const company = employment === 'active' ? rows.filter((row) => !isArchived(row)) : rows;
   return {
-    companyCount: rows.length,
-    companySalary: salaryOf(rows),
+    companyCount: company.length,
+    companySalary: salaryOf(company),
     filteredCount: filtered.length,
     filteredSalary: place === 'personal' ? null : salaryOf(filtered),
     filteredPersonal: personalComponentAmount(filtered.flatMap((row) => personalLinesFor(row, owner))),

@@ -22,9 +22,10 @@ export function takeHomeText(row: EmployeeWorkspaceRow, fact: PayFact | undefine
   return money(fact || isPayRead ? takeHomeAmount(row, fact) : null);
 }
 
-/** How somebody is paid, in words. */
+/** How somebody is paid, in words. Until the payroll was read, a method that isn't known isn't missing. */
 export function methodText(fact: PayFact | undefined, isPayRead: boolean): string {
-  return fact?.method ?? (isPayRead ? NO_METHOD : '—');
+  const method = fact?.method ?? NO_METHOD;
+  return isPayRead || method !== NO_METHOD ? method : '—';
 }
 
 /** The first truck and the first group; the others are details. */
@@ -53,14 +54,13 @@ export function statusOf(row: EmployeeWorkspaceRow, fact: PayFact | undefined, i
       : { label: 'Missing allocation', tone: 'alert', detail: 'Choose a truck or group.' };
   }
   if (row.salaryState === 'missing') return { label: 'Salary missing', tone: 'alert', detail: '' };
-  if (!fact && !isPayRead) return UNREAD;
   const hold = identityHold(fact);
   if (hold.held) return { label: hold.label, tone: 'warn', detail: `${hold.next}. ${hold.resolve}` };
   const mismatch = installmentMismatch(fact);
   if (mismatch) return { label: 'Does not match take-home', tone: 'alert', detail: mismatch };
   if (fact && lacksInstallments(row, fact)) return { label: 'Installments missing', tone: 'warn', detail: '' };
   if (fact && fact.method !== NO_METHOD) return { label: 'Ready', tone: 'ready', detail: '' };
-  return { label: 'Payment details missing', tone: 'warn', detail: '' };
+  return isPayRead ? { label: 'Payment details missing', tone: 'warn', detail: '' } : UNREAD;
 }
 
 function lacksInstallments({ salaryAmount }: EmployeeWorkspaceRow, fact: PayFact): boolean {
@@ -132,6 +132,12 @@ export function workforcePage(all: readonly EmployeeWorkspaceRow[], wanted: numb
   const rows = all.slice(page * PAGE_SIZE, (page + 1) * PAGE_SIZE);
   const range = count > 0 ? `${page * PAGE_SIZE + 1}–${page * PAGE_SIZE + rows.length} of ${count}` : '0';
   return { rows, page, isLast: page === last, range };
+}
+
+/** The page on which somebody stands; the first one for whoever isn't there. */
+export function pageWith(rows: readonly EmployeeWorkspaceRow[], employeeId: string): number {
+  const at = rows.findIndex(({ id }) => id === employeeId);
+  return Math.floor(Math.max(0, at) / PAGE_SIZE);
 }
 
 const INSTALLMENT_LABELS = { all: '', fifteenth: '15th', month_end: 'Month-end' } as const;

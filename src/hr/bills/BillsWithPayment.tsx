@@ -1,0 +1,41 @@
+import { type PropsWithChildren, type ReactNode, useState } from 'react';
+import { View } from 'react-native';
+
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { StaysInSight } from '@/ui/lists/StaysInSight';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+interface BillsWithPaymentProps extends PropsWithChildren {
+  /** How many bills would be paid. */
+  readonly count: number;
+  readonly payment: ReactNode;
+}
+
+/** A list of bills, and beside it their payment. On a phone that stands below all of them: a button leads there. */
+export function BillsWithPayment({ count, payment, children }: BillsWithPaymentProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const [isWanted, setWanted] = useState(false);
+  const half = useRevealed(isWanted, () => setWanted(false));
+  return (
+    <View style={styles.halves}>
+      <View style={styles.half}>
+        {children}
+        {count > 0 && !isWide && (
+          <StaysInSight>
+            <ActionButton tone="plain" label={`Pay selected (${count})`} onPress={() => setWanted(true)} />
+          </StaysInSight>
+        )}
+      </View>
+      <View ref={half} collapsable={false} style={[styles.half, BESIDE]}>
+        <StaysInSight at="top">{payment}</StaysInSight>
+      </View>
+    </View>
+  );
+}
+
+/** As high as the list, beside which the payment stays in sight. */
+const BESIDE = { alignSelf: 'stretch' } as const;
