@@ -10,6 +10,8 @@ const TYPED = 'b';
 
 // Scripts for the page stand as text: the compiler of this file adds helpers that a page doesn't have.
 const PROBE = `
+// For whoever drives the browser, each Error finds out at once where it was made. Users don't wait for that.
+delete Error.stackTraceLimit;
 const rowsInView = () => [...document.querySelectorAll('[data-row]')].filter((row) => {
   const { top, bottom, height } = row.getBoundingClientRect();
   return height > 0 && bottom > 0 && top < innerHeight;

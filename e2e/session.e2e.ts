@@ -25,8 +25,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('signing out needs no network, nor a profile that was opened before', async () => {
     const phone = await openApp();
     await signInAs(phone, service, 'Driver');
-    // The last that the main screens bring: the shapes of their icons.
-    await phone.waitForFunction(() => [...document.fonts].some(({ status }) => status === 'loaded'));
+    // The last that the main screens bring: the outlines of their icons.
+    await phone.locator('[role=tab] path[d]').first().waitFor({ state: 'attached' });
     await phone.context().setOffline(true);
     await phone.getByRole('tab', { name: 'More' }).click();
     await phone.getByRole('button', { name: 'Log out' }).click();

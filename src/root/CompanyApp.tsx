@@ -6,6 +6,7 @@ import { DriverLanguageProvider } from '@/core/language/DriverLanguage';
 import { navigationRef } from '@/core/navigation/navigationRef';
 import { AuthProvider } from '@/core/session/AuthProvider';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { firstWindowMetrics } from '@/platform/windowMetrics';
 import { GlobalReportPictureCapture } from '@/reports/sharing/GlobalReportPictureCapture';
 import { NativeShareChromeHost } from '@/reports/sharing/NativeShareChromeHost';
 
@@ -16,7 +17,7 @@ import { AppShell } from './AppShell';
 export function CompanyApp() {
   const { navigationTheme, palette } = usePremiumTheme();
   return (
-    <SafeAreaProvider>
+    <SafeAreaProvider initialMetrics={firstWindowMetrics}>
       <AuthProvider>
         <DriverLanguageProvider>
           {/* The open module names the browser's tab. */}

@@ -7,6 +7,7 @@ import { saveModuleListCache } from '@/core/caches/listCaches';
 import { AuthContext } from '@/core/session/useAuth';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { type AppScreens, AppScreensContext } from '@/navigation/screens/appScreens';
+import { firstWindowMetrics } from '@/platform/windowMetrics';
 import { RootStack } from '@/root/RootStack';
 
 import { recordListAt } from '@/root/recordListCode';
@@ -24,7 +25,7 @@ const isSaving = globalThis.location.search === '?save';
 export default function LongListPage() {
   if (isSaving) return <SavingPage />;
   return (
-    <SafeAreaProvider>
+    <SafeAreaProvider initialMetrics={firstWindowMetrics}>
       <AuthContext value={signedIn('Admin', USER)}>
         <AppScreensContext value={SCREENS}>
           <NavigationContainer>

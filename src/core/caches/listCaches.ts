@@ -2,7 +2,7 @@ import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { longTextStore } from '@/platform/longTextStore';
 
-import { loadSavedRecord, savedAtOf, savedRows, saveRecord } from './savedRecord';
+import { openSavedRecord, savedAtOf, savedRows, saveRecord } from './savedRecord';
 
 /** The rows that a user last saw of one endpoint. */
 export interface ModuleListCacheEntry {
@@ -22,8 +22,14 @@ export const MODULE_LIST_CACHE_HARD_MAX_AGE_MS = 7 * 24 * HOUR_MS;
 
 const memory = new Map<string, ModuleListCacheEntry>();
 
-/** The list that is about to open. Whoever asks for its rows first takes them. */
-let ahead: { readonly place: string; readonly entry: Promise<ModuleListCacheEntry | null> } | null = null;
+interface SavedList {
+  /** The first of thousands of rows. */
+  readonly start: ModuleListCacheEntry | null;
+  whole(): Promise<ModuleListCacheEntry | null>;
+}
+
+/** The list that is about to open. Whoever asks for all its rows first takes it. */
+let ahead: { readonly place: string; readonly list: Promise<SavedList> } | null = null;
 
 /** `userKey` is `sessionUserKey(user)`, for saving, loading and forgetting alike. */
 function listKey(endpoint: string, userKey: string): string {
@@ -48,23 +54,46 @@ export async function saveModuleListCache(
 export function readModuleListAhead(endpoint: string, userKey: string): void {
   const key = listKey(endpoint, userKey);
   const place = scopedStorageKey(key);
-  if (!memory.has(place)) ahead = { place, entry: readSavedList(key) };
+  if (!memory.has(place)) ahead = { place, list: openSavedList(key) };
 }
 
-function takeAhead(place: string): Promise<ModuleListCacheEntry | null> | undefined {
+function takeAhead(place: string): Promise<SavedList> | undefined {
   if (ahead?.place !== place) return undefined;
-  const { entry } = ahead;
+  const { list } = ahead;
   ahead = null;
-  return entry;
+  return list;
+}
+
+/** The first of thousands of rows, for before all of them are loaded; null for a shorter list. */
+export async function loadFirstRows(endpoint: string, userKey: string): Promise<ModuleListCacheEntry | null> {
+  const place = scopedStorageKey(listKey(endpoint, userKey));
+  if (ahead?.place !== place) readModuleListAhead(endpoint, userKey);
+  return ahead?.place === place ? (await ahead.list).start : null;
 }
 
 export async function loadModuleListCache(endpoint: string, userKey: string): Promise<ModuleListCacheEntry | null> {
   const key = listKey(endpoint, userKey);
-  return takeAhead(scopedStorageKey(key)) ?? readSavedList(key);
+  return (await (takeAhead(scopedStorageKey(key)) ?? openSavedList(key))).whole();
 }
 
-async function readSavedList(key: string): Promise<ModuleListCacheEntry | null> {
-  const saved = await loadSavedRecord(key);
+async function openSavedList(key: string): Promise<SavedList> {
+  const saved = await openSavedRecord(key);
+  const start = listEntry(saved.start());
+  if (!start) {
+    const whole = saved.whole().then(listEntry);
+    return { start, whole: () => whole };
+  }
+  return {
+    start,
+    async whole() {
+      const entry = listEntry(await saved.whole());
+      // Rows that are on screen meanwhile stay the same ones.
+      return entry && { ...entry, items: [...start.items, ...entry.items.slice(start.items.length)] };
+    },
+  };
+}
+
+function listEntry(saved: JsonRecord | null): ModuleListCacheEntry | null {
   const items = savedRows(saved?.items);
   if (!saved || !items) return null;
   const entry = { savedAt: savedAtOf(saved), items };

@@ -2,7 +2,7 @@ import { createTurns } from '@/core/actions/turns';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { parseLongJson, writeLongJson } from '@/core/json/longJson';
+import { parseFirstRows, parseLongJson, writeLongJson } from '@/core/json/longJson';
 import { longTextStore } from '@/platform/longTextStore';
 
 /**
@@ -10,12 +10,27 @@ import { longTextStore } from '@/platform/longTextStore';
  * read is not there, and what cannot be written is let go.
  */
 export async function loadSavedRecord(key: string): Promise<JsonRecord | null> {
-  try {
-    const saved = await parseLongJson((await longTextStore.get(scopedStorageKey(key))) ?? 'null');
-    return isJsonRecord(saved) ? saved : null;
-  } catch {
-    return null;
-  }
+  return (await openSavedRecord(key)).whole();
+}
+
+export interface SavedRecord {
+  /** With only the first rows of the list that it ends with, where it is very long; otherwise null. */
+  start(): JsonRecord | null;
+  whole(): Promise<JsonRecord | null>;
+}
+
+export async function openSavedRecord(key: string): Promise<SavedRecord> {
+  const text = (await longTextStore.get(scopedStorageKey(key)).catch(() => null)) ?? 'null';
+  return {
+    start() {
+      const start = parseFirstRows(text);
+      return isJsonRecord(start) ? start : null;
+    },
+    async whole() {
+      const saved = await parseLongJson(text).catch(() => null);
+      return isJsonRecord(saved) ? saved : null;
+    },
+  };
 }
 
 const inTurn = createTurns();

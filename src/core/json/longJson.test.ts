@@ -1,5 +1,5 @@
 import type { JsonRecord } from './jsonRecord';
-import { parseLongJson, writeLongJson } from './longJson';
+import { parseFirstRows, parseLongJson, writeLongJson } from './longJson';
 
 /** Rows whose own lists and texts look like the place between two rows. */
 const rows = (count: number, legs: number) =>
@@ -24,6 +24,13 @@ it.each(VALUES)('reads and writes %s like the engine does', async (_case, value)
   const text = JSON.stringify(value);
   expect(await parseLongJson(text)).toEqual(value);
   expect(await writeLongJson(value)).toBe(text);
+});
+
+it('reads the first rows of a very long list alone, and each of them whole', () => {
+  const items = rows(9000, 3);
+  const first = parseFirstRows(JSON.stringify({ savedAt: 1, items }));
+  expect(first).toEqual({ savedAt: 1, items: items.slice(0, Object(first).items.length) });
+  expect(parseFirstRows(JSON.stringify({ items: [{ all: items }, { id: 1 }] }))).toBeNull();
 });
 
 it('fails for a text that was cut off', async () => {

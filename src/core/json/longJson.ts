@@ -3,7 +3,10 @@ import { isJsonRecord, type JsonRecord } from './jsonRecord';
 
 /** Shorter texts are read faster than a tap is noticed. */
 const LONG = 400_000;
+/** More rows than any screen shows at once. */
 const PIECE = 60_000;
+/** Thousands of rows, which take longer to read than the first ones to draw. */
+const VERY_LONG = 1_000_000;
 /** After so many cuts in a row that fit no whole rows, the list is taken to have ended. */
 const MOST_MISSES = 12;
 const BETWEEN_ROWS = '},{';
@@ -74,6 +77,20 @@ function putBack(lists: Map<number, readonly unknown[]>, value: unknown): void {
   const [, ...others] = value.splice(0);
   for (const rows of [lists.get(place) ?? [], others]) for (const row of rows) value.push(row);
   lists.delete(place);
+}
+
+/** A very long text that ends with a list, with only the first rows of it; null for any other. */
+export function parseFirstRows(text: string): unknown {
+  let end = text.length < VERY_LONG ? -1 : text.indexOf(BETWEEN_ROWS, PIECE);
+  for (let misses = 0; end >= 0 && misses < MOST_MISSES; misses += 1) {
+    try {
+      return JSON.parse(`${text.slice(0, end + 1)}]}`);
+    } catch {
+      // The cut was inside of a row.
+      end = text.indexOf(BETWEEN_ROWS, end + 1);
+    }
+  }
+  return null;
 }
 
 const ROWS_AT_ONCE = 50;

@@ -1,8 +1,10 @@
 import { clearModuleListMemory, loadModuleListCache, saveModuleListCache } from '@/core/caches/listCaches';
 import { writesOver } from '@/core/http/writesOver';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ListAnswer, ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
@@ -128,6 +130,32 @@ describe('what the device keeps', () => {
     expect([shown(list), load(list).loading]).toEqual([[1], 'reload']);
     await settle();
     expect([shown(list), await kept('/suppliers')]).toEqual([[2], { ids: [2], partial: false }]);
+  });
+
+  it('shows the first of thousands before it reads the others, where these come behind them', async () => {
+    heldAnswers();
+    const newestFirst = Array.from({ length: 5000 }, (_, index) => ({
+      id: 5000 - index,
+      note: 'Delivered in full. '.repeat(12),
+    }));
+    const sights = async (rows: readonly JsonRecord[]) => {
+      await saveModuleListCache('/suppliers', rows, '7');
+      clearModuleListMemory();
+      const list = openTestList({ endpoint: '/suppliers' });
+      const seen = new Map<number, Row | undefined>();
+      // As views do, which are drawn after a change, not during it.
+      list.subscribe(async () => {
+        await null;
+        seen.set(list.rows('visible').length, list.rows('visible')[0]);
+      });
+      await settle();
+      return [...seen];
+    };
+    const [first, all, ...more] = await sights(newestFirst);
+    expect([first?.[0], all?.[0], more]).toEqual([expect.any(Number), 5000, []]);
+    expect(first?.[1]).toBe(all?.[1]);
+    const sizes = (await sights(newestFirst.toReversed())).map(([size]) => size);
+    expect(sizes).toEqual([0, 5000]);
   });
 
   it('is no answer to the search that a list opens with', async () => {

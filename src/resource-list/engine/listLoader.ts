@@ -2,6 +2,7 @@ import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
 import { runInSlices } from '@/core/actions/runInSlices';
 import type { ModuleListCacheEntry } from '@/core/caches/listCaches';
 import { failedWithStatus } from '@/core/http/errorTests';
+import { sameEntries } from '@/core/json/sameEntries';
 import { createFollowedReads } from '@/core/server-calls/followReads';
 import { afterInteractions } from '@/platform/appState';
 import { onConnected } from '@/platform/connection';
@@ -10,7 +11,14 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { fetchPlainList } from './listRequests';
-import { changeKeptList, forgetList, keepList, savedListInMemory, savedListOnDevice } from './listSnapshots';
+import {
+  changeKeptList,
+  firstRowsOnDevice,
+  forgetList,
+  keepList,
+  savedListInMemory,
+  savedListOnDevice,
+} from './listSnapshots';
 import { isSameFilters, isSameList, isSameTarget, type ListTarget, listTarget } from './listTarget';
 import { cutListMessage, failureMessage, isPassingFailure, RELOAD_TAKES_LONG, savedRowsMessage } from './loadMessages';
 import { type LoadState, loadSlice, NOTHING_LOADED } from './loadSlice';
@@ -149,15 +157,29 @@ export function createListLoader(list: OpenList): ListLoader {
 
   /** Shows what the device has, until the server has answered. */
   async function showSaved(wanted: ListTarget, mine: GatePass): Promise<void> {
-    const saved = savedListInMemory(wanted) ?? (await savedListOnDevice(wanted));
+    const inMemory = savedListInMemory(wanted);
+    if (!inMemory) await showFirstRows(wanted, mine);
+    const saved = inMemory ?? (await savedListOnDevice(wanted));
     if (!saved || !mine.current) return;
     showSavedRows(wanted, saved);
     write({ loading: 'reload' });
     await afterInteractions();
   }
 
+  /** Nobody waits for thousands of kept rows to see the first ones. */
+  async function showFirstRows(wanted: ListTarget, mine: GatePass): Promise<void> {
+    const first = await firstRowsOnDevice(wanted);
+    if (!first || !mine.current) return;
+    write({ rows: prepare(wanted, first.items), savedAt: first.savedAt, loading: 'rest' });
+    // In a list that sorts or filters them, others would come between.
+    if (sameEntries(list.rows('visible'), state().rows)) await afterInteractions();
+    else write({ rows: [], savedAt: null, loading: 'first' });
+  }
+
   function showSavedRows(wanted: ListTarget, { items, savedAt }: ModuleListCacheEntry): void {
-    write({ rows: prepare(wanted, items), savedAt, answered: {}, loadError: null });
+    // Somebody may have changed one of the first rows before the others were there.
+    const rows = changes.reduce((made, change) => withChange(made, change, list.rowId), prepare(wanted, items));
+    write({ rows, savedAt, answered: {}, loadError: null });
     readyForSearch();
   }
 

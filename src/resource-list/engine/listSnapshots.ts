@@ -1,6 +1,7 @@
 import { createTurns } from '@/core/actions/turns';
 import {
   forgetModuleListCache,
+  loadFirstRows,
   loadModuleListCache,
   MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
   type ModuleListCacheEntry,
@@ -21,6 +22,12 @@ export function savedListInMemory(target: ListTarget): ModuleListCacheEntry | nu
   return firstSaved(target, (path) =>
     path === target.requestPath ? peekModuleListMemory(path, target.userKey) : null,
   );
+}
+
+/** The first rows of a long list that the device has kept, which takes longer to read. */
+export async function firstRowsOnDevice({ requestPath, userKey }: ListTarget): Promise<ModuleListCacheEntry | null> {
+  const entry = await loadFirstRows(requestPath, userKey);
+  return entry && isUsable(entry, MODULE_LIST_CACHE_HARD_MAX_AGE_MS) ? entry : null;
 }
 
 /**

@@ -39,7 +39,7 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
   );
   const hasDollars = useListState((list) => list.opening().flags.isInvoicesEndpoint);
   // The sum of a part would pass for the whole.
-  const isPart = useListState((list) => list.read(loadSlice).loading === 'rest');
+  const isPart = useDeferredValue(useListState((list) => list.read(loadSlice).loading === 'rest'));
   const { withAmount, tzs, usd } = sumRows(rows);
   const sum = joinFilled([formatMoneyWhole(tzs), (hasDollars || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
   return (
@@ -76,7 +76,8 @@ export function RecordCount({ owner }: PlainSummaryProps) {
 function RestOnItsWay() {
   const { title } = useListState((list) => list.opening().props);
   const { loading, loadedCount } = useListState((list) => list.read(loadSlice));
-  if (loading !== 'rest') return null;
+  // The rest of what the device has kept is there in a moment.
+  if (loading !== 'rest' || loadedCount === 0) return null;
   return (
     <SummaryNote
       text={`Loading more ${title.toLowerCase()} in background (${formatWhole(loadedCount)} loaded so far)…`}

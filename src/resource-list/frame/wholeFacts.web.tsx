@@ -16,7 +16,7 @@ export function wholeFacts(text: string): ReactNode {
     return (
       // biome-ignore lint/suspicious/noArrayIndexKey: a text has no other parts than these, and always in this order.
       <span key={place} style={WHOLE}>
-        {sign ? <Icon name={sign} size={12} color="inherit" /> : part}
+        {sign ? <Icon name={sign} size={12} color="currentColor" /> : part}
       </span>
     );
   });

@@ -1,7 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ComponentProps } from 'react';
 
-export type IconName = ComponentProps<typeof Ionicons>['name'];
+import type firstShapes from './firstIconShapes.json';
+import type homeShapes from './homeIconShapes.json';
+import type otherShapes from './iconShapes.json';
+
+/** `npm run icon -- rocket-outline` adds one of Ionicons. */
+export type IconName = keyof typeof firstShapes | keyof typeof homeShapes | keyof typeof otherShapes;
 
 export interface IconProps {
   readonly name: IconName;

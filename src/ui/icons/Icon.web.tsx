@@ -1,29 +1,34 @@
-import { View } from 'react-native';
+import { type LazyCode, lazyCode } from '@/ui/lazy/lazyCode';
+import { useLazyCode } from '@/ui/lazy/useLazyCode';
 
-import { lazyPart } from '@/ui/lazy/lazyPart';
-
-import type { IconProps } from './Icon';
-import { ICON_SHAPES } from './iconShapes';
+import firstShapes from './firstIconShapes.json';
+import type { IconName, IconProps } from './Icon';
 
 export type { IconName, IconProps } from './Icon';
 
-/** An icon that can't be fetched leaves its place empty; the text beside it still tells everything. */
-const FontIcon = lazyPart(() =>
-  import('@expo/vector-icons/Ionicons').then(
-    (module) => module.default,
-    () => () => null,
-  ),
-);
+type Shapes = Partial<Readonly<Record<IconName, string>>>;
 
-export function Icon({ name, size = 20, color }: IconProps) {
-  const shape = ICON_SHAPES[name];
-  if (!shape) {
-    return (
-      <View aria-hidden style={{ minWidth: size, height: size, justifyContent: 'center' }}>
-        <FontIcon name={name} size={size} color={color} />
-      </View>
-    );
-  }
+/** What the sign-in and the lists show is there with them. */
+const FIRST: Shapes = firstShapes;
+/** Then come the icons of the first screens after the sign-in, and all others with the first of them. */
+const HOME = lazyCode<Shapes>(async () => (await import('./homeIconShapes.json')).default);
+const OTHERS = lazyCode<Shapes>(async () => (await import('./iconShapes.json')).default);
+
+/** The browser's twin draws outlines: the icon font is as large as a third of the app's code. */
+export function Icon(props: IconProps) {
+  const shape = FIRST[props.name];
+  return shape ? <Outline {...props} shape={shape} /> : <LaterIcon {...props} source={HOME} />;
+}
+
+/** Its place is empty until the outlines are here; the text beside it tells everything. */
+function LaterIcon({ source, ...props }: IconProps & { readonly source: LazyCode<Shapes> }) {
+  const shapes = useLazyCode(source);
+  const shape = shapes.status === 'ready' ? shapes.code[props.name] : undefined;
+  if (!shape && shapes.status !== 'loading' && source === HOME) return <LaterIcon {...props} source={OTHERS} />;
+  return <Outline {...props} shape={shape} />;
+}
+
+function Outline({ size = 20, color, shape }: IconProps & { readonly shape: string | undefined }) {
   return (
     <svg aria-hidden="true" width={size} height={size} viewBox="0 0 512 512" fill={color}>
       <path d={shape} />

@@ -66,7 +66,7 @@ export function useRowsInSight<Item>(
   const [sight, setSight] = useState<Sight>(() => ({ top: 0, height: globalThis.innerHeight || 800 }));
   const [rest, setRest] = useState<Rest | null>(null);
   const keys = places.steady(items.map(keyOf));
-  const layout = layOut(places, cards, items, keys, sight, rest?.keys === keys ? rest.sight : null);
+  const layout = layOut(places, cards, items, keys, sight, rest);
 
   useEffect(() => {
     const timer = setTimeout(() => startTransition(() => setRest({ keys, sight })), REST_MS);
@@ -170,12 +170,14 @@ function layOut<Item>(
   items: readonly Item[],
   keys: readonly string[],
   sight: Sight,
-  rest: Sight | null,
+  rest: Rest | null,
 ) {
   const tops = places.tops(keys);
   const seen = rangeInSight(tops, sight, 0, SCREENS_SPARE);
-  // The rows around the place where the list has rested are drawn as long as they join those in sight.
-  const range = (rest && joinRanges(seen, rangeInSight(tops, rest, SCREENS_AHEAD))) ?? seen;
+  // The rows around the place where the list has rested are drawn as long as they join those in sight, also when others
+  // have come behind them.
+  const around = rest && rangeInSight(tops, rest.sight, SCREENS_AHEAD);
+  const range = (around && holdsRows(rest.keys, keys, around) && joinRanges(seen, around)) || seen;
   const spaceBefore = tops[range.start] ?? 0;
   const rowsFrom = (start: number, end: number, aside: number | null) =>
     items.slice(start, end).map((item, place) => {
@@ -200,6 +202,10 @@ function layOut<Item>(
     spaceBefore,
     spaceAfter: (tops[keys.length] ?? 0) - (tops[range.end] ?? 0),
   };
+}
+
+function holdsRows(before: readonly string[], keys: readonly string[], { start, end }: RowRange): boolean {
+  return before === keys || keys.slice(start, end).every((key, place) => key === before[start + place]);
 }
 
 function rangeInSight(tops: ArrayLike<number>, { top, height }: Sight, above = 0, below = above): RowRange {

@@ -72,7 +72,7 @@ export function InvoiceStatusChips() {
   const counts = rows && countInvoices(rows);
   const list = useOpenList();
   const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
-  const load = useListState((open) => open.read(loadSlice));
+  const load = useDeferredValue(useListState((open) => open.read(loadSlice)));
   const seesPaid = useListState((open) => !limitsInvoiceFinance(open.opening().session.roles));
   return (
     <FilterChips

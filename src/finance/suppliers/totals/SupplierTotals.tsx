@@ -85,7 +85,8 @@ function Totals() {
   const { isCompact } = useLayoutBreakpoint();
   const suppliers = useListState((open) => open.rows('loaded'));
   const { loading, loadError } = useListState((open) => open.read(loadSlice));
-  if (suppliers.length === 0 && loading) return <FormHelp text="Loading totals…" />;
+  // The sum of a part would pass for the whole.
+  if (loading === 'rest' || (suppliers.length === 0 && loading)) return <FormHelp text="Loading totals…" />;
   if (suppliers.length === 0 && loadError) {
     return <FormHelp text="Totals unavailable until the list loads. They are not zero." />;
   }

@@ -52,7 +52,7 @@ function RouteTypes() {
   const type = useListState((open) => open.read(trackingSlice).trackingRouteTypeFilter);
   const isIdleOnly = useListState((open) => open.read(trackingSlice).trackingIdleOnly);
   const rows = useDeferredValue(useListState((open) => open.rows('filtered')));
-  const load = useListState((open) => open.read(loadSlice));
+  const load = useDeferredValue(useListState((open) => open.read(loadSlice)));
   const counts = countRouteTypes(rows);
   const types = [
     { value: 'all', label: 'All Types', count: countInWords(load, counts.all) },

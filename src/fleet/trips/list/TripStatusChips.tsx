@@ -16,7 +16,7 @@ export function TripStatusChips() {
   const { endpoint, trackingClosedBadgeCount } = useListState((open) => open.opening().props);
   // The rows come first: they are never kept waiting for the figures on the chips.
   const rows = useDeferredValue(useListState((open) => open.rows('sorted')));
-  const load = useListState((open) => open.read(loadSlice));
+  const load = useDeferredValue(useListState((open) => open.read(loadSlice)));
   const counts = countTrips(rows, endpoint);
   // A list of open routes can't tell how many others there are.
   const hasClosed = readTrackingReportFilter(endpoint) !== 'open_routes';
