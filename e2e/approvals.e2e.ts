@@ -59,14 +59,21 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await desk.getByPlaceholder(/^Search modules, actions/).fill('requests');
   await desk.getByText('Requests & Approvals').first().click();
 
-  await step('selected requests are approved together, and only those that still wait', async () => {
+  await step('the selected requests are approved together, and no other', async () => {
     await desk.getByRole('button', { name: /^Truck \/ staff expenses/ }).click();
     await desk.getByRole('button', { name: 'Select all awaiting approval' }).click();
+    await desk
+      .getByRole('button', { name: /^▸ .* · / })
+      .first()
+      .click();
+    const left = desk.getByRole('group', { name: /^Request / }).filter({ has: desk.getByRole('checkbox') });
+    await left.first().getByRole('checkbox').click();
     await desk.getByRole('button', { name: 'Review selected requests' }).click();
     await desk.getByRole('button', { name: 'Approve selected requests' }).dblclick();
-    await desk.getByText('Approved 2 · failed 0 · skipped 0. Money was not sent.').waitFor();
+    await desk.getByText('Approved 1 · failed 0 · skipped 0. Money was not sent.').waitFor();
     equal(booked('/bulk-approve'), 1);
     await desk.getByRole('button', { name: 'Close', exact: true }).click();
+    await left.first().getByText('☐ Select').waitFor();
   });
 
   await step('"Approve & Pay" leads to the payment of that request, and sends nothing', async () => {
@@ -76,6 +83,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await desk.getByRole('button', { name: 'Confirm payment' }).waitFor();
     deepEqual([request('PR-0010').is_approved, request('PR-0010').payment], [true, null]);
     await desk.getByRole('button', { name: 'Request payment', exact: true }).click();
+  });
+
+  await step('the payments open as often as they are asked for', async () => {
+    for (const _ of [1, 2]) {
+      await desk.getByPlaceholder(/^Search modules, actions/).fill('Make payment');
+      await desk.getByText('Make payment (approved)').first().click();
+      await desk.getByRole('heading', { name: 'Make payment' }).waitFor();
+      await desk.getByRole('button', { name: 'Request payment', exact: true }).click();
+    }
   });
 
   await step('a payer settles from funds and accounts, each request once', async () => {
@@ -94,10 +110,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await payout.getByRole('button', { name: 'Bank / Cash record' }).click();
     equal(await payout.getByText(/^Total debit/).count(), 0);
     await payout.getByRole('combobox', { name: 'Bank / Cash account' }).fill('Fuel float');
-    await desk.getByRole('option').first().click();
+    await desk.getByRole('option', { name: /Fuel float/ }).click();
     await payout.getByRole('button', { name: 'Confirm settlement' }).dblclick();
     await payout.getByText('Ledger recorded. Money was not sent. Do not resend.').waitFor();
     deepEqual([booked('/settle'), request('PR-0023').paid_amount], [2, 780_000]);
+    const float = records.bankAccounts.find(({ account_name }) => account_name === 'Fuel float');
+    equal(records.bankLines.find(({ amount }) => amount === 780_000)?.account_id, float?.id);
   });
 };
 

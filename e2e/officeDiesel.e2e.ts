@@ -35,9 +35,11 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
 
   await step('after a lost decision the user reads how the request stands', async () => {
     equal(await field('Approved litres').inputValue(), String(request.suggestedLitres));
+    await field('Approved litres').fill('110');
+    await field('Reason if adjusted or rejected').fill('Half a tank is left');
     service.faults.add({ path: `${DIESEL}/${request.id}/decide`, fault: { kind: 'lost reply' }, times: 1 });
     await press('Approve / adjust litres');
-    await page.getByText(`The request is approved now: ${request.suggestedLitres} L approved`).waitFor();
+    await page.getByText('The request is approved now: 110 L approved').waitFor();
     equal(booked('/decide'), 1);
   });
 
@@ -73,6 +75,14 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await page.getByText(/issued 80 L/).waitFor();
     const cost = expenses.find(({ id }) => id === request.expense_id);
     deepEqual([cost?.total_amount, cost?.route_id], [240_000, request.route.id]);
+  });
+
+  await step('a rejected request is not approved', async () => {
+    const [unwanted] = dieselRequests;
+    const other = await openTestPage(`office-diesel?request=${unwanted?.id}`);
+    await other.getByRole('button', { name: 'Reject' }).click();
+    await other.getByRole('button', { name: 'Reject' }).waitFor({ state: 'detached' });
+    equal(unwanted?.status, 'rejected');
   });
 };
 

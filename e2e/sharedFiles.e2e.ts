@@ -19,6 +19,8 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await expectAccessible(desk);
     await press(desk, 'Balance Transfer');
     await desk.getByText('Shared receipt: slip.jpg').waitFor();
+    // Nothing moves before the sender's funds are known.
+    await desk.getByText(/^From Nuru Petroleum Isaka: TZS \d/).waitFor();
     await press(desk, 'Transfer balance');
     await answer(desk, 'Transfer complete');
     const [moved] = balanceTransfers;
@@ -74,7 +76,15 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await desk.getByRole('menuitem', { name: 'Overview' }).waitFor();
     await share(desk, 'cards.jpg', cards);
     await desk.getByText('Handed over before.', { exact: false }).nth(1).waitFor();
-    await desk.getByRole('button', { name: 'Save Truck Document' }).nth(2).click();
+    await desk.getByRole('button', { name: 'Remove this document' }).nth(1).click();
+    equal(
+      await desk
+        .getByRole('textbox', { name: /^Truck plate/ })
+        .first()
+        .inputValue(),
+      plates[0],
+    );
+    await desk.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
     await saveCard(desk);
     equal(await desk.getByRole('button', { name: 'Next card' }).count(), 0);
     const saved = truckDocuments.filter(({ document_number }) => String(document_number).startsWith('YC-2026-0001'));
@@ -121,7 +131,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await page.getByText('It may be booked.', { exact: false }).first().waitFor();
     await press(page, 'Confirm & Post');
     await page.getByText('Posted. The original file', { exact: false }).waitFor();
-    deepEqual(posted(), [['HARBO LOGISTICS operations', 250_000]]);
+    deepEqual(posted(), [['HARBO LOGISTICS operations', 'Gurudumu Tyres', 250_000]]);
 
     await press(page, 'Next document');
     await upload(page, 'NMB 250000 TX-92.pdf');
@@ -151,7 +161,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await press(page, 'Review amounts');
     await press(page, 'Confirm & Post');
     await page.getByText('Posted. The original file', { exact: false }).waitFor();
-    deepEqual(posted()[0], ['HARBO LOGISTICS dollars', 1200]);
+    deepEqual(posted()[0], ['HARBO LOGISTICS dollars', 'Gurudumu Tyres', 1200]);
   });
 
   /** The latest first. */
@@ -159,7 +169,11 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     const { bankAccounts } = service.live.records;
     return bankLines
       .filter(({ description }) => /^TX-9\d$/.test(description ?? ''))
-      .map(({ account_id, amount }) => [bankAccounts.find(({ id }) => id === account_id)?.account_name, amount])
+      .map(({ account_id, recipient, amount }) => [
+        bankAccounts.find(({ id }) => id === account_id)?.account_name,
+        recipient,
+        amount,
+      ])
       .reverse();
   }
 };

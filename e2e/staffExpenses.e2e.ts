@@ -1,6 +1,8 @@
 import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
+import { isJsonRecord } from '@/core/json/jsonRecord';
+
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
@@ -66,6 +68,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card.first().getByRole('button', { name: 'Expense approval' }).click();
     await approver.getByText(/^The approval had no clear answer\. Fan belt is posted unpaid now\./).waitFor();
     await card.nth(1).waitFor({ state: 'detached' });
+    await card.getByRole('button', { name: 'Reject expense' }).click();
+    await card.waitFor({ state: 'detached' });
+    deepEqual(new Set(lines().map(({ status }) => status)), new Set(['posted', 'rejected']));
     deepEqual(expenses.filter(({ expense_name }) => expense_name === 'Fan belt').length, 1);
   });
 
@@ -76,9 +81,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const amount = card.getByRole('textbox', { name: /^Later payment amount/ });
     await amount.fill('20000');
     equal(await other.getByRole('textbox', { name: /^Later payment amount/ }).inputValue(), '');
+    await card.getByRole('button', { name: 'Where the money comes from' }).click();
     loseNext('/staff-expenses/payment-requests');
-    for (const _ of [1, 2]) {
+    for (const channel of ['Cash/Bank', 'Selcom disbursement']) {
       await amount.fill('20000');
+      await card.getByRole('button', { name: channel, exact: true }).click();
       await card.getByRole('button', { name: 'Request payment later' }).dblclick();
       await card.getByText(/^Payment request submitted/).waitFor();
       await clerk.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
@@ -90,6 +97,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         [20_000, from.id],
         [20_000, from.id],
       ],
+    );
+    const booked = service.live.bookings.filter(({ path }) => path === '/staff-expenses/payment-requests');
+    deepEqual(
+      booked.map(({ body }) => isJsonRecord(body) && body.payout_channel),
+      ['bank', 'mobile_money'],
     );
   });
 

@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { setForegroundState } from '../../../test/platform/appState';
 import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { hearFromTab } from '../../../test/platform/otherTabs';
-import { createFollowedReads } from './followReads';
+import { createFollowedReads, readAllOnView } from './followReads';
 
 const WRITE_MS = 1000;
 
@@ -75,5 +75,9 @@ it('leaves what nobody sees until it comes back, and hears of other tabs', async
   await settle(10_000);
   setForegroundState('active');
   expect(reads()).toBe(2);
+
+  expect([readAllOnView(), reads()]).toEqual([true, 3]);
+  show(false);
+  expect([readAllOnView(), reads()]).toEqual([false, 3]);
   stop();
 });

@@ -14,6 +14,7 @@ const WRITTEN = 'written ';
 /** The writes of this tab and of the others. */
 const writes = createListeners<[address: string]>();
 const settled = createListeners();
+const asked = createListeners<[hear: () => void]>();
 let settling: ReturnType<typeof setTimeout> | undefined;
 
 function hear(address: string): void {
@@ -40,6 +41,15 @@ export function onReadsOld(addresses: () => readonly string[], tell: (old: reado
     const old = addresses().filter((read) => makesOld(write, read));
     if (old.length > 0) tell(old);
   });
+}
+
+/** For a user who asks for the newest of all that is on view. False when nothing there is followed. */
+export function readAllOnView(): boolean {
+  let isHeard = false;
+  asked.tell(() => {
+    isHeard = true;
+  });
+  return isHeard;
 }
 
 export interface FollowedReads {
@@ -84,6 +94,12 @@ export function createFollowedReads(addresses: () => readonly string[], readAgai
           isOld = true;
         }),
         settled.add(readWhatIsOld),
+        asked.add((hear) => {
+          if (!isOnView) return;
+          hear();
+          isOld = true;
+          readWhatIsOld();
+        }),
         onForegroundChange((state) => state === 'active' && comeBack()),
       ];
       return () => {

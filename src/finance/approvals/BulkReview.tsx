@@ -18,7 +18,7 @@ import { awaitingLine } from './bulkSelection';
 export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] }) {
   const text = useStyles(buildPaymentStyles);
   const { desk, state } = useApprovalsDesk();
-  const { busy, category, inbox, told } = state;
+  const { busy, category, inbox, told, toldAt } = state;
   const close = () => desk.store.setState({ isReviewOpen: false });
   return (
     <SheetWindow title="Review selected requests" onClose={close}>
@@ -33,7 +33,7 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
         />
         <ActionButton tone="plain" label="Cancel" onPress={close} />
       </View>
-      <Notice told={told} />
+      {toldAt === '' && <Notice told={told} />}
       <ShownInParts
         items={items}
         renderItem={({ key, requesterName, reference }) => (

@@ -11,7 +11,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import type { ApprovalItem } from './approvalItem';
 import { buildApprovalStyles } from './approvalStyles';
-import { isUnavailable, useApprovalsDesk } from './approvalsDesk';
+import { isUnavailable, useApprovals, useApprovalsPart } from './approvalsDesk';
 import { canBeSettled, type Decision, decisionHint, decisionsOf, undeliveredWarning } from './decisions';
 
 const OwnerPayoutSettlePanel = lazyPart(async () => (await import('./OwnerPayoutSettlePanel')).OwnerPayoutSettlePanel);
@@ -55,30 +55,28 @@ export function DecisionButtons({ item }: DecisionProps) {
 }
 
 function DecisionButton({ item, decision }: DecisionProps & { readonly decision: Decision }) {
-  const { desk, state } = useApprovalsDesk();
-  const working = state.busy.get('decision');
+  const { decide } = useApprovals();
+  const working = useApprovalsPart(({ busy }) => busy.get('decision'));
+  const isOff = useApprovalsPart(isUnavailable);
   return (
     <ActionButton
       tone={decision.isMain ? 'plain' : 'quiet'}
       label={decision.label}
       busy={working === `${item.key} ${decision.label}`}
-      disabled={working !== undefined || isUnavailable(state)}
-      onPress={() => void desk.decide(item, decision)}
+      disabled={working !== undefined || isOff}
+      onPress={() => void decide(item, decision)}
     />
   );
 }
 
 /** Each reads its own request, so it is there only once somebody opens it, or comes for that request. */
 function DieselPanel({ token, item: { id } }: DecisionProps & { readonly token: string }) {
-  const { desk, state } = useApprovalsDesk();
+  const { load } = useApprovals();
+  const isFocused = useApprovalsPart(({ focusId }) => focusId === id);
   const [isOpen, setOpen] = useState<boolean | null>(null);
   return (
-    <ExpandableDetails
-      label="Approve, order and issue diesel"
-      isOpen={isOpen ?? id === state.focusId}
-      onToggle={setOpen}
-    >
-      <OfficeDieselActions token={token} requestId={id} onDone={desk.load} />
+    <ExpandableDetails label="Approve, order and issue diesel" isOpen={isOpen ?? isFocused} onToggle={setOpen}>
+      <OfficeDieselActions token={token} requestId={id} onDone={load} />
     </ExpandableDetails>
   );
 }
@@ -86,7 +84,9 @@ function DieselPanel({ token, item: { id } }: DecisionProps & { readonly token: 
 /** What takes more than one press. */
 export function DecisionPanels({ token, item }: DecisionProps & { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
-  const { desk, state } = useApprovalsDesk();
+  const desk = useApprovals();
+  const payouts = useApprovalsPart((state) => state.payouts);
+  const isOff = useApprovalsPart(isUnavailable);
   const { id, category, lacksPayoutDetails, payoutDestination, hasOwnReview } = item;
   const warning = undeliveredWarning(item);
   if (category === 'diesel_fuel') return <DieselPanel token={token} item={item} />;
@@ -94,9 +94,9 @@ export function DecisionPanels({ token, item }: DecisionProps & { readonly token
   return (
     <>
       {canBeSettled(item) &&
-        !isUnavailable(state) &&
+        !isOff &&
         // Without that list, a payout to a bank looks like one that is only recorded.
-        (isReady(state.payouts) ? (
+        (isReady(payouts) ? (
           <ExpandableDetails label="Pay this owner request">
             <OwnerPayoutSettlePanel
               token={token}
@@ -109,8 +109,8 @@ export function DecisionPanels({ token, item }: DecisionProps & { readonly token
           </ExpandableDetails>
         ) : (
           <Text style={text.warning}>
-            {state.payouts.message
-              ? `Where this owner wants the money could not be read: ${state.payouts.message} Refresh before you settle it.`
+            {payouts.message
+              ? `Where this owner wants the money could not be read: ${payouts.message} Refresh before you settle it.`
               : 'Reading where this owner wants the money…'}
           </Text>
         ))}

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 
+import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
@@ -38,6 +39,7 @@ export function InboxView({ token }: { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
   const { desk, state } = useApprovalsDesk();
+  const [read, isReading] = useActionGuard();
   const { inbox, category, kindFilter, includeQa, search, selection, isReviewOpen, bulkResult } = state;
   const items = listedItems(state);
   const selected = selectedItems(items, selection);
@@ -82,8 +84,9 @@ export function InboxView({ token }: { readonly token: string }) {
       <View style={text.row}>
         <ActionButton
           tone="plain"
-          label={inbox.status === 'loading' ? 'Loading' : 'Refresh'}
-          onPress={() => void desk.refresh()}
+          label="Refresh"
+          busy={isReading || inbox.status === 'loading'}
+          onPress={() => void read(desk.refresh)}
         />
         {isBulk && selectableItems(items).length > 0 && (
           <ActionButton
@@ -96,7 +99,8 @@ export function InboxView({ token }: { readonly token: string }) {
           tone="quiet"
           accessibilityLabel="Include QA/test records"
           label={includeQa ? 'Showing QA/test records' : 'Include QA/test records'}
-          onPress={() => void desk.showQa(!includeQa)}
+          disabled={isReading}
+          onPress={() => void read(() => desk.showQa(!includeQa))}
         />
       </View>
       {isBulk && selectableItems(items).length === 0 && inbox.value && (

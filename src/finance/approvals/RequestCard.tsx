@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -14,7 +15,8 @@ import { buildPaymentStyles } from '../payments/paymentStyles';
 import { requestCorrectionPrefill } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
 import { buildApprovalStyles } from './approvalStyles';
-import { useApprovalsDesk } from './approvalsDesk';
+import { useApprovals, useApprovalsPart } from './approvalsDesk';
+import { toggledTogether } from './bulkSelection';
 import { cardDetails, cardFacts, cardWarnings, statusLine } from './cardLines';
 import { DecisionButtons, DecisionPanels } from './DecisionControls';
 import { RequestExports } from './RequestExports';
@@ -27,23 +29,39 @@ interface RequestCardProps {
 }
 
 /** One request: what it is about, how its money stands, and what can be done with it. */
-export function RequestCard({ token, item, isBulk }: RequestCardProps) {
+export const RequestCard = memo(function RequestCard({ token, item, isBulk }: RequestCardProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { state } = useApprovalsDesk();
-  const { key, id, reference, purpose, receipt, row, isEligible } = item;
-  const isSelected = isBulk && isEligible && state.selection.has(id);
+  const { key, id, reference, purpose, receipt, row, isEligible, ineligibleReason } = item;
+  const isAwaiting = approvalStatusBucket(item) === 'awaiting_approval';
+  const whyNot = ineligibleReason || (isAwaiting && 'This request cannot be approved.');
+  const { store } = useApprovals();
+  const isSelected = useApprovalsPart(({ selection }) => isBulk && isEligible && selection.has(id));
+  const isFocused = useApprovalsPart(({ focusId }) => focusId === id);
+  const told = useApprovalsPart((state) => (state.toldAt === key ? state.told : null));
   return (
     <View
       role="group"
       aria-label={`Request ${reference || id}`}
-      style={[styles.item, isSelected && styles.selected, id === state.focusId && styles.focused]}
+      style={[styles.item, isSelected && styles.selected, isFocused && styles.focused]}
     >
-      {isBulk && <Tick item={item} isSelected={isSelected} />}
       <View style={isWide ? styles.columns : styles.stack}>
         <View style={isWide && styles.facts}>
-          <Text style={text.strong}>{reference}</Text>
+          <View style={styles.named}>
+            {isBulk && isEligible && (
+              <CheckPressable
+                checked={isSelected}
+                aria-label={`Select ${reference}`}
+                onPress={() => store.setState(({ selection }) => ({ selection: toggledTogether(selection, [item]) }))}
+                style={!isWide && styles.tick}
+              >
+                <Text style={styles.tickText}>{isSelected ? '☑ Selected' : '☐ Select'}</Text>
+              </CheckPressable>
+            )}
+            <Text style={[text.strong, text.shrinks]}>{reference}</Text>
+          </View>
+          {isBulk && !isEligible && whyNot && <Text style={text.hint}>{whyNot}</Text>}
           <Text style={text.text}>{`Purpose: ${purpose || '—'}`}</Text>
           <Text style={text.section}>{statusLine(item)}</Text>
           {cardWarnings(item).map((line) => (
@@ -60,7 +78,7 @@ export function RequestCard({ token, item, isBulk }: RequestCardProps) {
         {item.category !== 'diesel_fuel' && <Amounts item={item} />}
         <DecisionButtons item={item} />
       </View>
-      {state.toldAt === key && <Notice told={state.told} />}
+      {told && <Notice told={told} />}
       <DecisionPanels token={token} item={item} />
       <Correction item={item} />
       {canShowSelcomProof(row) && <SelcomPaymentProofActions token={token} requestId={id} receipt={receipt} />}
@@ -70,29 +88,7 @@ export function RequestCard({ token, item, isBulk }: RequestCardProps) {
       </ExpandableDetails>
     </View>
   );
-}
-
-function Tick({ item, isSelected }: { readonly item: ApprovalItem; readonly isSelected: boolean }) {
-  const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildApprovalStyles);
-  const { desk, state } = useApprovalsDesk();
-  const { id, isEligible, ineligibleReason, reference } = item;
-  const isAwaiting = approvalStatusBucket(item) === 'awaiting_approval';
-  if (!isEligible) {
-    const why = ineligibleReason || (isAwaiting && 'This request cannot be approved.');
-    return why && <Text style={text.hint}>{why}</Text>;
-  }
-  const toggle = () => {
-    const selection = new Set(state.selection);
-    if (!selection.delete(id)) selection.add(id);
-    desk.store.setState({ selection });
-  };
-  return (
-    <CheckPressable checked={isSelected} aria-label={`Select ${reference}`} onPress={toggle} style={styles.tick}>
-      <Text style={styles.tickText}>{isSelected ? '☑ Selected' : '☐ Select'}</Text>
-    </CheckPressable>
-  );
-}
+});
 
 function Amounts({ item }: { readonly item: ApprovalItem }) {
   const text = useStyles(buildPaymentStyles);
@@ -101,7 +97,9 @@ function Amounts({ item }: { readonly item: ApprovalItem }) {
   const { currency, requested, approved, paid, outstanding } = item;
   const amounts = { Requested: requested, Approved: approved, Paid: paid, Outstanding: outstanding };
   if (!isWide) {
-    const parts = Object.entries(amounts).map(([name, amount]) => `${name} ${requestMoney(amount, currency)}`);
+    const parts = Object.entries(amounts).map(([name, amount]) =>
+      `${name} ${requestMoney(amount, currency)}`.replaceAll(' ', '\u00a0'),
+    );
     return <Text style={text.section}>{parts.join(' · ')}</Text>;
   }
   return (
@@ -118,7 +116,7 @@ function Amounts({ item }: { readonly item: ApprovalItem }) {
 
 function Correction({ item }: { readonly item: ApprovalItem }) {
   const text = useStyles(buildPaymentStyles);
-  const { desk } = useApprovalsDesk();
+  const { openWork } = useApprovals();
   const kept = requestCorrectionPrefill(item);
   if (!kept) return null;
   const { purpose, currency, amount } = kept;
@@ -127,7 +125,7 @@ function Correction({ item }: { readonly item: ApprovalItem }) {
       <ActionButton
         tone="plain"
         label="Correct and resubmit"
-        onPress={() => desk.openWork({ id: 'post_expense', label: '', help: '', moduleId: 'expenses', query: purpose })}
+        onPress={() => openWork({ id: 'post_expense', label: '', help: '', moduleId: 'expenses', query: purpose })}
       />
       <Text style={text.hint}>
         {`Kept ${purpose || 'the purpose'} · ${currency} ${amount || '—'}. Change only what was rejected.`}

@@ -56,11 +56,15 @@ export function RequesterCard({ token, group, isBulk }: RequesterCardProps) {
           <Text style={text.strong}>{`${isOpen ? '▾' : '▸'} ${joinFilled([name, role], ' · ')}`}</Text>
         </Pressable>
         <View style={styles.buckets}>
-          {APPROVAL_STATUS_LINE_LABELS.map(({ key: bucket, label }) => (
-            <Text key={bucket} style={[text.hint, isWide && styles.bucket, totals[bucket].count > 0 && text.section]}>
-              {`${label} ${totals[bucket].count}${isWide ? '\n' : ' · '}${formatCurrencyTotals(totals[bucket].totals)}`}
-            </Text>
-          ))}
+          {APPROVAL_STATUS_LINE_LABELS.map(({ key: bucket, label }) => {
+            const { count, totals: sums } = totals[bucket];
+            const words = `${label} ${count} · ${formatCurrencyTotals(sums)}`;
+            return (
+              <Text key={bucket} style={[text.hint, isWide && styles.bucket, count > 0 && text.section]}>
+                {isWide ? words.replaceAll(' · ', '\n') : words}
+              </Text>
+            );
+          })}
         </View>
       </View>
       {isOpen && isBulk && selectable.length === 0 && (

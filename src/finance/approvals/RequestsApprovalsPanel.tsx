@@ -33,14 +33,20 @@ export function RequestsApprovalsPanel(props: AppScreenProps['RequestsApprovalsP
   return props.token ? <Approvals key={props.token} {...props} /> : null;
 }
 
-function Approvals({ token, onOpenModule, ...start }: AppScreenProps['RequestsApprovalsPanel']) {
+function Approvals({ token, onOpenModule, opening, ...start }: AppScreenProps['RequestsApprovalsPanel']) {
   const styles = useStyles(buildApprovalStyles);
   const page = useRef<ScrollView>(null);
   const openModule = useEffectEvent(onOpenModule);
   const [desk] = useState(() => createApprovalsDesk(token, (id, options) => openModule(id, options)));
   useDesk(desk);
   const { focusId, initialCategory, initialWork } = start;
-  useEffect(() => desk.open({ focusId, initialCategory, initialWork }), [desk, focusId, initialCategory, initialWork]);
+  // Whoever only comes back finds all as it was left.
+  const asked = focusId || initialCategory || initialWork ? opening : '';
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the same may be asked for again, from elsewhere
+  useEffect(
+    () => desk.open({ focusId, initialCategory, initialWork }),
+    [desk, focusId, initialCategory, initialWork, asked],
+  );
   return (
     <ApprovalsDeskContext value={desk}>
       <FormScrollView ref={page} nestedScrollEnabled contentContainerStyle={styles.page}>

@@ -45,6 +45,7 @@ export const buildApprovalStyles = (palette: PremiumPalette) =>
     /** What it is on the left, its money in the middle, what can be done on the right. */
     columns: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
     stack: { gap: PREMIUM_SPACE.sm },
+    named: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     facts: { flex: 1, minWidth: 0, gap: 2 },
     amounts: { flexDirection: 'row', gap: PREMIUM_SPACE.md },
     amount: { minWidth: 104 },

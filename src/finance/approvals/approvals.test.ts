@@ -3,6 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatCurrencyTotals } from '../payments/queue/queueTotals';
 import { readApprovalItem } from './approvalItem';
 import { selectedItems } from './bulkSelection';
+import { statusLine } from './cardLines';
 import { decisionsOf } from './decisions';
 import { categoryCount, groupByRequester, type InboxFilter, readInbox, readOwnerPayouts, visibleItems } from './inbox';
 import { previewOnlyNotice } from './payoutSettlement';
@@ -37,6 +38,7 @@ it('adds up each currency for itself, and names a status that the server has no 
   ]);
   const statuses = [{ current_status: 'rejected' }, { payment_state: 'paid', payment_state_label: 'OTHER' }];
   expect(statuses.map((row) => approvalRowStatusLine(item(row)))).toEqual(['Rejected', 'Paid']);
+  expect(statusLine(item({ current_status: 'posted_unpaid' }))).toBe('Status: Approved unpaid');
 });
 
 const OWN = { current_status: 'pending', ineligible_reason: 'You cannot approve your own request.' };
@@ -60,7 +62,11 @@ it('lists a request once for each category, the sought one first, with what the 
   const inbox = readInbox({
     categories: {
       all: [{ id: 'x' }],
-      supplier_payment: [{ id: 'a', purpose: 'Parent allowance', truck: 'T 12 TRK' }, rent, rent],
+      supplier_payment: [
+        { id: 'a', purpose: 'Parent allowance', truck: 'T 12 TRK', current_status: 'paid' },
+        rent,
+        rent,
+      ],
       owner_payout: [
         { ...rent, eligible: true },
         { id: 'c', purpose: 'QA test rent' },
@@ -82,7 +88,10 @@ it('lists a request once for each category, the sought one first, with what the 
     'owner_payout:c',
   ]);
   expect(keys({ kindFilter: 'personal', category: 'owner_payout' })).toEqual(['owner_payout:b']);
-  expect(keys({ search: ' t 12 ' })).toEqual(['supplier_payment:a']);
+  expect([' t 12 ', 'Paid'].flatMap((search) => keys({ search }))).toEqual([
+    'supplier_payment:a',
+    'supplier_payment:a',
+  ]);
   const listed = visibleItems(inbox, payouts, all);
   expect(groupByRequester(listed).map(({ key, items }) => [key, items.length])).toEqual([
     ['r2', 2],
@@ -95,23 +104,32 @@ it('lists a request once for each category, the sought one first, with what the 
 });
 
 const WAITING = { current_status: 'waiting_approval', requested_amount: 25_001 };
-const MILEAGE = '/mileage/requests/1/decide';
+const OVERSTAY = '/mileage/overstay/requests/1/decide';
+const PAYOUT = '/truck-owner/payout-requests/1/decide';
 it.each<[string, JsonRecord, readonly (readonly unknown[])[]]>([
   ['salary_advance', {}, []],
+  [
+    'salary_payment',
+    { eligible: true },
+    [
+      ['Approve', '/hr/pay-requests/1/decide', 'approved'],
+      ['Reject', '/hr/pay-requests/1/decide', 'rejected'],
+    ],
+  ],
   [
     'mileage_overstay',
     { eligible: true },
     [
-      ['Approve', MILEAGE],
-      ['Reject', MILEAGE],
+      ['Approve', '/mileage/requests/1/decide', 'approved'],
+      ['Reject', '/mileage/requests/1/decide', 'rejected'],
     ],
   ],
   [
     'mileage_overstay',
     { eligible: true, kind: 'overstay' },
     [
-      ['Approve', '/mileage/overstay/requests/1/decide'],
-      ['Reject', '/mileage/overstay/requests/1/decide'],
+      ['Approve', OVERSTAY, 'approved'],
+      ['Reject', OVERSTAY, 'rejected'],
     ],
   ],
   [
@@ -127,14 +145,17 @@ it.each<[string, JsonRecord, readonly (readonly unknown[])[]]>([
     [
       ['Approve only', '/requests-approvals/approve-only'],
       ['Approve & Pay', '/requests-approvals/approve-and-pay-preview'],
-      ['Reject', '/truck-owner/payout-requests/1/decide'],
-      ['Reduce 50%', '/truck-owner/payout-requests/1/decide', 12_501],
-      ['Increase +100', '/truck-owner/payout-requests/1/decide', 25_101],
+      ['Reject', PAYOUT, 'reject'],
+      ['Reduce 50%', PAYOUT, 'reduce', 12_501],
+      ['Increase +100', PAYOUT, 'increase', 25_101],
     ],
   ],
 ])('offers for %s %j', (category, row, offered) => {
-  const decisions = decisionsOf(item(row, category)).map(({ label, path, body }) => [label, path, body().amount]);
-  expect(decisions).toEqual(offered.map(([label, path, amount]) => [label, path, amount]));
+  const decisions = decisionsOf(item(row, category)).map(({ label, path, body }) => {
+    const { decision, amount } = body();
+    return [label, path, decision, amount];
+  });
+  expect(decisions).toEqual(offered.map(([label, path, decision, amount]) => [label, path, decision, amount]));
 });
 
 it('records no payout of an owner who waits for it on an account, unless the user knows', () => {

@@ -88,6 +88,8 @@ it('shows the payment that an approval has opened until another request is opene
     queueFilter: 'pay:ready',
     paying: null,
   });
+  desk.open({ focusId: '9', initialCategory: '', initialWork: '' });
+  expect(desk.store.getState()).toMatchObject({ view: 'request_payment', category: 'all' });
   const fund = { id: 'make_payment', label: '', help: '', moduleId: 'selcom-disbursement' } as const;
   desk.openWork(fund);
   desk.open({ focusId: '', initialCategory: '', initialWork: 'payroll' });

@@ -2,7 +2,7 @@ import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type Desk, type Words } from '@/core/desks/desk';
+import { createDesk, type Desk, type DeskState, type Words } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError, WORKFLOW_API_UNAVAILABLE, workflowUnavailableMessage } from '@/core/http/errorSentences';
@@ -102,8 +102,12 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
       paying: null,
       ...NOTHING_TOLD,
     },
-    // What is done shows in the list: only what isn't clear is told.
-    (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
+    // What is done shows in the list: only what isn't clear is told. What can't be read concerns all requests.
+    (text, isError) =>
+      setState(({ busy, toldAt }) => ({
+        told: { text, isError, isWarning: !isError },
+        toldAt: busy.has('decision') ? toldAt : '',
+      })),
   );
   const { getState, setState } = desk.store;
   /** What was decided without the list being read again since, with the list that still shows it as it was. */
@@ -175,9 +179,9 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
         // What was approved and is paid now was another request.
         paying: null,
         view: category ? 'request_payment' : work,
-        ...(category && { category }),
         // Nothing may hide the request that it is opened for.
-        ...(focusId && { search: '', kindFilter: '', expanded: new Map() }),
+        ...(focusId && { category: 'all', search: '', kindFilter: '', expanded: new Map() }),
+        ...(category && { category }),
         ...(work === 'make_payment' && { queueFilter: initialWork }),
       });
     },
@@ -284,8 +288,18 @@ export function isUnavailable({ inbox }: ApprovalsState): boolean {
 
 export const ApprovalsDeskContext = createContext<ApprovalsDesk | null>(null);
 
-export function useApprovalsDesk() {
+export function useApprovals(): ApprovalsDesk {
   const desk = use(ApprovalsDeskContext);
   if (!desk) throw new Error('There are no approvals around this part.');
+  return desk;
+}
+
+export function useApprovalsDesk() {
+  const desk = useApprovals();
   return { desk, state: useStore(desk.store) };
+}
+
+/** For a card among many: it is drawn again only when this part of the state changes. */
+export function useApprovalsPart<Part>(part: (state: DeskState<ApprovalsState>) => Part): Part {
+  return useStore(useApprovals().store, part);
 }

@@ -5,6 +5,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { groupedBy } from '../payments/queue/payeeGroups';
 import { type ApprovalCategory, type KindFilter, matchesKindFilter } from './approvalCenter';
 import { type ApprovalItem, readApprovalItem } from './approvalItem';
+import { approvalRowStatusLine } from './statusBuckets';
 
 /** Every request that the user may see. */
 export interface Inbox {
@@ -81,12 +82,12 @@ export function visibleItems(inbox: Inbox, payouts: OwnerPayouts, filter: InboxF
   const { category, search, kindFilter, includeQa, focusId } = filter;
   const listed = category === 'all' ? [...inbox.lists.values()].flat() : (inbox.lists.get(category) ?? []);
   const sought = search.trim().toLowerCase();
+  // The server doesn't name every status: what the card says is found too.
+  const isSought = (item: ApprovalItem) =>
+    item.searchText.includes(sought) || approvalRowStatusLine(item).toLowerCase().includes(sought);
   const items = listed
     .map((item) => withPayout(item, payouts.get(item.id)))
-    .filter(
-      (item) =>
-        (includeQa || !item.isTestRecord) && item.searchText.includes(sought) && matchesKindFilter(item, kindFilter),
-    );
+    .filter((item) => (includeQa || !item.isTestRecord) && isSought(item) && matchesKindFilter(item, kindFilter));
   const isFocused = ({ id }: ApprovalItem) => id === focusId;
   return focusId ? [...items.filter(isFocused), ...items.filter((item) => !isFocused(item))] : items;
 }

@@ -95,12 +95,9 @@ export function approvalRowStatusLine(item: ApprovalItem): string {
   return APPROVAL_STATUS_LINE_LABELS.find(({ key }) => key === bucket)?.label ?? financialStateLabel(item);
 }
 
-/** The first case that applies names the state. */
-export function financialStateLabel({
-  currentStatus,
-  paymentState: payment,
-  isDelivered,
-}: Statuses & Pick<ApprovalItem, 'isDelivered'>): string {
+/** The first case that applies names the state; empty where its bucket says all that is known. */
+export function financialStateLabel(item: Statuses & Pick<ApprovalItem, 'isDelivered'>): string {
+  const { currentStatus, paymentState: payment, isDelivered } = item;
   const status = statusCode(currentStatus);
   const either = (...states: readonly string[]) => states.includes(status) || states.includes(payment);
   if (status === 'draft') return 'Draft';
@@ -114,5 +111,6 @@ export function financialStateLabel({
   if (['authorised', 'approved'].includes(status) || payment === 'approved_awaiting_payment')
     return 'Ready for payment';
   const isPending = ['submitted', 'requested', 'waiting_approval', 'pending'].includes(status);
-  return isPending ? 'Pending approval' : 'Submitted';
+  if (isPending) return 'Pending approval';
+  return approvalStatusBucket(item) === 'other' ? 'Submitted' : '';
 }

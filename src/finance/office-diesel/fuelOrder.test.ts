@@ -20,6 +20,7 @@ it.each([
     litres: 60,
     supplier_name: name,
     stock_order_id: stockOrder,
+    issued_on: '2026-03-02',
     receipt_name: null,
   });
 });

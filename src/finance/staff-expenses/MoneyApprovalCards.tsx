@@ -10,7 +10,7 @@ import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { amountInWords } from './moneyRequests';
-import { StepButton } from './StepButton';
+import { ApproveOrReject, StepButton } from './StepButton';
 import type { StaffExpenseDesk } from './staffExpenseDesk';
 import { paymentPlace, transferPlace } from './staffExpenseState';
 
@@ -41,23 +41,12 @@ export function PaymentApprovals({ desk }: ApprovalsProps) {
               ]}
             >
               {canDecide && status === 'waiting_approval' && (
-                <>
-                  <StepButton
-                    desk={desk}
-                    place={place}
-                    step="approve"
-                    label="Approve payment"
-                    onPress={() => desk.decidePayment(request, 'approve')}
-                  />
-                  <StepButton
-                    desk={desk}
-                    place={place}
-                    step="reject"
-                    label="Reject payment"
-                    tone="danger"
-                    onPress={() => desk.decidePayment(request, 'reject')}
-                  />
-                </>
+                <ApproveOrReject
+                  desk={desk}
+                  place={place}
+                  labels={['Approve payment', 'Reject payment']}
+                  onPress={(verb) => desk.decidePayment(request, verb)}
+                />
               )}
               {canDecide && status === 'authorised' && !isSent && (
                 <StepButton
@@ -96,23 +85,12 @@ export function TransferApprovals({ desk }: ApprovalsProps) {
             ]}
           >
             {desk.rights.approvesTransfers && status === 'waiting_approval' && (
-              <>
-                <StepButton
-                  desk={desk}
-                  place={place}
-                  step="approve"
-                  label="Approve transfer"
-                  onPress={() => desk.decideTransfer(request, 'approve')}
-                />
-                <StepButton
-                  desk={desk}
-                  place={place}
-                  step="reject"
-                  label="Reject transfer"
-                  tone="danger"
-                  onPress={() => desk.decideTransfer(request, 'reject')}
-                />
-              </>
+              <ApproveOrReject
+                desk={desk}
+                place={place}
+                labels={['Approve transfer', 'Reject transfer']}
+                onPress={(verb) => desk.decideTransfer(request, verb)}
+              />
             )}
           </RequestCard>
         );

@@ -12,7 +12,7 @@ import { Notice } from '@/ui/pages/Notice';
 
 import { ExpenseFundingChoices } from '../payments/expenses/ExpenseFundingChoices';
 import { paymentDraft } from './moneyRequests';
-import { StepButton } from './StepButton';
+import { ApproveOrReject, StepButton } from './StepButton';
 import type { StaffExpenseDesk } from './staffExpenseDesk';
 import { canBeSubmitted, isPayable, lineFacts, type StaffExpenseLine } from './staffExpenseLine';
 
@@ -50,20 +50,11 @@ export function StaffExpenseCard({ desk, line, token }: LineProps & { readonly t
       )}
       {approvesExpenses && line.status === 'waiting_approval' && (
         <View style={styles.row}>
-          <StepButton
+          <ApproveOrReject
             desk={desk}
             place={line.id}
-            step="approve"
-            label="Expense approval"
-            onPress={() => desk.approveLine(line)}
-          />
-          <StepButton
-            desk={desk}
-            place={line.id}
-            step="reject"
-            label="Reject expense"
-            tone="danger"
-            onPress={() => desk.rejectLine(line)}
+            labels={['Expense approval', 'Reject expense']}
+            onPress={(verb) => desk.decideLine(line, verb)}
           />
         </View>
       )}
@@ -79,15 +70,6 @@ function PaymentBlock({ desk, line, token }: LineProps & { readonly token: strin
   const draft = paymentDraft(typed, useDay(businessDay));
   return (
     <>
-      <View style={styles.fields}>
-        <FormTextField
-          label="Later payment amount"
-          number="whole"
-          value={draft.amount}
-          onChangeText={(text) => desk.changePayment(line, { ...draft, amount: formatWholeAmountTyping(text) })}
-          containerStyle={styles.small}
-        />
-      </View>
       <ExpandableDetails label="Where the money comes from">
         <ExpenseFundingChoices
           token={token}
@@ -100,7 +82,14 @@ function PaymentBlock({ desk, line, token }: LineProps & { readonly token: strin
           compact
         />
       </ExpandableDetails>
-      <View style={styles.row}>
+      <View style={[styles.fields, { alignItems: 'flex-end' }]}>
+        <FormTextField
+          label="Later payment amount"
+          number="whole"
+          value={draft.amount}
+          onChangeText={(text) => desk.changePayment(line, { ...draft, amount: formatWholeAmountTyping(text) })}
+          containerStyle={styles.field}
+        />
         <StepButton
           desk={desk}
           place={line.id}

@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 
-import type { StaffExpenseDesk } from './staffExpenseDesk';
+import type { StaffExpenseDesk, Verdict } from './staffExpenseDesk';
 
 interface StepButtonProps {
   readonly desk: StaffExpenseDesk;
@@ -26,5 +26,19 @@ export function StepButton({ desk, place, step, label, tone = 'plain', onPress }
       disabled={running !== undefined}
       onPress={() => void onPress()}
     />
+  );
+}
+
+interface ApproveOrRejectProps extends Pick<StepButtonProps, 'desk' | 'place'> {
+  readonly labels: readonly [approve: string, reject: string];
+  onPress(verdict: Verdict): unknown;
+}
+
+export function ApproveOrReject({ labels: [approve, reject], onPress, ...at }: ApproveOrRejectProps) {
+  return (
+    <>
+      <StepButton {...at} step="approve" label={approve} onPress={() => onPress('approve')} />
+      <StepButton {...at} step="reject" label={reject} tone="danger" onPress={() => onPress('reject')} />
+    </>
   );
 }

@@ -7,6 +7,7 @@ const FILLED: ExpenseEntry = {
   item: 'Oil',
   quantity: '3',
   price: '1,000',
+  currency: 'USD',
 };
 
 it.each<[string, Partial<ExpenseEntry>, string[]]>([
@@ -36,6 +37,8 @@ it('sends only what its charge and its intent mean', () => {
     route_id: null,
     expense_type_id: null,
     requested_payment_amount: null,
+    expense_date: '2026-03-02',
+    currency: 'USD',
   });
   expect(entryBody({ ...picked, chargeTo: 'trip', intent: 'expense_and_pay' }, 'Q')).toMatchObject({
     request_id: 'Q',

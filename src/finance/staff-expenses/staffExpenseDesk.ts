@@ -58,6 +58,15 @@ const SAVED_EARLIER =
 
 const SAME_AGAIN = 'This line was just saved. Save another one with the same values only for a second invoice.';
 
+const TITLES = {
+  approve: 'The approval',
+  reject: 'The rejection',
+  submit: 'The line',
+  settle: 'The settlement',
+} as const;
+
+export type Verdict = 'approve' | 'reject';
+
 export type StaffExpenseDesk = ReturnType<typeof createStaffExpenseDesk>;
 
 export function createStaffExpenseDesk(token: string, rights: StaffRights) {
@@ -146,17 +155,22 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
 
   interface Decision {
     readonly record: RecordName;
+    /** Of what is decided; the verb follows it. */
     readonly path: string;
-    readonly title: string;
-    readonly body?: JsonRecord;
+    readonly title?: string;
     /** Without one, the server's own words tell what was done. */
     readonly success?: string;
     standing(): Promise<string>;
   }
 
-  function decide(place: string, button: string, { standing, success, ...step }: Decision): Promise<boolean> {
-    return press(place, button, async () => {
-      const end = await takeStep(token, step, standing);
+  function decide(
+    place: string,
+    verb: keyof typeof TITLES,
+    { record, path, title = TITLES[verb], success, standing }: Decision,
+  ): Promise<boolean> {
+    return press(place, verb, async () => {
+      const body = verb === 'reject' ? { reason: 'Rejected' } : {};
+      const end = await takeStep(token, { record, path: `${path}/${verb}`, body, title }, standing);
       if (end.status === 'unclear') {
         unclear = unclearStepWords(end, end.now);
         return unclear;
@@ -165,14 +179,12 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
     });
   }
 
-  const decideLine = (line: StaffExpenseLine, verb: 'approve' | 'reject' | 'submit', title: string, success?: string) =>
-    decide(line.id, verb, {
-      record: `staff-expense:${line.id}`,
-      path: `${apiPath`/staff-expenses/${line.id}`}/${verb}`,
-      title,
+  const decideLine = ({ id }: StaffExpenseLine, verb: Verdict | 'submit', success?: string) =>
+    decide(id, verb, {
+      record: `staff-expense:${id}`,
+      path: apiPath`/staff-expenses/${id}`,
       success,
-      body: verb === 'reject' ? { reason: 'Rejected' } : {},
-      standing: () => standingOfLine(token, line.id),
+      standing: () => standingOfLine(token, id),
     });
 
   async function saveEntry(): Promise<string> {
@@ -291,7 +303,7 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
       const { openRequest } = getState();
       return decide('entry', 'submit', {
         record: `staff-expense:${openRequest}`,
-        path: apiPath`/staff-expenses/requests/${openRequest}/submit`,
+        path: apiPath`/staff-expenses/requests/${openRequest}`,
         title: 'The request',
         success: 'Request submitted for line-level approval. No payment was created.',
         async standing() {
@@ -303,9 +315,8 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
     },
 
     submitLine: (line: StaffExpenseLine) =>
-      decideLine(line, 'submit', 'The line', 'Submitted for expense approval. No cost posted and no money moved.'),
-    approveLine: (line: StaffExpenseLine) => decideLine(line, 'approve', 'The approval'),
-    rejectLine: (line: StaffExpenseLine) => decideLine(line, 'reject', 'The rejection'),
+      decideLine(line, 'submit', 'Submitted for expense approval. No cost posted and no money moved.'),
+    decideLine: (line: StaffExpenseLine, verdict: Verdict) => decideLine(line, verdict),
 
     changePayment(line: StaffExpenseLine, draft: PaymentDraft): void {
       setState(({ payments }) => ({
@@ -377,24 +388,20 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
       });
     },
 
-    decidePayment(request: PaymentRequest, verb: 'approve' | 'reject' | 'settle'): Promise<boolean> {
+    decidePayment(request: PaymentRequest, verb: Verdict | 'settle'): Promise<boolean> {
       const { id } = request;
       return decide(paymentPlace(request), verb, {
         record: `request:${id}`,
-        path: `${apiPath`/staff-expenses/payment-requests/${id}`}/${verb}`,
-        title: { approve: 'The approval', reject: 'The rejection', settle: 'The settlement' }[verb],
-        body: verb === 'reject' ? { reason: 'Rejected' } : {},
+        path: apiPath`/staff-expenses/payment-requests/${id}`,
         standing: async () => standingOfRequest((await fetchMoneyRequests(token)).payments, id),
       });
     },
 
-    decideTransfer(request: TransferRequest, verb: 'approve' | 'reject'): Promise<boolean> {
+    decideTransfer(request: TransferRequest, verdict: Verdict): Promise<boolean> {
       const { id } = request;
-      return decide(transferPlace(request), verb, {
+      return decide(transferPlace(request), verdict, {
         record: `transfer-request:${id}`,
-        path: `${apiPath`/staff-expenses/transfers/${id}`}/${verb}`,
-        title: verb === 'approve' ? 'The approval' : 'The rejection',
-        body: verb === 'reject' ? { reason: 'Rejected' } : {},
+        path: apiPath`/staff-expenses/transfers/${id}`,
         standing: async () => standingOfRequest((await fetchMoneyRequests(token)).transfers, id),
       });
     },

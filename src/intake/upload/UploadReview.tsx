@@ -10,6 +10,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FactLines } from '@/ui/figures/FactLines';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
@@ -56,7 +57,7 @@ export function UploadReview({ token, desk }: DeskProps & { readonly token: stri
 
 function DocumentCard({ desk }: DeskProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { review, entry, busy } = useStore(desk.store);
+  const { review, entry, lacksAction, busy } = useStore(desk.store);
   const isLocked = review?.isLocked ?? false;
   return (
     <View style={styles.card}>
@@ -78,17 +79,13 @@ function DocumentCard({ desk }: DeskProps) {
       <View style={styles.fields}>
         <AmountField desk={desk} field="amount" label="Amount" />
       </View>
-      <Text style={styles.strong}>Accounting action</Text>
-      <View role="group" aria-label="Accounting action" style={styles.row}>
-        {ACTIONS.filter(({ value }) => !isLocked || value === entry.action).map(({ value, label }) => (
-          <ChoiceChip
-            key={value}
-            label={label}
-            selected={value === entry.action}
-            onPress={() => !isLocked && desk.change({ action: value })}
-          />
-        ))}
-      </View>
+      <CompactChoiceRow<ReviewEntry['action']>
+        label="Accounting action"
+        value={entry.action}
+        options={ACTIONS.filter(({ id }) => !isLocked || id === entry.action)}
+        error={lacksAction ? 'Choose the accounting action.' : null}
+        onChange={(action) => !isLocked && desk.change({ action })}
+      />
     </View>
   );
 }

@@ -14,7 +14,10 @@ it.each([
   ],
   [{ fromSupplier: at('s') }, { paid_from: 'supplier', currency: 'TZS', usd_amount: null }],
   [{}, { paid_from: 'none', amount: 250000, date: '2026-12-20', reference: 'TX-1' }],
-  [{ usdAmount: '1,200' }, { currency: 'USD', bank_currency: 'USD', usd_amount: 1200 }],
+  [
+    { usdAmount: '1,200', rate: '2,500', tzsAmount: '3,000,000' },
+    { currency: 'USD', bank_currency: 'USD', usd_amount: 1200, exchange_rate: 2500, tzs_amount: 3_000_000 },
+  ],
   [{ action: 'route_expense', route: at('r') }, { route_id: 'r' }],
   [{ action: 'monthly_expense', route: at('r') }, { route_id: null }],
 ] as const)('sends %j', (typed, sent) => {

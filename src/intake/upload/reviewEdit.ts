@@ -7,16 +7,16 @@ import type { DocumentReview } from './documentReview';
 
 /** How a document may be posted. */
 export const ACTIONS = [
-  { value: 'supplier_topup', label: 'Supplier Payment / Top-up' },
-  { value: 'balance_transfer', label: 'Supplier → Supplier' },
-  { value: 'personal_expense', label: 'Personal Expense' },
-  { value: 'route_expense', label: 'Route truck expense' },
-  { value: 'monthly_expense', label: 'Indirect truck expense' },
+  { id: 'supplier_topup', label: 'Supplier Payment / Top-up' },
+  { id: 'balance_transfer', label: 'Supplier → Supplier' },
+  { id: 'personal_expense', label: 'Personal Expense' },
+  { id: 'route_expense', label: 'Route truck expense' },
+  { id: 'monthly_expense', label: 'Indirect truck expense' },
 ] as const;
 
 /** What the user has typed and chosen for a document. */
 export interface ReviewEntry {
-  readonly action: (typeof ACTIONS)[number]['value'] | '';
+  readonly action: (typeof ACTIONS)[number]['id'] | '';
   readonly amount: string;
   readonly bank: Choice;
   readonly fromSupplier: Choice;
@@ -63,10 +63,9 @@ export function entryForUpload(entry: ReviewEntry, { extracted }: DocumentReview
   };
 }
 
-/** Why an entry can't be sent, or null. */
-export function entryComplaint({ action, amount, usdAmount, rate, tzsAmount }: ReviewEntry): string | null {
-  if (!action) return 'Choose the accounting action.';
-  return [amount, usdAmount, rate, tzsAmount].map(numberComplaint).find((complaint) => complaint !== null) ?? null;
+/** What is wrong with a number stands at its field. */
+export function isComplete({ action, amount, usdAmount, rate, tzsAmount }: ReviewEntry): boolean {
+  return action !== '' && [amount, usdAmount, rate, tzsAmount].every((text) => numberComplaint(text) === null);
 }
 
 /** The entry as the server takes it. A dollar amount says that the document is one in dollars. */

@@ -11,6 +11,7 @@ import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submis
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { type ChosenDocument, documentPicker } from '@/platform/documentPicker';
 import { fileStore } from '@/platform/fileStore';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 import {
@@ -22,14 +23,7 @@ import {
   readOpenRoutes,
   readRefusal,
 } from './documentReview';
-import {
-  documentReviewEdit,
-  EMPTY_ENTRY,
-  entryComplaint,
-  entryForUpload,
-  NOBODY,
-  type ReviewEntry,
-} from './reviewEdit';
+import { documentReviewEdit, EMPTY_ENTRY, entryForUpload, isComplete, NOBODY, type ReviewEntry } from './reviewEdit';
 
 export const REVIEWS = '/document-reviews';
 const postPath = ({ id }: DocumentReview) => apiPath`/document-reviews/${id}/post`;
@@ -38,6 +32,8 @@ interface UploadState {
   readonly directory: Loaded<ReviewDirectory>;
   readonly review: DocumentReview | null;
   readonly entry: ReviewEntry;
+  /** It was to be sent before anybody had chosen how to post it. */
+  readonly lacksAction: boolean;
   /** Of the chosen truck; null without one. */
   readonly routes: Loaded<OpenRoutes> | null;
   /** The server has summed up what the entry, as it stands, will move. */
@@ -73,6 +69,7 @@ export function createUploadDesk(token: string): UploadDesk {
   const first = {
     review: null,
     entry: EMPTY_ENTRY,
+    lacksAction: false,
     routes: null,
     isReviewed: false,
     similar: [],
@@ -94,8 +91,9 @@ export function createUploadDesk(token: string): UploadDesk {
 
   /** Only what the user changes asks for another review. */
   function change(part: Partial<ReviewEntry>): void {
-    store.setState(({ entry }) => ({
+    store.setState(({ entry, lacksAction }) => ({
       entry: { ...entry, ...part },
+      lacksAction: lacksAction && !part.action,
       isReviewed: false,
       isDifferent: false,
       similar: [],
@@ -225,8 +223,10 @@ export function createUploadDesk(token: string): UploadDesk {
     confirmAndPost(isDifferent) {
       const { review, entry, isReviewed } = store.getState();
       if (!review || review.isLocked) return;
-      const complaint = entryComplaint(entry);
-      if (complaint) return store.setState({ told: { text: complaint, isError: true } });
+      if (!isComplete(entry)) {
+        store.setState({ lacksAction: !entry.action, told: NOTHING_TOLD });
+        return refusedFields.tell();
+      }
       const acknowledged = isDifferent || store.getState().isDifferent;
       void desk.press(
         DOCUMENT,

@@ -123,6 +123,7 @@ export interface AppScreenProps {
     readonly focusId: string;
     readonly initialCategory: string;
     readonly initialWork: string;
+    readonly opening: string;
   };
   RegistrationName360Screen: EmbeddedScreen;
   ReportsCenterScreen: { readonly initialReportId?: string; readonly showAllModules: boolean };

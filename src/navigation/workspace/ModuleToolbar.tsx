@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { readAllOnView } from '@/core/server-calls/followReads';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
@@ -65,8 +66,8 @@ function explainCreate(): void {
 }
 
 function reload(actions: EmbeddedModuleActions | null): void {
-  const load = actions?.reload ?? explainLoad;
-  load();
+  if (actions?.reload) actions.reload();
+  else if (!readAllOnView()) explainLoad();
 }
 
 function explainLoad(): void {
