@@ -3,6 +3,8 @@ import { deepEqual, equal } from 'node:assert/strict';
 import { accountWithRole } from '../review-service/records/accounts';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
+import { untilKept } from './kit/untilKept';
 
 const LINK = 'open=requests-approvals&kind=mileage_overstay&id=11111111-2222-4333-8444-555555555555';
 
@@ -138,12 +140,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Suggested litres required').fill('1,250');
     await page.getByLabel('Reason or next destination').fill('Detour');
     await page.getByLabel('Current odometer').fill('120,500');
-    // Nobody closes the app in the same instant.
-    await page.waitForTimeout(300);
+    await untilKept(page, '"odometer":"120');
     await restart();
     await button('Omba diesel').click();
     // The draft is read when the form is there already.
-    while ((await page.getByLabel('Suggested litres required').inputValue()) !== '1,250') await page.waitForTimeout(50);
+    await until(async () => (await page.getByLabel('Suggested litres required').inputValue()) === '1,250');
     loseAnswer('/fleet/diesel-requests');
     await page.getByTestId('driver-diesel-submit').dblclick();
     await page.getByText(/^Open request · requested · 1250 L suggested/).waitFor();

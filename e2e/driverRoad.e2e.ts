@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
 
 const FAULT = 'Tairi la nyuma limepasuka';
 
@@ -182,14 +183,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await until(() => deliveryProofs.some(({ files }) => files[0]?.originalFilename === 'toll-1.jpg'));
   });
 };
-
-async function until(isSo: () => boolean | Promise<boolean>): Promise<void> {
-  const end = Date.now() + 30_000;
-  while (!(await isSo())) {
-    if (Date.now() > end) throw new Error(`It never came: ${isSo}`);
-    await new Promise((resolve) => setTimeout(resolve, 50));
-  }
-}
 
 /** A page on a table, as a phone's camera with 12 megapixels takes it. */
 async function photoOf(page: Page, words: string): Promise<Buffer> {

@@ -6,6 +6,7 @@ import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { drawSlip } from './kit/drawSlip';
 import { say } from './kit/say';
+import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { routes, expenses, suppliers } = service.live.records;
@@ -34,6 +35,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' }, times: 2 });
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
+    // Line after line: on a slow machine, all of them take longer than anybody waits for one thing.
+    for (const at of [99, 199, 299]) await until(() => countOf(4001 + at) > 0);
     await desk.getByText('Haijulikani kama zimerekodiwa 2:').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
     await desk.getByText('Ukaguzi umekamilika — posted: 300').waitFor();

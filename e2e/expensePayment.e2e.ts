@@ -6,7 +6,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   const [first, second, third] = service.live.records.suppliers;
   if (!first || !second || !third) throw new Error('The review service has too few suppliers.');
   const page = await openTestPage('payments?section=expense', { size: 'desktop' });
-  const choose = (name: string) => page.getByRole('button', { name, exact: true }).press('Enter');
+  const choose = (name: string) => page.getByRole('button', { name, exact: true, disabled: false }).press('Enter');
   const balance = page.getByRole('group', { name: 'Supplier supplier balance' });
 
   await step('with the keyboard, a recorded payment follows its expense and comes from its supplier', async () => {

@@ -5,6 +5,7 @@ import { type HrBill, owedOnBill } from '../review-service/records/hrBills';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
+import { until } from './kit/until';
 
 const PATH = '/hr/payroll/unified-payments';
 
@@ -109,7 +110,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'HR monthly expenses', exact: true }).click();
     await page.getByText(/being recorded\. Its answer is waited for\./).waitFor();
     equal(await page.getByRole('button', { name: 'Review payment' }).isDisabled(), true);
-    while (owedOnBill(expense) > 0) await page.waitForTimeout(50);
+    await until(() => owedOnBill(expense) <= 0);
     await page.reload();
     await page.getByText('Pay salaries').first().click();
     await press(page, 'Personal expenses');

@@ -56,7 +56,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Export personal expenses PDF' }).click();
     match((await voucher).suggestedFilename(), /Abdallah.*500000.*\.pdf$/);
     await page.getByRole('textbox', { name: 'Message' }).fill('Fungua personal expenses');
-    await page.keyboard.press('Enter');
+    await page.getByRole('button', { name: 'Send message' }).click();
     await page.getByText('tyre', { exact: true }).first().waitFor();
     await open();
   });

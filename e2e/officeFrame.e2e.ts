@@ -3,6 +3,7 @@ import { equal } from 'node:assert/strict';
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
@@ -88,9 +89,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.locator('[data-row]').nth(5).waitFor();
     await phone.mouse.move(200, 500);
     await phone.mouse.wheel(0, 900);
-    while (await isInSight()) await phone.waitForTimeout(50);
+    await until(async () => !(await isInSight()));
     await phone.mouse.wheel(0, -60);
-    while (!(await isInSight())) await phone.waitForTimeout(50);
+    await until(isInSight);
   });
 
   await step('above the keyboard of a small phone, the frame gives way to everything but its own search', async () => {

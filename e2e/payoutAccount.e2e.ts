@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
 
 const DAILY_WORK = '/requests-approvals/daily-work';
 const FUNDING = '/payments/selcom/funding';
@@ -34,7 +35,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
     await finance.getByText(/^Updated/).waitFor();
     service.faults.add({ path: DAILY_WORK, fault: { kind: 'status', status: 403, message: 'Not now.' } });
-    await finance.getByRole('button', { name: 'Retry finance' }).press('Enter');
+    await finance.getByRole('button', { name: 'Retry finance', disabled: false }).press('Enter');
     await finance.getByText('Finance load failed').waitFor();
     await finance.getByRole('button', { name: 'Processing: Not now.' }).waitFor();
     await finance.getByRole('button', { name: /^Next salary payment: .* TZS \d/ }).waitFor();
@@ -66,7 +67,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await fill(phone, /^Search supplier/, 'nuru', '5,000', 'PWANI-2');
     service.faults.add({ path: FUNDING, method: 'POST', fault: { kind: 'no answer' } });
     await press('Save pending');
-    while (fundings.length < 2) await phone.waitForTimeout(50);
+    await until(() => fundings.length === 2);
     service.faults.clear();
     await phone.reload();
     await phone.getByText('This transfer is in the records already: pending.').waitFor();

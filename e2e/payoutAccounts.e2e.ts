@@ -47,7 +47,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   );
 
   const desktop = await openTestPage('payments?section=details', { size: 'desktop' });
-  const press = (name: string) => desktop.getByRole('button', { name, exact: true }).press('Enter');
+  const press = (name: string) => desktop.getByRole('button', { name, exact: true, disabled: false }).press('Enter');
   const card = (name: string) => desktop.getByRole('group', { name, exact: true });
 
   await step('a supplier gets a new default account, found by another name of its bank', async () => {

@@ -29,10 +29,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   let from = '';
   let to = '';
 
-  await step('an accountant reads every report of a quarter', async () => {
+  await step('an accountant reads every report of a month', async () => {
     await signInAs(page, service, 'Accountant');
     await openModule(page, 'Reports Center');
-    await page.getByRole('button', { name: 'Last Quarter' }).click();
+    await page.getByRole('button', { name: 'Last Month' }).click();
     from = await page.getByLabel('From. Optional').inputValue();
     to = await page.getByLabel('To. Optional').inputValue();
     for (const [index, report] of REPORTS.entries()) {
@@ -64,7 +64,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('without a network, the copy of the device is shown', async () => {
-    await page.getByRole('button', { name: 'Last Quarter' }).click();
+    await page.getByRole('button', { name: 'Last Month' }).click();
     await page.context().setOffline(true);
     await page.getByRole('button', { name: 'Change Report' }).click();
     await page.getByRole('button', { name: 'Invoices Report', exact: true }).click();

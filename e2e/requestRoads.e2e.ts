@@ -65,6 +65,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('what HR may have paid already is not paid again as a request', async () => {
     await driver.getByRole('tab', { name: 'Mileage' }).click();
+    // Where the money goes, which comes after the stages on a slow line.
+    await driver.getByText('Default / Chaguo-msingi').waitFor();
     await driver.getByRole('group', { name: 'Due now' }).getByRole('button').click();
     await press(driver, 'Send');
     await driver.getByText('Mileage requested. It is not approved or paid.').waitFor();

@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { paidOf } from '../review-service/records/hrPayroll';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { hr, bankAccounts, suppliers } = service.live.records;
@@ -72,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       service.faults.add({ path: '/hr/payroll/payments', method: 'POST', fault: { kind: 'no answer' }, times: 1 });
       await press(page, 'Record these payments');
       await page.getByText(/being recorded\./).waitFor();
-      while (paidOf(first.installment) === half) await page.waitForTimeout(50);
+      await until(() => paidOf(first.installment) !== half);
       await page.reload();
       await open(page);
       await choose(page, /^Employee/, first.employee.full_name);

@@ -8,7 +8,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   const [order] = service.live.records.stockOrders;
   if (!order) throw new Error('The review service has no order.');
   const page = await openTestPage('payments?section=settlement', { size: 'desktop' });
-  const choose = (name: string) => page.getByRole('button', { name, exact: true }).press('Enter');
+  const choose = (name: string) => page.getByRole('button', { name, exact: true, disabled: false }).press('Enter');
   const owed = order.unpaid_amount;
   let sent = 0;
   page.on('request', (request) => {
@@ -19,9 +19,6 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await choose('Cash/Bank');
     await page.getByRole('combobox', { name: /^Cash\/Bank account/ }).fill(account);
     await page.getByRole('option').first().click();
-    // The field takes the focus back once its list has closed: a key pressed before would go there.
-    await page.getByRole('option').first().waitFor({ state: 'detached' });
-    await page.waitForTimeout(500);
   };
   const firstAmount = page.getByRole('textbox', { name: new RegExp(`^${order.order_number}`) });
 

@@ -3,6 +3,7 @@ import type { Locator, Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { untilKept } from './kit/untilKept';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
@@ -63,7 +64,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('without a network the last trips are there, and say so', async () => {
-    await page.waitForFunction(TRIPS_ARE_KEPT);
+    // A load keeps its trips at its very end.
+    await untilKept(page, 'qim_trips_screen_snapshot');
     await page.route('**/api/trips?*', (request) => request.abort());
     await page.reload();
     await search.fill(plate);
@@ -91,23 +93,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .evaluate(COMES_INTO_SIGHT);
   });
 };
-
-/** A load keeps its trips at its very end. */
-const TRIPS_ARE_KEPT = `new Promise((resolve) => {
-  const look = () => {
-    const opening = indexedDB.open('back-office');
-    opening.onsuccess = () => {
-      const reading = opening.result.transaction('texts').objectStore('texts').getAllKeys();
-      reading.onsuccess = () => {
-        opening.result.close();
-        const isKept = reading.result.some((key) => key.startsWith('qim_trips_screen_snapshot'));
-        if (isKept) resolve(true);
-        else setTimeout(look, 50);
-      };
-    };
-  };
-  look();
-})`;
 
 const COMES_INTO_SIGHT = `(element) => new Promise((resolve) => {
   new IntersectionObserver(([entry]) => entry.isIntersecting && resolve()).observe(element);

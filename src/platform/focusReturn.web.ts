@@ -1,7 +1,77 @@
+import { type RefObject, useLayoutEffect } from 'react';
 import { UIManager } from 'react-native';
 
+/** What is open inside the page; windows lie over it. */
+const panels = new Set<unknown>();
+/** For each open window and panel, and for the page, where its user was last and all around it; the latest at the end. */
+const places = new Map<Element | null, readonly HTMLElement[]>();
+
+// Some browsers give a button that is pressed no focus, and some buttons leave it in the field that they work on.
+for (const sign of ['click', 'focusin', 'focusout']) {
+  globalThis.document?.addEventListener(sign, ({ target }) => note(target), true);
+}
+
+function note(target: EventTarget | null): void {
+  if (!(target instanceof Element) || target === document.body) return;
+  const all: HTMLElement[] = [];
+  for (let part: Element | null = target; part && part !== document.body; part = part.parentElement) {
+    if (part instanceof HTMLElement) all.push(part);
+  }
+  const pane = all.find((part) => part.getAttribute('aria-modal') === 'true' || panels.has(part)) ?? null;
+  const pressed = all.findIndex((part) => part.matches('button, a, input, textarea, [tabindex]'));
+  places.delete(pane);
+  places.set(pane, pressed < 0 ? [] : all.slice(pressed));
+}
+
 /**
- * When a window closes, the toolkit gives the focus back to what had it. The page stays where it is meanwhile: of a
- * head that sticks to the screen, the browser would scroll to where it stands in the page.
+ * When a window or a panel closes, the focus goes back to what had it before, at once: the next key is meant for it.
+ * Where that is gone, it goes to what is left around it. Whoever is elsewhere by then stays there.
  */
-Object.assign(UIManager, { focus: (element: HTMLElement) => element.focus({ preventScroll: true }) });
+export function useFocusReturn(panel?: RefObject<unknown>): void {
+  useLayoutEffect(() => {
+    const own = panel?.current;
+    if (own) panels.add(own);
+    return () => {
+      panels.delete(own);
+      // It leaves the page in this turn.
+      queueMicrotask(giveBack);
+    };
+  }, [panel]);
+}
+
+function giveBack(): void {
+  for (const pane of places.keys()) {
+    if (pane && !pane.isConnected) places.delete(pane);
+  }
+  for (const around of [...places.values()].reverse()) {
+    if (hasNoFocus()) around.some(takesFocus);
+  }
+}
+
+function hasNoFocus(): boolean {
+  return !document.activeElement || document.activeElement === document.body;
+}
+
+function takesFocus(part: HTMLElement, steps: number): boolean {
+  if (!part.isConnected) return false;
+  if (steps > 0 && !part.hasAttribute('tabindex')) {
+    part.tabIndex = -1;
+    part.style.outlineStyle = 'none';
+  }
+  focusInPlace(part);
+  return document.activeElement === part;
+}
+
+/** Of a head that sticks to the screen, the browser would scroll to where it stands in the page. */
+function focusInPlace(part: HTMLElement): void {
+  part.focus({ preventScroll: true });
+}
+
+/** With this the toolkit keeps the focus in a window, and gives it back a moment later. */
+Object.assign(UIManager, {
+  focus(part: HTMLElement) {
+    if (part.querySelector(':scope > [aria-modal=true]')) part.tabIndex = -1;
+    else if (!hasNoFocus()) return;
+    focusInPlace(part);
+  },
+});

@@ -22,4 +22,13 @@ export function shiftClock(shiftMs: number): void {
       return name === 'now' ? () => date.now() + shiftMs : Reflect.get(date, name);
     },
   });
+  // The browser finds its place by the computer's clock.
+  const place = typeof GeolocationPosition === 'undefined' ? undefined : GeolocationPosition.prototype;
+  const foundAt = place && Object.getOwnPropertyDescriptor(place, 'timestamp');
+  if (!foundAt) return;
+  Object.defineProperty(place, 'timestamp', {
+    get() {
+      return foundAt.get?.call(this) + shiftMs;
+    },
+  });
 }

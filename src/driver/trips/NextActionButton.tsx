@@ -1,7 +1,8 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 
 import type { DriverNextAction } from './nextAction';
 
@@ -16,12 +17,10 @@ interface NextActionButtonProps {
 export function NextActionButton({ action, busy, sending, onPress }: NextActionButtonProps) {
   const styles = useStyles(buildStyles);
   return (
-    <Pressable
-      role="button"
+    <ButtonPressable
       aria-label={`${action.sw} / ${action.label}`}
-      aria-busy={busy}
-      accessibilityState={{ busy, disabled: busy }}
-      onPress={busy ? undefined : onPress}
+      busy={busy}
+      onPress={onPress}
       style={({ pressed }) => [styles.button, pressed && styles.pressed, busy && styles.pressed]}
     >
       {busy && <ActivityIndicator color="#FFFFFF" />}
@@ -29,7 +28,7 @@ export function NextActionButton({ action, busy, sending, onPress }: NextActionB
         <Text style={styles.main}>{busy ? sending : action.sw}</Text>
         <Text style={styles.second}>{action.label}</Text>
       </View>
-    </Pressable>
+    </ButtonPressable>
   );
 }
 

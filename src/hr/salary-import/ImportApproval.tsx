@@ -29,6 +29,8 @@ function Approval({ desk }: { readonly desk: SalaryImportDesk }) {
         <CheckPressable
           checked={isReviewed}
           aria-label={words}
+          // What is being checked may still change.
+          disabled={busy.size > 0}
           onPress={desk.toggleReviewed}
           style={[styles.row, LINE]}
         >

@@ -6,6 +6,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { browserPage } from '@/platform/browserPage';
+import { isFieldFocused } from '@/platform/keyboard';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
 import { ModuleTabContent } from './ModuleTabContent';
@@ -65,8 +66,8 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
   const panel = useRef<View>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a module on view may be opened again, from elsewhere
   useEffect(() => {
-    // With the keyboard, the way through a module begins at its top.
-    if (input.isActive && browserPage()) panel.current?.focus();
+    // With the keyboard, the way through a module begins at its top. Whoever types elsewhere by then isn't led away.
+    if (input.isActive && browserPage() && !isFieldFocused()) panel.current?.focus();
   }, [input.isActive, opening]);
   if (!started) return null;
   return (

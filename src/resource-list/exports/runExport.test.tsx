@@ -1,4 +1,5 @@
 import { currentDialog } from '@/platform/dialogs';
+import type { ListExport } from '@/resource-list/contract/listExport';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { answerRequests } from '../../../test/platform/httpTransport';
@@ -23,4 +24,21 @@ it.each([0, 1])('makes no file of a list whose reading has failed after %i other
   const [csv] = listExports(list);
   if (csv) await runExport(list, csv);
   expect(currentDialog()).toMatchObject({ title: 'Export', message: expect.stringContaining('The books are closed.') });
+});
+
+it('makes the file once the list has arrived', async () => {
+  answerRequests(() => ({ data: { data: [{ id: '1' }, { id: '2' }] } }));
+  const counts: number[] = [];
+  const share = async () => {};
+  const wanted: ListExport = {
+    format: 'csv',
+    async content(list) {
+      counts.push(list.rows('visible').length);
+      return { share };
+    },
+  };
+  const made = runExport(openTestList({ endpoint: '/ports', kinds: [{ exports: [wanted] }] }), wanted);
+  await jest.advanceTimersByTimeAsync(1000);
+  await made;
+  expect(counts).toEqual([2]);
 });

@@ -4,7 +4,7 @@ import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import type { ListExport, ListExportFormat } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
-import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
+import { isUnknown, type LoadState, loadSlice } from '@/resource-list/engine/loadSlice';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
@@ -39,15 +39,16 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
     void showAlert('Date range', REVERSED_RANGE);
     return;
   }
-  const load = list.read(loadSlice);
-  const isWhole = !isUnknown(load) && load.loading !== 'rest' && load.loadError === null;
-  if (!isWhole && listExports(list).includes(wanted)) {
-    // A file would say that there are no records, or pass for all of them, or for those of today.
-    void showAlert('Export', load.loadError ?? 'The list is still loading. Try again in a moment.');
-    return;
-  }
   list.write(exportSlice, { running: wanted });
   try {
+    if (listExports(list).includes(wanted)) {
+      // A file would say that there are no records, or pass for all of them, or for those of today.
+      const { loadError } = await allArrived(list);
+      if (loadError !== null) {
+        void showAlert('Export', loadError);
+        return;
+      }
+    }
     const content = await wanted.content(list);
     if ('refusal' in content) {
       void showAlert(content.title, content.refusal);
@@ -62,4 +63,19 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
   } finally {
     list.write(exportSlice, { running: null });
   }
+}
+
+/** Ends when no more rows are on their way. */
+function allArrived(list: OpenList): Promise<LoadState> {
+  return new Promise((resolve) => {
+    const look = () => {
+      const load = list.read(loadSlice);
+      const isArriving = load.loading === 'rest' || (load.loading === 'first' && isUnknown(load));
+      if (isArriving) return;
+      stop();
+      resolve(load);
+    };
+    const stop = list.subscribe(look);
+    look();
+  });
 }

@@ -1,4 +1,4 @@
-import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-native';
+import { type PressableProps, StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -8,6 +8,7 @@ import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader'
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
+import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 
 interface CardButtonProps {
   readonly row: Row;
@@ -43,7 +44,7 @@ export function SmallButton({ label, destroys = false, ...press }: SmallButtonPr
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   return (
-    <Pressable role="button" {...press} style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}>
+    <ButtonPressable {...press} style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}>
       {({ pressed }) => (
         <View style={[styles.button, pressed && styles.pressed, press.disabled && styles.disabled]}>
           <Text numberOfLines={2} style={[styles.label, destroys && styles.danger]}>
@@ -51,7 +52,7 @@ export function SmallButton({ label, destroys = false, ...press }: SmallButtonPr
           </Text>
         </View>
       )}
-    </Pressable>
+    </ButtonPressable>
   );
 }
 

@@ -1,11 +1,13 @@
 import type { Ref } from 'react';
-import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { ActivityIndicator, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { settleFields } from '@/ui/keyboard/settleFields';
+
+import { ButtonPressable } from './ButtonPressable';
 
 /** One primary button leads on; plain ones stand beside it, danger destroys, quiet is little more than a link. */
 export type ButtonTone = 'primary' | 'plain' | 'danger' | 'quiet';
@@ -40,17 +42,14 @@ export function ActionButton({
   const styles = useStyles(buildStyles);
   const text = styles[`${tone}Text`];
   return (
-    <Pressable
+    <ButtonPressable
       ref={ref}
       testID={testID}
-      role="button"
       aria-label={accessibilityLabel ?? label}
-      aria-busy={busy}
-      // A busy button stays focusable in the browser: the keyboard's place on the page isn't lost.
-      accessibilityState={{ busy, disabled: busy || disabled }}
-      disabled={busy ? undefined : disabled}
+      busy={busy}
+      disabled={disabled}
       onPressIn={settleFields}
-      onPress={busy ? undefined : onPress}
+      onPress={onPress}
       style={({ pressed }) => [
         styles.button,
         styles[tone],
@@ -69,7 +68,7 @@ export function ActionButton({
           <ActivityIndicator size="small" color={text.color} />
         </View>
       )}
-    </Pressable>
+    </ButtonPressable>
   );
 }
 

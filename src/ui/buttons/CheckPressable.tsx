@@ -8,6 +8,9 @@ interface CheckPressableProps extends Omit<PressableProps, 'role' | 'aria-checke
 }
 
 /** What ticks something: its tick is drawn by whoever uses it. The space key ticks it too. */
-export function CheckPressable({ checked, onPress, ...props }: CheckPressableProps) {
-  return <Pressable {...props} {...pressedBySpace(onPress)} role="checkbox" aria-checked={checked} onPress={onPress} />;
+export function CheckPressable({ checked, onPress, disabled, ...props }: CheckPressableProps) {
+  const space = disabled ? {} : pressedBySpace(onPress);
+  return (
+    <Pressable {...props} {...space} role="checkbox" aria-checked={checked} disabled={disabled} onPress={onPress} />
+  );
 }

@@ -1,9 +1,11 @@
-import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-native';
+import { type PressableProps, StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_TYPE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+
+import { ButtonPressable } from './ButtonPressable';
 
 interface ExportButtonProps extends Pick<PressableProps, 'aria-label' | 'disabled' | 'onPress'> {
   readonly label: string;
@@ -26,14 +28,12 @@ export function ExportButton({
   const { isWide } = useLayoutBreakpoint();
   const colour = own ?? accentText(palette);
   return (
-    <Pressable
-      role="button"
+    <ButtonPressable
       aria-label={label}
       {...name}
-      aria-busy={busy}
-      accessibilityState={{ busy, disabled: busy || disabled === true }}
-      disabled={busy ? undefined : disabled}
-      onPress={busy ? undefined : onPress}
+      busy={busy}
+      disabled={disabled}
+      onPress={onPress}
       style={[styles.target, isWide && styles.pointed]}
     >
       {({ pressed }) => (
@@ -41,7 +41,7 @@ export function ExportButton({
           <Text style={[styles.text, { color: colour }]}>{label}</Text>
         </View>
       )}
-    </Pressable>
+    </ButtonPressable>
   );
 }
 

@@ -2,6 +2,7 @@ import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 
 import { onDismissal } from '@/platform/dismissal';
+import { useFocusReturn } from '@/platform/focusReturn';
 
 import { useBackToClose } from './useBackToClose';
 
@@ -14,6 +15,7 @@ interface OpenPanelProps extends PropsWithChildren {
 export function OpenPanel({ onClose, style, children }: OpenPanelProps) {
   const panel = useRef<View>(null);
   useBackToClose(onClose);
+  useFocusReturn(panel);
   const close = useEffectEvent(onClose);
   useEffect(() => onDismissal(panel.current, () => close()), []);
   return (

@@ -1,8 +1,8 @@
-import '@/platform/focusReturn';
-
 import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
+import { useFocusReturn } from '@/platform/focusReturn';
+import { modalAnimation, WindowEntrance } from '@/platform/WindowEntrance';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
 import { closeLatestLayer, useBackToClose } from './useBackToClose';
@@ -16,11 +16,21 @@ interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequest
 }
 
 /** A window over the whole screen, the phone's own bars included. It brings nothing but its content. */
-export function OverlayWindow({ onRequestClose, ...props }: OverlayWindowProps) {
+export function OverlayWindow({ onRequestClose, animationType, children, ...props }: OverlayWindowProps) {
   useBackToClose(() => onRequestClose?.());
+  useFocusReturn();
   return (
     <ScrollingHeadContext value={null}>
-      <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={closeLatestLayer} {...props} />
+      <Modal
+        transparent
+        statusBarTranslucent
+        navigationBarTranslucent
+        animationType={modalAnimation(animationType)}
+        onRequestClose={closeLatestLayer}
+        {...props}
+      >
+        <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+      </Modal>
     </ScrollingHeadContext>
   );
 }

@@ -1,3 +1,5 @@
+import { pageShift } from '@/platform/keyboard';
+
 import { type Measurable, windowFrame } from './windowFrame';
 
 export interface FormFieldEntry {
@@ -45,8 +47,16 @@ export async function focusFirstField(form: Measurable | null): Promise<void> {
 }
 
 async function fieldsInOrder(): Promise<readonly PlacedField[]> {
-  const measured = await Promise.all([...fields.values()].map(async (entry) => ({ entry, y: await entry.measureY() })));
+  const measured = await Promise.all([...fields.values()].map(async (entry) => ({ entry, y: await heightOf(entry) })));
   return measured.flatMap(({ entry, y }) => (y !== null && Number.isFinite(y) ? [{ entry, y }] : [])).sort(compare);
+}
+
+/** A browser's element is measured without a wait: the next letter would go to the field before. */
+async function heightOf(entry: FormFieldEntry): Promise<number | null> {
+  const element = entry.element?.();
+  if (typeof Element === 'undefined' || !(element instanceof Element)) return entry.measureY();
+  const { top, width, height } = element.getBoundingClientRect();
+  return width > 0 && height > 0 ? top - pageShift() : null;
 }
 
 /** In the browser the return key leads where Tab does, also where a form has columns. Elsewhere down the screen. */

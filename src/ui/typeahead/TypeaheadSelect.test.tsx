@@ -70,7 +70,8 @@ it('hands over the label before the option, and a double tap only once', async (
   const pressed = screen.getByRole('button', { name: KILI.label });
   fireEvent.press(pressed);
   expect(row(KILI.label)).toBeNull();
-  await wait(0);
+  // Without a timer: the next key may come before any.
+  await act(async () => {});
   expect(calls).toEqual(['text T 908 QRZ', 'select T 908 QRZ']);
   fireEvent.press(screen.getByRole('button', { name: 'Save' }));
   expect(sent).toEqual([{ truck: KILI, text: KILI.label }]);

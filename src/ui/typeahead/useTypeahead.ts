@@ -31,9 +31,8 @@ export function useTypeahead(props: TypeaheadProps) {
   const { inputRef, advance } = useFormFieldKeyboard();
   const modalInputRef = useRef<TextInput>(null);
   const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** A finger is on a row, or the row's option is on its way to the form. */
+  /** A finger is on a row. */
   const pressing = useRef(false);
-  const selecting = useRef(false);
   const latest = useRef(props);
   useLayoutEffect(() => {
     latest.current = props;
@@ -87,22 +86,14 @@ export function useTypeahead(props: TypeaheadProps) {
   const pick = (option: TypeaheadOption, focus: 'stays' | 'leaves' = 'leaves') => {
     const { searchOnly, onChangeText, onPressBlocked } = latest.current;
     if (option.selectable === false) return onPressBlocked?.(option);
-    if (selecting.current) return;
-    selecting.current = true;
-    pressing.current = true;
+    pressing.current = false;
     chosenText.forget();
     close();
     const label = option.label.trim();
     if (!searchOnly && label) onChangeText(label);
     if (focus === 'leaves') blurInputs();
-    setTimeout(() => {
-      try {
-        latest.current.onSelect(option);
-      } finally {
-        selecting.current = false;
-        pressing.current = false;
-      }
-    });
+    // After the redraw with the new text, yet before the next key or press counts.
+    Promise.resolve().then(() => latest.current.onSelect(option));
   };
 
   // Between the focus and the first keystroke, so that neither waits for thousands of options.
@@ -190,7 +181,7 @@ export function useTypeahead(props: TypeaheadProps) {
     /** A press that became a scroll, or ended elsewhere, picks nothing: the field is left after all. */
     pressOutRow() {
       setTimeout(() => {
-        if (!pressing.current || selecting.current) return;
+        if (!pressing.current) return;
         pressing.current = false;
         if (!inputRef.current?.isFocused() && !modalInputRef.current?.isFocused()) leave();
       }, CLICK_MS);

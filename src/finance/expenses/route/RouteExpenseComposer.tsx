@@ -7,6 +7,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { isFieldFocused } from '@/platform/keyboard';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -35,7 +36,11 @@ export function RouteExpenseComposer() {
   const { saved } = useListState((open) => open.read(composerSlice));
   useEffect(() => {
     // Still open after a cost was saved: the next one follows. A phone's keyboard would cover what was saved.
-    if (saved && isWide) list.later('next expense', UNTIL_AT_TOP_MS, () => void focusFirstField(area.current));
+    if (!saved || !isWide) return;
+    list.later('next expense', UNTIL_AT_TOP_MS, () => {
+      // Whoever types already isn't led away.
+      if (!isFieldFocused()) void focusFirstField(area.current);
+    });
   }, [list, saved, isWide]);
   return (
     <View ref={area} style={[styles.form, isWide && styles.wideForm]}>

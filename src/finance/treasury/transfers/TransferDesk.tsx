@@ -130,12 +130,14 @@ export function TransferSummary() {
       <SummaryText text="Supplier → supplier transfers" />
       <SummaryText text={balanceTransferHistoryCopy(shown, paging?.matched, !hasMore)} />
       {shown > 0 && total !== null && <SummaryText text={`Total Amount: ${formatMoneyWhole(total)}`} />}
-      <SmallButton
-        label="Refresh"
-        aria-label="Refresh transfer list"
-        disabled={loading !== null}
-        onPress={() => void list.reload()}
-      />
+      <View style={styles.refresh}>
+        <SmallButton
+          label="Refresh"
+          aria-label="Refresh transfer list"
+          disabled={loading !== null}
+          onPress={() => void list.reload()}
+        />
+      </View>
     </>
   );
 }
@@ -216,5 +218,6 @@ const styles = StyleSheet.create({
   picker: { flexGrow: 1, flexBasis: 220 },
   line: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
   export: { maxWidth: '100%', paddingHorizontal: PREMIUM_SPACE.md },
+  refresh: { alignItems: 'flex-start', paddingHorizontal: PREMIUM_SPACE.md },
   day: { flexGrow: 1, flexBasis: 130 },
 });

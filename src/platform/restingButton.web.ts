@@ -1,0 +1,8 @@
+export const RESTING: object = { tabIndex: -1 };
+
+export function markResting(button: unknown, isResting: boolean): void {
+  if (!(button instanceof HTMLElement)) return;
+  button.style.cursor = isResting ? 'default' : '';
+  if (isResting) button.setAttribute('aria-disabled', 'true');
+  else button.removeAttribute('aria-disabled');
+}

@@ -1,0 +1,30 @@
+import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react';
+import { Pressable, type PressableProps, type View } from 'react-native';
+
+import { markResting, RESTING } from '@/platform/restingButton';
+
+interface ButtonPressableProps extends PressableProps {
+  /** It works on the last press. */
+  readonly busy?: boolean;
+  readonly ref?: Ref<View>;
+}
+
+/** What every button is made of. While it takes no press, it keeps the keyboard's place on the page. */
+export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, ref, ...button }: ButtonPressableProps) {
+  const own = useRef<View>(null);
+  useImperativeHandle<View | null, View | null>(ref, () => own.current);
+  const isResting = busy || disabled === true;
+  useLayoutEffect(() => markResting(own.current, isResting), [isResting]);
+  return (
+    <Pressable
+      {...button}
+      {...(disabled && !busy && RESTING)}
+      ref={own}
+      role="button"
+      aria-busy={busy}
+      accessibilityState={{ busy, disabled: isResting }}
+      onPressIn={isResting ? undefined : onPressIn}
+      onPress={isResting ? undefined : onPress}
+    />
+  );
+}
