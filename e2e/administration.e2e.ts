@@ -46,6 +46,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Delete');
     await bins.nth(length - 1).waitFor({ state: 'detached' });
     equal(logsOf(second.id).length, length - 1);
+    await press('Deactivate');
+    await desktop.getByRole('dialog').getByRole('button', { name: 'Deactivate' }).click();
+    await closeAlert('Done');
+    deepEqual(
+      accounts.filter(({ status }) => status === 'inactive').map(({ id }) => id),
+      [second.id],
+    );
     await expectAccessible(desktop);
     await press('Back to profile');
   });
@@ -92,7 +99,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Test connection');
     await closeAlert('Connection OK');
     equal(integrations.trackingProfiles[1]?.wialon_password, 'old-secret');
-    await press('Cancel');
+    await press('Save');
+    await closeAlert('Saved');
+    deepEqual(
+      integrations.trackingProfiles.filter(({ wialon_password }) => wialon_password === 'mpya').map(({ name }) => name),
+      ['Barabara GPS'],
+    );
     await press('Edit: Safari Track');
     equal(await field('Password').inputValue(), '');
     await expectAccessible(desktop);

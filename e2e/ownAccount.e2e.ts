@@ -45,6 +45,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
         await press(page, 'Contact numbers');
         await press(page, 'Add number');
+        await press(page, 'Save');
+        await page.getByText('Enter the number, or remove this card.').waitFor();
         await page.getByLabel('Phone number').last().fill('700100777');
         await press(page, 'Save');
         await closeAlert(page, 'Saved');

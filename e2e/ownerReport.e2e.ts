@@ -1,6 +1,8 @@
 import { equal, match, ok } from 'node:assert/strict';
 import { readFile } from 'node:fs/promises';
 
+import { businessDay } from '@/core/time/businessTime';
+
 import { ownerFinances, rowsOfOwner } from '../review-service/reports/ownerFinances';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
@@ -46,6 +48,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(records.invoices.find(({ id }) => id === invoice.id)?.paid_amount, 500_000);
     await tab('Summary');
     await page.getByRole('button', { name: unpaidTotal() }).waitFor();
+    const own = records.personalExpenses.filter(({ owner_id }) => owner_id === owner.id).length;
+    await tab('Personal Expenses');
+    await page.getByText(new RegExp(`^Showing ${own} of ${own} matching expenses`)).waitFor();
+    await tab('Summary');
   });
 
   await step('totals that lack a part are unknown, and nothing is exported until it is there', async () => {
@@ -60,6 +66,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Retry');
     await page.getByRole('button', { name: /^Personal TZS/ }).waitFor();
     ok(await page.getByRole('button', { name: 'Export PDF' }).isEnabled());
+    const to = businessDay();
+    const { income } = ownerFinances(records, owner, { from: `${to.slice(0, 7)}-01`, to });
+    await page.getByRole('button', { name: `Income TZS ${money(income).slice(4)}. Copy` }).waitFor();
     await expectAccessible(page);
   });
 

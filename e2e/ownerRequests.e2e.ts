@@ -37,7 +37,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('money goes to a bank once, though the answer to a double tap is lost', async () => {
+    const [, truck] = records.trucks.filter(({ owner_id, is_active }) => owner_id === owner.id && is_active);
     await press('Request money');
+    await press('Personal expense');
+    await press(truck?.registration_number ?? '');
     await press('Bank');
     await enter('Fence', '250,000');
     await page.getByRole('combobox', { name: 'Choose bank' }).fill('NMB');
@@ -56,9 +59,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Submit request' }).dblclick();
     await page.getByText(/^Request submitted\./).waitFor();
     await card('Fence').waitFor();
+    const { kind, truck_id, destination, requested_amount } = request('Fence');
     deepEqual(
-      [request('Fence').destination?.account, request('Fence').requested_amount, ownerRequests.length],
-      ['0123456788', 250_000, before + 1],
+      [kind, truck_id, destination?.account, requested_amount, ownerRequests.length],
+      ['personal_expense', truck?.id, '0123456788', 250_000, before + 1],
     );
   });
 

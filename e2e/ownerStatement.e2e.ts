@@ -46,6 +46,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(printed.includes(`${income}.00`), printed.slice(0, 600));
     ok(printed.includes(`(${report.net_profit < 0 ? 'LOSS' : 'PROFIT'})`));
 
+    await page.getByRole('button', { name: truck.registration_number, exact: true }).click();
     const workbook = await download(page, 'Excel');
     ok(workbook.name.startsWith(`owner-statement-${from}-${to}-`), workbook.name);
     const sheets = read(workbook.bytes).Sheets;
@@ -55,6 +56,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(cell('Invoiced revenue'), report.income);
     equal(cell('Net Profit / Loss (trucks)'), report.net_profit);
     equal(cell('Outstanding'), report.unpaid_invoices_amount);
+    const listed = utils.sheet_to_json<unknown[]>(sheets['Truck Summary'] ?? {}, { header: 1 }).slice(1);
+    equal(listed.map(([, plate]) => plate).join(), truck.registration_number);
   });
 
   await step('an admin takes along the costs of a truck in a month, as they are on view', async () => {

@@ -3,6 +3,7 @@ import type { Locator, Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { comesIntoSight } from './kit/comesIntoSight';
 import { untilKept } from './kit/untilKept';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -87,16 +88,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await search.fill(billed?.trip_number ?? '');
     await tripCard(page, billed?.trip_number ?? '').click();
     await page.getByRole('button', { name: 'View invoice' }).first().click();
-    await page
-      .getByText(/^Invoices \(/)
-      .first()
-      .evaluate(COMES_INTO_SIGHT);
+    await comesIntoSight(page.getByText(/^Invoices \(/).first());
   });
 };
-
-const COMES_INTO_SIGHT = `(element) => new Promise((resolve) => {
-  new IntersectionObserver(([entry]) => entry.isIntersecting && resolve()).observe(element);
-})`;
 
 function tripCard(page: Page, number: string): Locator {
   return page.getByRole('button', { name: new RegExp(`^Trip ${number}\\.`) });

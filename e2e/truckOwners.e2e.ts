@@ -6,6 +6,7 @@ import { ownerFinances, ownersWithStatus } from '../review-service/reports/owner
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { comesIntoSight } from './kit/comesIntoSight';
 import { expectAccessible } from './kit/expectAccessible';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -30,12 +31,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectAccessible(page);
     await page.getByPlaceholder('Search truck owner by name…').fill(wanted?.last_name ?? '');
     await counts(others.length, others.length);
+    const from = records.invoices[Math.floor(records.invoices.length / 2)]?.invoice_date;
+    await page.getByLabel(/^From\./).fill(from ?? '');
 
     const button = page.getByRole('button', { name: 'Export active Excel' });
     const [file] = await Promise.all([page.waitForEvent('download'), button.click()]);
     const sheet = read(await readFile(await file.path())).Sheets.Owners;
     const rows = utils.sheet_to_json<unknown[]>(sheet ?? {}, { header: 1 });
-    const outstanding = others.map((owner) => ownerFinances(records, owner, {}).unpaid_invoices_amount);
+    const outstanding = others.map((owner) => ownerFinances(records, owner, { from }).unpaid_invoices_amount);
     deepEqual(
       rows
         .slice(1, -1)
@@ -61,6 +64,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
     await page.getByRole('button', { name: 'Refresh Owners' }).click();
     await page.getByRole('alert').waitFor({ state: 'detached' });
+  });
+
+  await step('whoever goes through the owners finds the list as it was left', async () => {
+    const last = page.getByRole('button', { name: /^Load owner report: / }).last();
+    await last.click();
+    await page.getByText('FULL TRUCK OWNER SUMMARY').waitFor();
+    await page.goBack();
+    await comesIntoSight(last);
+    const inactive = ownersWithStatus(records, 'inactive').length;
+    await page.getByRole('button', { name: 'Inactive', exact: true }).click();
+    await counts(inactive, inactive);
   });
 };
 

@@ -165,6 +165,7 @@ export const ownerPortalEndpoints = endpoints()
         payout_channel: oneOf('bank', 'mobile_money'),
         destination: DESTINATION,
       });
+      if (!OPEN.includes(request.status)) return refuse(call, 422, 'This request is closed.');
       request.destination = checkedDestination(payout_channel, destination);
       return move(call, request, request.status, 'Payout destination added');
     }),

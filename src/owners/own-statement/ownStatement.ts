@@ -75,6 +75,16 @@ export function chosenTrucks({ root }: OwnStatement, truckId: string): readonly 
   return chosen.length > 0 ? chosen : trucks;
 }
 
+/** For the files. With one truck chosen they list no other; the sums stay those of the whole account. */
+export function chosenReport(statement: OwnStatement, truckId: string): JsonRecord {
+  const { root } = statement;
+  const trucks = chosenTrucks(statement, truckId);
+  if (trucks.length === recordsIn(root.trucks).length) return root;
+  const plates = trucks.map(truckLabel);
+  const summaries = recordsIn(root.truck_summaries).filter((summary) => plates.includes(truckLabel(summary)));
+  return { ...root, trucks, truck_summaries: summaries, truck_summaries_grand_total: null };
+}
+
 /** No plate is broken at a line's end. */
 export function ownedTrucksText(trucks: readonly JsonRecord[]): string {
   const plates = trucks.map((truck) => truckLabel(truck).replaceAll(' ', '\u00a0'));

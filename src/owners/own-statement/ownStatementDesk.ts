@@ -11,7 +11,7 @@ import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { chosenTrucks, type OwnStatement, statementFileBase } from './ownStatement';
+import { chosenReport, type OwnStatement, statementFileBase } from './ownStatement';
 
 const writer = lazyCode(() => import('@/reports/owners/shareOwnerReport'));
 
@@ -79,11 +79,10 @@ export function createOwnStatementDesk(token: string, owner: Owner): OwnStatemen
         async () => {
           const { shareOwnerReport } = await writer.load();
           const report = {
-            root: shown.root,
+            root: chosenReport(shown, truckId),
             ownerName: owner.first_name || owner.last_name || 'Truck Owner',
             fromDate: shown.from,
             toDate: shown.to,
-            ownerTrucks: chosenTrucks(shown, truckId),
           };
           await shareOwnerReport(format, report, statementFileBase(shown));
           return undefined;

@@ -79,13 +79,15 @@ function OwnerTrucks({ token }: { readonly token: string }) {
           skipEnsureVisible
           style={own.search}
         />
-        <FilterChips
-          label="Which trucks"
-          wraps
-          choices={TRUCK_FILTERS}
-          chosen={filter}
-          onChoose={(next) => setFilter(next)}
-        />
+        <View style={own.chips}>
+          <FilterChips
+            label="Which trucks"
+            wraps
+            choices={TRUCK_FILTERS}
+            chosen={filter}
+            onChoose={(next) => setFilter(next)}
+          />
+        </View>
       </View>
       {lists.status === 'loading' && <ActivityIndicator />}
       {lists.status === 'ready' && shown.length === 0 && <Text style={styles.text}>No trucks match this search.</Text>}
@@ -156,6 +158,8 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     tools: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     search: { flexGrow: 1, flexBasis: 260, maxWidth: 480 },
+    // A row of chips has an edge of its own.
+    chips: { marginHorizontal: -PREMIUM_SPACE.md },
     trucks: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     truck: { flexGrow: 1, flexShrink: 1, flexBasis: 300, maxWidth: 480, gap: 2 },
     pressed: { opacity: 0.7 },

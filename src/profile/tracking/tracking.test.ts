@@ -51,7 +51,7 @@ it('takes no supplier for another one while the settings are missing', () => {
 });
 
 it('sends no secret that was left blank, and the others as they were typed', () => {
-  expect(buildPayload(filled({ password: ' siri ', apiToken: ' ' }), false)).toEqual({
+  expect(buildPayload(filled({ password: ' siri ', apiToken: ' ' }), true)).toEqual({
     name: 'GPS',
     slug: 'gps',
     wialon_base_url: '',
@@ -59,6 +59,7 @@ it('sends no secret that was left blank, and the others as they were typed', () 
     wialon_oauth_client_id: '',
     wialon_username: 'harbo',
     wialon_password: ' siri ',
+    is_default: true,
   });
 });
 

@@ -27,6 +27,10 @@ export function isListedCountry(countryCode: string): boolean {
   return LISTED_COUNTRIES.some(({ code }) => code === countryCode);
 }
 
+export function isBlankNumber({ nationalNumber }: ContactNumberDraft): boolean {
+  return nationalNumber.trim() === '';
+}
+
 export function draftsFromApi(rows: unknown): Numbers {
   return withPrimary(recordsIn(rows).map(readNumber));
 }

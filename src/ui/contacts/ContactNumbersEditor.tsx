@@ -5,6 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import {
   type ContactNumberDraft,
+  isBlankNumber,
   isListedCountry,
   LISTED_COUNTRIES,
   MOST_CONTACT_NUMBERS,
@@ -26,6 +27,8 @@ interface ContactNumbersEditorProps {
   onChange(value: readonly ContactNumberDraft[]): void;
   readonly loginPhoneNote?: string | null;
   readonly disabled?: boolean;
+  /** After a save that was held back: the cards without a number say so. */
+  readonly namesBlanks?: boolean;
 }
 
 const OTHER = 'other';
@@ -35,7 +38,8 @@ const COUNTRIES = [
 ];
 
 /** Edits the numbers on which a person is reached; its caller loads and saves them. */
-export function ContactNumbersEditor({ value, onChange, loginPhoneNote, disabled = false }: ContactNumbersEditorProps) {
+export function ContactNumbersEditor(props: ContactNumbersEditorProps) {
+  const { value, onChange, loginPhoneNote, disabled = false, namesBlanks = false } = props;
   const styles = useStyles(buildCardPageStyles);
   const [otherCode, setOtherCode] = useState('');
   const change: typeof onChange = (next) => {
@@ -63,6 +67,7 @@ export function ContactNumbersEditor({ value, onChange, loginPhoneNote, disabled
             otherCode={otherCode}
             onOtherCode={setOtherCode}
             disabled={disabled}
+            error={namesBlanks && isBlankNumber(number) ? 'Enter the number, or remove this card.' : null}
           />
         ))}
       </View>
@@ -81,9 +86,10 @@ interface NumberCardProps {
   readonly otherCode: string;
   onOtherCode(typed: string): void;
   readonly disabled: boolean;
+  readonly error: string | null;
 }
 
-function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disabled }: NumberCardProps) {
+function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disabled, error }: NumberCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { id, countryCode, nationalNumber, label, isPrimaryCall, usesWhatsApp, isPreferredWhatsApp } = number;
   const isListed = isListedCountry(countryCode);
@@ -124,6 +130,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
           keyboardType="phone-pad"
           editable={!disabled}
           value={nationalNumber}
+          error={error}
           onChangeText={(typed) => change({ nationalNumber: typed })}
           containerStyle={styles.field}
         />

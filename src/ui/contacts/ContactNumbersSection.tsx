@@ -9,7 +9,12 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
-import { type ContactNumberDraft, contactNumbersBody, readContactNumbers } from '@/records/users/contactNumbers';
+import {
+  type ContactNumberDraft,
+  contactNumbersBody,
+  isBlankNumber,
+  readContactNumbers,
+} from '@/records/users/contactNumbers';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FoldingSection } from '@/ui/inputs/FoldingSection';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -54,6 +59,7 @@ interface NumbersFormProps extends Omit<ContactNumbersSectionProps, 'title' | 'h
 function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const [contacts, setContacts] = useState<Loaded<Contacts>>(LOADING);
+  const [namesBlanks, setNamesBlanks] = useState(false);
   const [guard, busy] = useActionGuard();
   const [gate] = useState(createLatestGate);
 
@@ -74,6 +80,9 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
   const save = () =>
     guard(async () => {
       if (contacts.status !== 'ready') return;
+      const hasBlanks = contacts.value.numbers.some(isBlankNumber);
+      setNamesBlanks(hasBlanks);
+      if (hasBlanks) return;
       try {
         await mutateAuthedResource('PUT', path, token, contactNumbersBody(contacts.value.numbers));
       } catch (error) {
@@ -93,6 +102,7 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
         onChange={(numbers) => setContacts(ready({ ...value, numbers }))}
         loginPhoneNote={value.loginPhoneNote}
         disabled={busy}
+        namesBlanks={namesBlanks}
       />
       <View style={styles.row}>
         <ActionButton label="Save" busy={busy} onPress={save} />

@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ownerTitle, readOwnerPhoneForExport } from '@/records/owners/ownerIdentity';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 
 import type { ExcludedOwners } from './excludedOwners';
 import { OwnerBalanceFigures } from './OwnerBalanceFigures';
@@ -20,9 +21,14 @@ interface OwnerCardProps {
   readonly onToggle: ExcludedOwners['setIncluded'];
   /** Shows the owner's report. */
   onOpen(): void;
+  /** Its report was just closed: the card is brought into view again. */
+  readonly isReturnedTo: boolean;
+  onReturned(): void;
 }
 
-export function OwnerCard({ owner, balances, isIncluded, onToggle, onOpen }: OwnerCardProps) {
+export function OwnerCard(props: OwnerCardProps) {
+  const { owner, balances, isIncluded, onToggle, onOpen } = props;
+  const card = useRevealed(props.isReturnedTo, props.onReturned);
   const styles = useStyles(buildOwnerRowStyles);
   const { isWide } = useLayoutBreakpoint();
   const id = fieldText(owner.id);
@@ -30,7 +36,7 @@ export function OwnerCard({ owner, balances, isIncluded, onToggle, onOpen }: Own
   const [title, phone] = [ownerTitle(owner), readOwnerPhoneForExport(owner)];
   const choice = isIncluded ? 'In export' : 'Excluded';
   return (
-    <View style={[styles.row, styles.card, isWide && styles.wide, !isIncluded && styles.excluded]}>
+    <View ref={card} style={[styles.row, styles.card, isWide && styles.wide, !isIncluded && styles.excluded]}>
       <View style={[styles.head, isWide && styles.column]}>
         <View style={styles.person}>
           <Pressable
@@ -56,7 +62,7 @@ export function OwnerCard({ owner, balances, isIncluded, onToggle, onOpen }: Own
       {balance ? (
         <OwnerBalanceFigures balance={balance} />
       ) : (
-        <Text style={[styles.text, isWide && styles.waiting]}>Loading balances…</Text>
+        <Text style={[styles.text, isWide ? styles.waitingWide : styles.waiting]}>Loading balances…</Text>
       )}
     </View>
   );

@@ -52,6 +52,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
   const [desk] = useState(() => createOwnersDesk(token, user));
   const [search, setSearch] = useState('');
   const [reported, setReported] = useState<ReportedOwner | null>(null);
+  const [returnedTo, setReturnedTo] = useState('');
   const [findOwners] = useState(() => keepWhile(ownersWith));
   const { status, owners, isLoading, message, mayLackOwners } = useStore(desk.store);
   const excluded = useStore(desk.excluded.store);
@@ -71,13 +72,16 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
     [desk, found, period, reported],
   );
 
-  if (reported) {
-    return (
-      <OwnerReport key={reported.id} token={token} owner={reported} period={period} onLeave={() => setReported(null)} />
-    );
+  function leaveReport(): void {
+    setReturnedTo(reported?.id ?? '');
+    setReported(null);
   }
-  return (
-    <View style={styles.section}>
+  const report = reported && (
+    <OwnerReport key={reported.id} token={token} owner={reported} period={period} onLeave={leaveReport} />
+  );
+  // Behind a report the list stays as it is: people go through it owner by owner.
+  const list = (
+    <View style={[styles.section, reported && styles.hidden]}>
       <View style={styles.filters}>
         <View style={styles.chips}>
           <FilterChips label="Status" choices={STATUSES} chosen={status} onChoose={desk.chooseStatus} wraps />
@@ -118,6 +122,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
         items={shown}
         renderItem={(owner) => {
           const id = fieldText(owner.id);
+          const reportId = truckOwnerReportUserId(owner);
           return (
             <OwnerCard
               key={id}
@@ -125,7 +130,9 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
               balances={desk.balances}
               isIncluded={!excluded.has(id)}
               onToggle={desk.excluded.setIncluded}
-              onOpen={() => setReported({ id: truckOwnerReportUserId(owner), name: ownerTitle(owner) })}
+              onOpen={() => setReported({ id: reportId, name: ownerTitle(owner) })}
+              isReturnedTo={returnedTo !== '' && returnedTo === reportId}
+              onReturned={() => setReturnedTo('')}
             />
           );
         }}
@@ -148,6 +155,12 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
       </ExpandableDetails>
     </View>
   );
+  return (
+    <>
+      {report}
+      {list}
+    </>
+  );
 }
 
 function ownersWith(owners: readonly JsonRecord[], search: string): readonly JsonRecord[] {
@@ -158,6 +171,7 @@ function ownersWith(owners: readonly JsonRecord[], search: string): readonly Jso
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     section: { gap: PREMIUM_SPACE.sm },
+    hidden: { display: 'none' },
     filters: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     // A row of chips has an edge of its own.
     chips: { marginHorizontal: -PREMIUM_SPACE.md },

@@ -17,7 +17,9 @@ export const buildOwnerRowStyles = (palette: PremiumPalette) =>
     excluded: { opacity: 0.6 },
     wide: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xl },
     column: { flex: 1 },
-    waiting: { flex: 2 },
+    // As high as the two positions that follow on a phone: the cards below don't move when they come.
+    waiting: { minHeight: 104 },
+    waitingWide: { flex: 2 },
     head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },
     person: { flexShrink: 1 },
     name: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },

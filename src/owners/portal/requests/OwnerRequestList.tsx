@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
@@ -50,9 +51,11 @@ export function OwnerRequestList({ desk, token }: OwnerRequestListProps) {
       {requests.status === 'ready' && shown.length === 0 && (
         <Text style={styles.text}>No requests in this status.</Text>
       )}
-      {shown.map((request) => (
-        <OwnerRequestCard key={request.id} desk={desk} token={token} request={request} />
-      ))}
+      <ShownInParts
+        key={tab}
+        items={shown}
+        renderItem={(request) => <OwnerRequestCard key={request.id} desk={desk} token={token} request={request} />}
+      />
     </View>
   );
 }

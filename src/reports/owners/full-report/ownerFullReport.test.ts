@@ -107,6 +107,7 @@ it('keeps what belongs to a trip of the period, and each row of the period on a 
       invoice('EARLY-A', 'a', '2026-02-21', 100),
       invoice('MARCH-B', 'b', '2026-03-09', 20),
       invoice('EARLY-B', 'b', '2026-01-11', 3),
+      invoice('LATE-C', 'c', '2026-04-01', 7),
     ],
     '/trucks/t1': { data: { data: { total_truck_invoice: 999_999 } } },
   });
@@ -115,7 +116,7 @@ it('keeps what belongs to a trip of the period, and each row of the period on a 
   expect(sheets).toEqual(expectedFullTruckSheetOrder(['Trip A', 'Trip B']));
   expect(textOf(report, 1, 'Trip')).toContain('EARLY-A');
   expect(textOf(report, 1, 'Trip')).toContain('MARCH-B');
-  expect(textOf(report, 1)).not.toContain('EARLY-B');
+  expect(textOf(report, 1)).not.toMatch(/EARLY-B|LATE-C/);
   const summary = textOf(report, 1, 'Truck Summary');
   expect(summary).toContain('Trip revenue (invoices) | TZS 20\n');
   expect(summary).toContain('Trip-continuity invoices (out of period) | TZS 100\n');

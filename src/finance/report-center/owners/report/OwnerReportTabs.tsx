@@ -73,9 +73,7 @@ export function OwnerReportTabs({ token, owner, report }: OwnerReportTabsProps) 
       )}
       {tab === 'Posted' && isBound && <PostedActivityTab posted={reads.posted} ownerName={owner.name} range={range} />}
       {tab === 'Posted' && !isBound && (
-        <Text style={styles.text}>
-          Set From and To dates above, then tap Generate Owner Report to see what was posted in that range.
-        </Text>
+        <Text style={styles.text}>Set From and To dates above to see what was posted in that range.</Text>
       )}
       {tab === 'Trucks' && (
         <OwnerTrucksTab token={token} trucks={reads.trucks} report={report} figures={figures} range={range} />
