@@ -38,11 +38,8 @@ export interface RowStages<I extends object> {
   inputs(list: OpenList): I;
   /** Leaves rows out before the search. */
   narrow?(rows: readonly Row[], inputs: I): readonly Row[];
-  /**
-   * The search of this kind: called once for a typed text, its test once for each row. Null keeps every row;
-   * undefined leaves it to the search in all texts.
-   */
-  search?(text: string, inputs: I): ((row: Row) => boolean) | null | undefined;
+  /** The search of this kind; undefined leaves it to the search in all texts. */
+  search?(rows: readonly Row[], text: string, inputs: I): readonly Row[] | undefined;
   /** The rows of the record that the list was opened for. Null shows all, undefined leaves it to the row's id. */
   focus?(focusId: string, inputs: I): ((row: Row) => boolean) | null | undefined;
   order?(rows: readonly Row[], inputs: I): readonly Row[];

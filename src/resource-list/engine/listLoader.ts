@@ -338,7 +338,7 @@ export function createListLoader(list: OpenList): ListLoader {
   }
 
   function readyForSearch(): void {
-    void afterInteractions().then(() => runInSlices(prepareSearch(state().rows)));
+    void afterInteractions().then(() => runInSlices(prepareSearch(list.rows('sorted'))));
   }
 
   return {

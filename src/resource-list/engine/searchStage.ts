@@ -12,13 +12,29 @@ const FOCUS_KEY = fieldList('id', 'uuid', 'user_id', 'owner_id', 'supplier_id', 
 /** Blanks never tell two texts apart here, so none are kept. */
 const searchedText = oncePer((row: Row) => normalizeSearchCompact(rowSearchText(row)));
 
-/** The search of a list in all texts of a row. */
-export function rowSearchTest(text: string, options?: SearchTermOptions): RowTest {
+/** What all rows are searched in as one text: to ask each row for its own takes ten times as long. */
+const searchedTexts = oncePer((rows: readonly Row[]) => {
+  const texts = rows.map(searchedText);
+  let end = -1;
+  return { all: texts.join('\n'), ends: Uint32Array.from(texts, ({ length }) => (end += length + 1)) };
+});
+
+/** The rows that hold one of the typed terms in any of their texts. */
+export function rowsWithText(rows: readonly Row[], text: string, options?: SearchTermOptions): readonly Row[] {
   const terms = parseMultiSearchTerms(text, options).map(normalizeSearchCompact);
-  return (row) => {
-    const searched = searchedText(row);
-    return terms.length === 0 || terms.some((term) => searched.includes(term));
-  };
+  if (terms.length === 0) return rows;
+  const { all, ends } = searchedTexts(rows);
+  const isFound = new Uint8Array(rows.length);
+  for (const term of terms) {
+    let index = 0;
+    let at = all.indexOf(term);
+    while (at >= 0) {
+      while (at >= (ends[index] ?? all.length)) index += 1;
+      isFound[index] = 1;
+      at = all.indexOf(term, ends[index]);
+    }
+  }
+  return rows.filter((_row, index) => isFound[index]);
 }
 
 /** A search in some texts of a row alone: typed, it is one text with its blanks aside. */
@@ -30,12 +46,13 @@ export function searchIn(readText: (row: Row) => string): (text: string) => RowT
   };
 }
 
-/** Makes the texts of some rows ready before anybody types. */
+/** Makes the texts of a list ready before anybody types. */
 export function* prepareSearch(rows: readonly Row[]): Generator<void, void> {
   for (const row of rows) {
     searchedText(row);
     yield;
   }
+  searchedTexts(rows);
 }
 
 /** Stage 1: what the kinds leave out, then the record that the list was opened for, then the typed search. */
@@ -47,11 +64,20 @@ export function foundRows(
   searchedFor: string,
 ): readonly Row[] {
   const kept = kinds.reduce((left, { stages, inputs }) => stages.narrow?.(left, inputs) ?? left, rows);
-  const isFocused = focusId ? focusTest(kinds, focusId) : null;
   // What the server has found for this very text may stand in fields that the row doesn't carry.
-  const matches = query && query !== searchedFor ? searchTest(kinds, query) : null;
-  if (!isFocused) return matches ? kept.filter(matches) : kept;
-  return kept.filter((row) => isFocused(row) || (query !== '' && (matches?.(row) ?? true)));
+  const found = query && query !== searchedFor ? search(kept, kinds, query) : kept;
+  const isFocused = focusId ? focusTest(kinds, focusId) : null;
+  if (!isFocused) return found;
+  const hits = new Set(query ? found : []);
+  return kept.filter((row) => isFocused(row) || hits.has(row));
+}
+
+function search(rows: readonly Row[], kinds: readonly KindStages[], query: string): readonly Row[] {
+  for (const { stages, inputs } of kinds) {
+    const own = stages.search?.(rows, query, inputs);
+    if (own) return own;
+  }
+  return rowsWithText(rows, query);
 }
 
 function focusTest(kinds: readonly KindStages[], focusId: string): RowTest | null {
@@ -65,12 +91,4 @@ function focusTest(kinds: readonly KindStages[], focusId: string): RowTest | nul
 export function isRowWithKey(key: string): RowTest {
   const wanted = key.toLowerCase();
   return (row) => firstPresentText(row, FOCUS_KEY).toLowerCase() === wanted;
-}
-
-function searchTest(kinds: readonly KindStages[], query: string): RowTest | null {
-  for (const { stages, inputs } of kinds) {
-    const own = stages.search?.(query, inputs);
-    if (own !== undefined) return own;
-  }
-  return rowSearchTest(query);
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -7,6 +7,7 @@ import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import { toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
+import { PlainView } from '@/ui/lists/plainElements';
 
 import { CardButton, SmallButton } from './CardButton';
 
@@ -30,7 +31,7 @@ export function CardActions({ row, rowId, header, isOpen, room }: CardActionsPro
   const buttons = (actions: readonly CardAction[]) =>
     actions.map((action) => <CardButton key={action.name} row={row} action={action} />);
   return (
-    <View
+    <PlainView
       style={[
         styles.actions,
         isWide ? [styles.beside, { minWidth: (room + 1) * BUTTON_WIDTH }] : styles.below,
@@ -53,7 +54,7 @@ export function CardActions({ row, rowId, header, isOpen, room }: CardActionsPro
       )}
       {buttons(further.filter(({ destroys }) => !destroys))}
       {buttons([...header.actions, ...further].filter(({ destroys }) => destroys))}
-    </View>
+    </PlainView>
   );
 }
 

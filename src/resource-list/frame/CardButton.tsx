@@ -1,4 +1,4 @@
-import { type PressableProps, StyleSheet, Text, View } from 'react-native';
+import { type PressableProps, StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -8,7 +8,7 @@ import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader'
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
-import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
+import { PlainButton, PlainText, PlainView } from '@/ui/lists/plainElements';
 
 interface CardButtonProps {
   readonly row: Row;
@@ -44,15 +44,15 @@ export function SmallButton({ label, destroys = false, ...press }: SmallButtonPr
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   return (
-    <ButtonPressable {...press} style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}>
+    <PlainButton {...press} style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}>
       {({ pressed }) => (
-        <View style={[styles.button, pressed && styles.pressed, press.disabled && styles.disabled]}>
-          <Text numberOfLines={2} style={[styles.label, destroys && styles.danger]}>
+        <PlainView style={[styles.button, pressed && styles.pressed, press.disabled && styles.disabled]}>
+          <PlainText numberOfLines={2} style={[styles.label, destroys && styles.danger]}>
             {label}
-          </Text>
-        </View>
+          </PlainText>
+        </PlainView>
       )}
-    </ButtonPressable>
+    </PlainButton>
   );
 }
 

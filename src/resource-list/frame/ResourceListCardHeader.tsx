@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -9,6 +9,7 @@ import type { CardHeader, CardLine } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { statusStyle } from '@/resource-list/labels/statusChip';
+import { PlainSpan, PlainText, PlainView } from '@/ui/lists/plainElements';
 
 import { CardButton } from './CardButton';
 import { wholeFacts } from './wholeFacts';
@@ -38,32 +39,34 @@ function CardLines(props: ResourceListCardHeaderProps) {
   const facts = [header.secondary, showsMeta(props) && header.meta].filter(Boolean);
   return (
     <>
-      <View style={styles.titleLine}>
-        <Text numberOfLines={6} style={styles.title}>
+      <PlainView style={styles.titleLine}>
+        <PlainText numberOfLines={6} style={styles.title}>
           {wholeFacts(header.primary)}
-        </Text>
+        </PlainText>
         {titleAction && (
-          <View style={styles.besideTitle}>
+          <PlainView style={styles.besideTitle}>
             <CardButton row={row} action={titleAction} />
-          </View>
+          </PlainView>
         )}
         {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
-      </View>
+      </PlainView>
       {header.subtitleAfterPrimary !== '' && (
-        <Text numberOfLines={5} style={[styles.text, header.subtitleTone && styles[header.subtitleTone]]}>
+        <PlainText numberOfLines={5} style={[styles.text, header.subtitleTone && styles[header.subtitleTone]]}>
           {wholeFacts(header.subtitleAfterPrimary)}
-        </Text>
+        </PlainText>
       )}
-      <View style={styles.factsAndAmount}>
+      <PlainView style={styles.factsAndAmount}>
         {header.amountAfterPrimary !== '' && <Amount {...header} />}
-        {facts.length > 0 && <Text style={[styles.text, styles.besideAmount]}>{wholeFacts(facts.join('\n'))}</Text>}
-      </View>
+        {facts.length > 0 && (
+          <PlainText style={[styles.text, styles.besideAmount]}>{wholeFacts(facts.join('\n'))}</PlainText>
+        )}
+      </PlainView>
       {header.lines.length > 0 && (
-        <View style={styles.lines}>
+        <PlainView style={styles.lines}>
           {header.lines.map((line) => (
             <FigureLine key={line.text} {...line} />
           ))}
-        </View>
+        </PlainView>
       )}
     </>
   );
@@ -89,60 +92,60 @@ function CardColumns(props: ResourceListCardHeaderProps) {
     </>
   );
   return (
-    <View style={styles.columns}>
+    <PlainView style={styles.columns}>
       {hasFigures || hasButtons ? (
-        <View style={[styles.titleAndFacts, isCompact && styles.twoLines]}>
-          <View style={styles.titleLine}>
-            <Text numberOfLines={titleLines} style={styles.title}>
+        <PlainView style={[styles.titleAndFacts, isCompact && styles.twoLines]}>
+          <PlainView style={styles.titleLine}>
+            <PlainText numberOfLines={titleLines} style={styles.title}>
               {text(header.primary)}
               {subtitleAfterPrimary !== '' && (
-                <Text style={[styles.subtitle, subtitleTone && styles[subtitleTone]]}>
+                <PlainSpan style={[styles.subtitle, subtitleTone && styles[subtitleTone]]}>
                   {text(`\u2003${subtitleAfterPrimary}`)}
-                </Text>
+                </PlainSpan>
               )}
-            </Text>
+            </PlainText>
             {hasFigures && status}
-          </View>
+          </PlainView>
           {below !== '' && (
-            <Text numberOfLines={factLines} style={styles.text}>
+            <PlainText numberOfLines={factLines} style={styles.text}>
               {text(below)}
-            </Text>
+            </PlainText>
           )}
-        </View>
+        </PlainView>
       ) : (
         <>
-          <Text numberOfLines={titleLines} style={[styles.title, styles.titleColumn]}>
+          <PlainText numberOfLines={titleLines} style={[styles.title, styles.titleColumn]}>
             {text(header.primary)}
-          </Text>
-          <View style={styles.factColumns}>
+          </PlainText>
+          <PlainView style={styles.factColumns}>
             {[subtitleAfterPrimary, below].filter(Boolean).map((facts) => (
-              <Text key={facts} numberOfLines={factLines} style={[styles.text, styles.factColumn]}>
+              <PlainText key={facts} numberOfLines={factLines} style={[styles.text, styles.factColumn]}>
                 {text(facts)}
-              </Text>
+              </PlainText>
             ))}
-          </View>
+          </PlainView>
         </>
       )}
       {lines.map((line) => (
         <FigureColumn key={line.text} {...line} />
       ))}
       {(hasAmounts || amountAfterPrimary !== '') && !hasFigures && (
-        <View style={styles.amountColumn}>
+        <PlainView style={styles.amountColumn}>
           <Amount {...header} />
-        </View>
+        </PlainView>
       )}
-      {!hasFigures && <View style={styles.statusColumn}>{status}</View>}
-    </View>
+      {!hasFigures && <PlainView style={styles.statusColumn}>{status}</PlainView>}
+    </PlainView>
   );
 }
 
 function Amount({ amountAfterPrimary, amountNote }: Pick<CardHeader, 'amountAfterPrimary' | 'amountNote'>) {
   const styles = useStyles(buildStyles);
   return (
-    <View style={styles.amounts}>
-      <Text style={styles.amount}>{amountAfterPrimary}</Text>
-      {amountNote !== '' && <Text style={styles.caption}>{amountNote}</Text>}
-    </View>
+    <PlainView style={styles.amounts}>
+      <PlainText style={styles.amount}>{amountAfterPrimary}</PlainText>
+      {amountNote !== '' && <PlainText style={styles.caption}>{amountNote}</PlainText>}
+    </PlainView>
   );
 }
 
@@ -158,13 +161,13 @@ function FigureColumn({ text, value, tone, strong = false, isShort = false }: Ca
   // What a figure has to say about itself stands below it.
   const [figure, ...remarks] = value.split(' · ');
   return (
-    <View style={[styles.figureColumn, { width }]}>
-      <Text style={styles.caption}>{text.replace(/:$/, '')}</Text>
-      <Text style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
+    <PlainView style={[styles.figureColumn, { width }]}>
+      <PlainText style={styles.caption}>{text.replace(/:$/, '')}</PlainText>
+      <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
         {wholeFacts(figure ?? '')}
-      </Text>
-      {remarks.length > 0 && <Text style={[styles.caption, styles.remark]}>{remarks.join(' · ')}</Text>}
-    </View>
+      </PlainText>
+      {remarks.length > 0 && <PlainText style={[styles.caption, styles.remark]}>{remarks.join(' · ')}</PlainText>}
+    </PlainView>
   );
 }
 
@@ -173,11 +176,11 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
   const styles = useStyles(buildStyles);
   const { bg, border, text } = statusStyle(rawStatus, usePremiumTheme().palette);
   return (
-    <View style={[styles.chip, { backgroundColor: bg, borderColor: border }]}>
-      <Text numberOfLines={2} style={[styles.chipText, { color: text }]}>
+    <PlainView style={[styles.chip, { backgroundColor: bg, borderColor: border }]}>
+      <PlainText numberOfLines={2} style={[styles.chipText, { color: text }]}>
         {status}
-      </Text>
-    </View>
+      </PlainText>
+    </PlainView>
   );
 }
 
@@ -185,10 +188,10 @@ function FigureLine({ text, value, tone, strong = false }: CardLine) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
   return (
-    <View style={[styles.line, isCompact && styles.wholeLine]}>
-      <Text style={styles.text}>{text}</Text>
-      <Text style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>{value}</Text>
-    </View>
+    <PlainView style={[styles.line, isCompact && styles.wholeLine]}>
+      <PlainText style={styles.text}>{text}</PlainText>
+      <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>{value}</PlainText>
+    </PlainView>
   );
 }
 

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { isSameData } from '@/core/json/isSameData';
 import { chosenLook } from '@/core/theme/chosenLook';
@@ -14,6 +14,7 @@ import { isTapTaken } from '@/resource-list/engine/cardTaps';
 import { hasRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { PlainPressable, PlainView } from '@/ui/lists/plainElements';
 import { recordCard } from '@/ui/lists/recordCard';
 
 import { CardActions } from './CardActions';
@@ -38,7 +39,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
   };
 
   return (
-    <View
+    <PlainView
       style={[
         styles.card,
         card.isCompact && styles.compact,
@@ -47,11 +48,10 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
         header.isSelected && styles.selected,
       ]}
     >
-      <View style={isWide && styles.wide}>
-        <Pressable
+      <PlainView style={isWide && styles.wide}>
+        <PlainPressable
           // Where a tap only opens the details, their button says so to screen readers and keyboards.
           accessible={opensRecord}
-          tabIndex={opensRecord ? 0 : -1}
           role={opensRecord ? 'link' : undefined}
           onPress={tap}
           style={[
@@ -69,13 +69,13 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
           />
           {Strip && <Strip key={`strip ${rowId}`} row={row} rowId={rowId} />}
           {Note && <Note key={`note ${rowId}`} row={row} rowId={rowId} />}
-        </Pressable>
+        </PlainPressable>
         {hasDetails && <CardActions row={row} rowId={rowId} header={header} isOpen={isOpen} room={card.buttons} />}
-      </View>
+      </PlainView>
       {Panel && <Panel key={`panel ${rowId}`} row={row} rowId={rowId} />}
       {isOpen && <RowDetails key={`details ${rowId}`} row={row} rowId={rowId} />}
       {isOpen && Workspace && <Workspace key={`workspace ${rowId}`} row={row} rowId={rowId} />}
-    </View>
+    </PlainView>
   );
 });
 

@@ -20,6 +20,7 @@ const STICKY = { position: 'sticky' } as const;
 const NO_ANCHOR = { overflowAnchor: 'none' } as const;
 /** A row's height holds the gap below its card, too: uncounted, the rows would jump with each redrawing. */
 const WITH_GAP = { display: 'flow-root' } as const;
+const HIDDEN = { display: 'none' } as const;
 const ASIDE = { ...WITH_GAP, position: 'absolute', left: 0, right: 0 } as const;
 
 /** The browser's twin: the rows near the screen stand in the page as they are, the others are empty space. */
@@ -61,8 +62,13 @@ export function RowList<Item>({
         <div ref={body} style={NO_ANCHOR}>
           <div style={{ height: spaceBefore }} />
           <div ref={drawn} style={STICKY}>
-            {rows.map(({ item, index, key, card, aside }) => (
-              <div key={card} data-row={key} ref={watch} style={aside === null ? WITH_GAP : { ...ASIDE, top: aside }}>
+            {rows.map(({ item, index, key, card, isSpare, aside }) => (
+              <div
+                key={card}
+                data-row={isSpare ? undefined : key}
+                ref={watch}
+                style={isSpare ? HIDDEN : aside === null ? WITH_GAP : { ...ASIDE, top: aside }}
+              >
                 {renderItem(item, index)}
               </div>
             ))}

@@ -2,7 +2,7 @@ import { type RefObject, startTransition, useEffect, useLayoutEffect, useRef, us
 import { flushSync } from 'react-dom';
 import type { ScrollView } from 'react-native';
 
-import { createRowCards } from './rowCards';
+import { createRowCards, type RowOnCard } from './rowCards';
 import { createRowPlaces, holdsRange, joinRanges, type RowPlaces, type RowRange, rowsBetween } from './rowWindow';
 
 /** How many screens of rows are drawn beyond each edge, so that scrolling doesn't come to blank ones. */
@@ -10,7 +10,7 @@ const SCREENS_AHEAD = 1.5;
 /** They are drawn once the rows have rested for so long: a jump or the next letter would only throw them away. */
 const REST_MS = 100;
 /** So much is there at once below the lower edge: rows may turn out lower than they were taken to be. */
-const SCREENS_SPARE = 0.2;
+const SCREENS_SPARE = 0.1;
 
 interface Sight {
   /** How far the rows have moved up behind the upper edge. */
@@ -24,12 +24,9 @@ interface Rest {
   readonly sight: Sight;
 }
 
-interface DrawnRow<Item> {
+interface DrawnRow<Item> extends RowOnCard {
   readonly item: Item;
   readonly index: number;
-  readonly key: string;
-  /** Rows may be drawn on the card of another that is gone. */
-  readonly card: number;
   /** Of a row out of sight that is drawn for its focus: how far it stands from the first of the others. */
   readonly aside: number | null;
 }
@@ -60,7 +57,7 @@ export function useRowsInSight<Item>(
   const drawn = useRef<HTMLDivElement>(null);
   const headerHeight = useRef<number>(null);
   const [places] = useState(createRowPlaces);
-  const [cards] = useState(createRowCards);
+  const [cards] = useState(() => createRowCards<DrawnRow<Item>>());
   const [rowSizes] = useState(createSizeWatch);
   const [headerSize] = useState(createSizeWatch);
   const [sight, setSight] = useState<Sight>(() => ({ top: 0, height: globalThis.innerHeight || 800 }));
@@ -123,9 +120,9 @@ export function useRowsInSight<Item>(
   });
   // The browser tells only of other heights: the next row on a card may be as high as the one before.
   useLayoutEffect(() => {
-    cards.keep(layout.cards);
+    cards.keep(layout.rows);
     latest.current.measureRows(drawn.current?.children ?? []);
-  }, [cards, layout.cards]);
+  }, [cards, layout.rows]);
 
   useEffect(() => {
     const page = scrollingElement(scroller);
@@ -166,7 +163,7 @@ function stayInSight(rows: HTMLElement, screenHeight: number): void {
 
 function layOut<Item>(
   places: RowPlaces,
-  cards: ReturnType<typeof createRowCards>,
+  cards: ReturnType<typeof createRowCards<DrawnRow<Item>>>,
   items: readonly Item[],
   keys: readonly string[],
   sight: Sight,
@@ -193,12 +190,15 @@ function layOut<Item>(
   const aside = isAside ? rowsFrom(held, held + 1, (tops[held] ?? 0) - spaceBefore) : [];
   const rows = held < range.start ? [...aside, ...inPlace] : [...inPlace, ...aside];
 
-  const rowKeys = rows.map(({ key }) => key);
-  const dealt = cards.deal(rowKeys, focused);
+  const dealt = cards.deal(
+    rows.map(({ key }) => key),
+    focused,
+  );
+  const isResting = rest?.keys === keys && rest.sight === sight;
+  const spare = isResting ? [] : cards.spare(dealt, focused);
   return {
     range,
-    cards: dealt,
-    rows: rows.map((row) => ({ ...row, card: dealt.get(row.key) ?? 0 })),
+    rows: [...rows.map((row) => ({ ...row, card: dealt.get(row.key) ?? 0, isSpare: false })), ...spare],
     spaceBefore,
     spaceAfter: (tops[keys.length] ?? 0) - (tops[range.end] ?? 0),
   };

@@ -8,7 +8,7 @@ import {
 import { invoiceSubmissionBadge, type SubmissionBadge } from '@/records/invoices/submissionBadge';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { rowSearchTest } from '@/resource-list/engine/searchStage';
+import { rowsWithText } from '@/resource-list/engine/searchStage';
 
 import { readInvoiceId } from './invoiceId';
 import { type InvoiceListState, type InvoiceStatusFilter, invoiceSlice } from './invoiceSlice';
@@ -32,11 +32,12 @@ export const invoiceRows: RowStages<InvoiceInputs> = {
       list.read(invoiceSlice);
     return { invoiceStatusFilter, invoiceCustomerFilterId, invoiceCustomerFilterText, serverHits };
   },
-  search(text, { serverHits }) {
+  search(rows, text, { serverHits }) {
     // "424 428" asks for two invoices.
-    const matches = rowSearchTest(text, { spaceSeparatedNumericTerms: true });
-    if (serverHits?.query !== text) return matches;
-    return (row) => serverHits.ids.has(readInvoiceId(row)) || matches(row);
+    const found = rowsWithText(rows, text, { spaceSeparatedNumericTerms: true });
+    if (serverHits?.query !== text) return found;
+    const hits = new Set(found);
+    return rows.filter((row) => hits.has(row) || serverHits.ids.has(readInvoiceId(row)));
   },
   filter(rows, { invoiceStatusFilter, invoiceCustomerFilterId, invoiceCustomerFilterText }) {
     const isCustomers = customerTest(invoiceCustomerFilterId, invoiceCustomerFilterText);

@@ -1,6 +1,5 @@
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import type { RowStages } from '@/resource-list/contract/recordKind';
-import { rowSearchTest } from '@/resource-list/engine/searchStage';
 
 import { isSuppliersListExact, supplierSlice } from './supplierSlice';
 
@@ -17,7 +16,7 @@ export const supplierRows: RowStages<SupplierInputs> = {
     focusedSupplierId: list.read(supplierSlice).focusedSupplierId.trim(),
   }),
   // The directory's hits come from the catalogue of all suppliers and stand above the rows.
-  search: (text, { isDirectory }) => (isDirectory ? null : rowSearchTest(text)),
+  search: (rows, _text, { isDirectory }) => (isDirectory ? rows : undefined),
   present(rows, { isDirectory, focusedSupplierId }) {
     if (!isDirectory || !focusedSupplierId) return rows;
     const focused = rows.filter((row) => fieldTexts(row, IDS).includes(focusedSupplierId));

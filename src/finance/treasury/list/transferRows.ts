@@ -4,7 +4,7 @@ import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { isRowWithKey, rowSearchTest } from '@/resource-list/engine/searchStage';
+import { isRowWithKey, rowsWithText } from '@/resource-list/engine/searchStage';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { transferSlice } from './transferSlice';
 
@@ -28,8 +28,10 @@ export const transferRows: RowStages<TransferInputs> = {
   },
   narrow(rows, { first, second, query, isFilteredByServer }) {
     if (isFilteredByServer || !(first || second || query)) return rows;
-    const matches = rowSearchTest(query);
-    return rows.filter((row) => isBetween(row, first, second) && matches(row));
+    return rowsWithText(
+      rows.filter((row) => isBetween(row, first, second)),
+      query,
+    );
   },
   focus(focusId, { first, second }) {
     if (first || second) return null;

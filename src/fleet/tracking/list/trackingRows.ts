@@ -66,8 +66,8 @@ export const trackingRows: RowStages<TrackingInputs> = {
     ].filter((test) => typeof test === 'function');
     return tests.length > 0 ? rows.filter((row) => tests.every((test) => test(row))) : rows;
   },
-  search: (text, { trackingSearchMode }) =>
-    trackingSearchMode === 'all' ? undefined : SEARCHES[trackingSearchMode](text),
+  search: (rows, text, { trackingSearchMode }) =>
+    trackingSearchMode === 'all' ? undefined : rows.filter(SEARCHES[trackingSearchMode](text)),
   present(rows, { trackingRouteTypeFilter }) {
     if (trackingRouteTypeFilter === 'all') return rows;
     return rows.filter((row) => readTrackingRouteTypeRaw(row).toLowerCase().includes(trackingRouteTypeFilter));
