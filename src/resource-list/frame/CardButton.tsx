@@ -8,7 +8,7 @@ import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader'
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
-import { PlainButton, PlainText, PlainView } from '@/ui/lists/plainElements';
+import { PlainButton, PlainText } from '@/ui/lists/plainElements';
 
 interface CardButtonProps {
   readonly row: Row;
@@ -46,11 +46,17 @@ export function SmallButton({ label, destroys = false, ...press }: SmallButtonPr
   return (
     <PlainButton {...press} style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}>
       {({ pressed }) => (
-        <PlainView style={[styles.button, pressed && styles.pressed, press.disabled && styles.disabled]}>
-          <PlainText numberOfLines={2} style={[styles.label, destroys && styles.danger]}>
-            {label}
-          </PlainText>
-        </PlainView>
+        <PlainText
+          numberOfLines={2}
+          style={[
+            styles.label,
+            destroys && styles.danger,
+            pressed && styles.pressed,
+            press.disabled && styles.disabled,
+          ]}
+        >
+          {label}
+        </PlainText>
       )}
     </PlainButton>
   );
@@ -62,13 +68,17 @@ const buildStyles = (palette: PremiumPalette) =>
     target: { minWidth: 44, minHeight: 44, marginLeft: -PREMIUM_SPACE.sm, justifyContent: 'center' },
     pointed: { minHeight: 34 },
     apart: { marginLeft: PREMIUM_SPACE.sm },
-    button: {
+    pressed: { backgroundColor: palette.accentSoft },
+    disabled: { opacity: 0.5 },
+    label: {
       paddingHorizontal: PREMIUM_SPACE.sm,
       paddingVertical: 5,
       borderRadius: PREMIUM_RADIUS.control,
+      overflow: 'hidden',
+      fontSize: PREMIUM_TYPE.meta,
+      lineHeight: 18,
+      fontWeight: '700',
+      color: accentText(palette),
     },
-    pressed: { backgroundColor: palette.accentSoft },
-    disabled: { opacity: 0.5 },
-    label: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, fontWeight: '700', color: accentText(palette) },
     danger: { color: palette.danger },
   });

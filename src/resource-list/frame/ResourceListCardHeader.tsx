@@ -129,20 +129,21 @@ function CardColumns(props: ResourceListCardHeaderProps) {
       {lines.map((line) => (
         <FigureColumn key={line.text} {...line} />
       ))}
-      {(hasAmounts || amountAfterPrimary !== '') && !hasFigures && (
-        <PlainView style={styles.amountColumn}>
-          <Amount {...header} />
-        </PlainView>
-      )}
+      {(hasAmounts || amountAfterPrimary !== '') && !hasFigures && <Amount {...header} isColumn />}
       {!hasFigures && <PlainView style={styles.statusColumn}>{status}</PlainView>}
     </PlainView>
   );
 }
 
-function Amount({ amountAfterPrimary, amountNote }: Pick<CardHeader, 'amountAfterPrimary' | 'amountNote'>) {
+interface AmountProps extends Pick<CardHeader, 'amountAfterPrimary' | 'amountNote'> {
+  /** Below the amounts of the cards above. */
+  readonly isColumn?: boolean;
+}
+
+function Amount({ amountAfterPrimary, amountNote, isColumn = false }: AmountProps) {
   const styles = useStyles(buildStyles);
   return (
-    <PlainView style={styles.amounts}>
+    <PlainView style={isColumn ? styles.amountColumn : styles.amounts}>
       <PlainText style={styles.amount}>{amountAfterPrimary}</PlainText>
       {amountNote !== '' && <PlainText style={styles.caption}>{amountNote}</PlainText>}
     </PlainView>
@@ -223,7 +224,7 @@ const buildStyles = (palette: PremiumPalette) =>
     // In one line, below the columns before it too.
     remark: { width: 200 },
     amounts: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },
-    amountColumn: { width: 132 },
+    amountColumn: { width: 132, alignItems: 'flex-end' },
     // The longest status, "Purchase for Customer", takes two lines.
     statusColumn: { width: 98, alignItems: 'flex-end' },
     caption: { fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'right', color: palette.muted },
