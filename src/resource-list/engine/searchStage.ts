@@ -52,7 +52,8 @@ export function* prepareSearch(rows: readonly Row[]): Generator<void, void> {
     searchedText(row);
     yield;
   }
-  searchedTexts(rows);
+  // Searched once: the first letter that somebody types finds the code compiled.
+  rowsWithText(rows, 'a');
 }
 
 /** Stage 1: what the kinds leave out, then the record that the list was opened for, then the typed search. */

@@ -47,7 +47,6 @@ export function SmallButton({ label, destroys = false, ...press }: SmallButtonPr
     <PlainButton {...press} style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}>
       {({ pressed }) => (
         <PlainText
-          numberOfLines={2}
           style={[
             styles.label,
             destroys && styles.danger,

@@ -178,9 +178,7 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
   const { bg, border, text } = statusStyle(rawStatus, usePremiumTheme().palette);
   return (
     <PlainView style={[styles.chip, { backgroundColor: bg, borderColor: border }]}>
-      <PlainText numberOfLines={2} style={[styles.chipText, { color: text }]}>
-        {status}
-      </PlainText>
+      <PlainText style={[styles.chipText, { color: text }]}>{status}</PlainText>
     </PlainView>
   );
 }
