@@ -52,6 +52,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
         <PlainPressable
           // Where a tap only opens the details, their button says so to screen readers and keyboards.
           accessible={opensRecord}
+          tabIndex={opensRecord ? 0 : -1}
           role={opensRecord ? 'link' : undefined}
           onPress={tap}
           style={[
