@@ -1,4 +1,4 @@
-import { type ComponentType, useDeferredValue } from 'react';
+import type { ComponentType } from 'react';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
@@ -6,12 +6,13 @@ import type { Row } from '@/resource-list/contract/row';
 import { countInWords, isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState } from '@/resource-list/engine/useOpenList';
+import { useSettledState } from '@/resource-list/engine/useSettledState';
 
 import { FoldedHelp } from './FoldedHelp';
 import { sumRows } from './rowSums';
 import { SummaryLines, SummaryNote, SummaryText } from './SummaryText';
 
-const NO_ROWS: readonly Row[] = [];
+const NOTHING_YET = { rows: [] as readonly Row[], isPart: false };
 
 /** How many rows there are and what they come to, in the words of the kind that has its own. */
 export function ListSummary() {
@@ -32,19 +33,17 @@ interface PlainSummaryProps {
 }
 
 export function PlainSummary({ owner }: PlainSummaryProps) {
-  // The rows come first: they are never kept waiting for their sum.
-  const rows = useDeferredValue(
-    useListState((list) => list.rows('visible')),
-    NO_ROWS,
+  const { rows, isPart } = useSettledState(
+    (list) => ({ rows: list.rows('visible'), isPart: list.read(loadSlice).loading === 'rest' }),
+    NOTHING_YET,
   );
   const hasDollars = useListState((list) => list.opening().flags.isInvoicesEndpoint);
-  // The sum of a part would pass for the whole.
-  const isPart = useDeferredValue(useListState((list) => list.read(loadSlice).loading === 'rest'));
   const { withAmount, tzs, usd } = sumRows(rows);
   const sum = joinFilled([formatMoneyWhole(tzs), (hasDollars || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
   return (
     <>
       <RecordCount owner={owner} />
+      {/* The sum of a part would pass for the whole. */}
       {withAmount > 0 && !isPart && <SummaryText text={`Total Amount: ${sum}`} />}
       <RestOnItsWay />
     </>

@@ -120,7 +120,6 @@ const TEXT = {
   display: 'inline',
   margin: 0,
   padding: 0,
-  position: 'relative',
   wordWrap: 'break-word',
 };
 
@@ -139,8 +138,6 @@ const BASE = StyleSheet.create<Readonly<Record<string, object>>>({
     minHeight: 0,
     minWidth: 0,
     padding: 0,
-    position: 'relative',
-    zIndex: 0,
   } as object,
   text$raw: { ...TEXT, color: 'black', font: '14px System', textAlign: 'start', whiteSpace: 'pre-wrap' } as object,
   span$raw: { ...TEXT, color: 'inherit', font: 'inherit', textAlign: 'inherit', whiteSpace: 'inherit' } as object,

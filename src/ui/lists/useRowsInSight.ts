@@ -9,6 +9,8 @@ import { createRowPlaces, holdsRange, joinRanges, type RowPlaces, type RowRange,
 const SCREENS_AHEAD = 1.5;
 /** They are drawn once the rows have rested for so long: a jump or the next letter would only throw them away. */
 const REST_MS = 100;
+/** So much is drawn at once where a steady scrolling leads: a few rows for each frame would take longer. */
+const SCREENS_ON_THE_WAY = 0.5;
 /** So much is there at once below the lower edge: rows may turn out lower than they were taken to be. */
 const SCREENS_SPARE = 0.1;
 
@@ -16,6 +18,8 @@ interface Sight {
   /** How far the rows have moved up behind the upper edge. */
   readonly top: number;
   readonly height: number;
+  /** Which way the rows were scrolled: -1 up, 1 down, 0 after a jump to others. */
+  readonly way: number;
 }
 
 /** Where the list has come to rest, and with which rows. */
@@ -60,7 +64,7 @@ export function useRowsInSight<Item>(
   const [cards] = useState(() => createRowCards<DrawnRow<Item>>());
   const [rowSizes] = useState(createSizeWatch);
   const [headerSize] = useState(createSizeWatch);
-  const [sight, setSight] = useState<Sight>(() => ({ top: 0, height: globalThis.innerHeight || 800 }));
+  const [sight, setSight] = useState<Sight>(() => ({ top: 0, height: globalThis.innerHeight || 800, way: 0 }));
   const [rest, setRest] = useState<Rest | null>(null);
   const keys = places.steady(items.map(keyOf));
   const layout = layOut(places, cards, items, keys, sight, rest);
@@ -74,11 +78,12 @@ export function useRowsInSight<Item>(
     const page = scrollingElement(scroller);
     if (!page?.clientHeight || !body.current) return;
     const top = page.getBoundingClientRect().top - body.current.getBoundingClientRect().top;
-    const now = { top, height: page.clientHeight };
-    const isDrawn = holdsRange(layout.range, rangeInSight(places.tops(keys), now));
+    const inSight = rowsBetween(places.tops(keys), top, top + page.clientHeight);
+    const isDrawn = holdsRange(layout.range, inSight);
+    const way = joinRanges(layout.range, inSight) ? Math.sign(top - sight.top) : 0;
     // Half of what is drawn ahead may be used up before more is drawn.
-    const isNear = Math.abs(top - sight.top) <= (now.height * SCREENS_AHEAD) / 2;
-    if (!isDrawn || !isNear) setSight(now);
+    const isNear = Math.abs(top - sight.top) <= (page.clientHeight * SCREENS_AHEAD) / 2;
+    if (!isDrawn || !isNear) setSight({ top, height: page.clientHeight, way });
     if (drawn.current) stayInSight(drawn.current, page.clientHeight);
   };
 
@@ -170,10 +175,11 @@ function layOut<Item>(
   rest: Rest | null,
 ) {
   const tops = places.tops(keys);
-  const seen = rangeInSight(tops, sight, 0, SCREENS_SPARE);
+  const onTheWay = rest?.sight === sight ? 0 : sight.way * SCREENS_ON_THE_WAY;
+  const seen = rangeAround(tops, sight, Math.max(0, -onTheWay), Math.max(0, onTheWay) + SCREENS_SPARE);
   // The rows around the place where the list has rested are drawn as long as they join those in sight, also when others
   // have come behind them.
-  const around = rest && rangeInSight(tops, rest.sight, SCREENS_AHEAD);
+  const around = rest && rangeAround(tops, rest.sight, SCREENS_AHEAD, SCREENS_AHEAD);
   const range = (around && holdsRows(rest.keys, keys, around) && joinRanges(seen, around)) || seen;
   const spaceBefore = tops[range.start] ?? 0;
   const rowsFrom = (start: number, end: number, aside: number | null) =>
@@ -208,7 +214,8 @@ function holdsRows(before: readonly string[], keys: readonly string[], { start, 
   return before === keys || keys.slice(start, end).every((key, place) => key === before[start + place]);
 }
 
-function rangeInSight(tops: ArrayLike<number>, { top, height }: Sight, above = 0, below = above): RowRange {
+/** `above` and `below` are further screens. */
+function rangeAround(tops: ArrayLike<number>, { top, height }: Sight, above: number, below: number): RowRange {
   return rowsBetween(tops, top - height * above, top + height * (1 + below));
 }
 

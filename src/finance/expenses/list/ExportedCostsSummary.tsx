@@ -1,10 +1,8 @@
-import { useDeferredValue } from 'react';
-
 import { oncePer } from '@/core/json/oncePer';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { readExportAmount } from '@/finance/financial-export/workbookCells';
 import type { Row } from '@/resource-list/contract/row';
-import { useListState } from '@/resource-list/engine/useOpenList';
+import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryText } from '@/resource-list/frame/SummaryText';
 
@@ -14,7 +12,7 @@ const totalOf = oncePer((rows: readonly Row[]) => ({
 
 /** The sum that the workbooks have, paid or not. */
 export function ExportedCostsSummary() {
-  const rows = useDeferredValue(useListState((list) => list.rows('visible')));
+  const rows = useSettledState((list) => list.rows('visible'));
   return (
     <>
       <RecordCount />

@@ -1,11 +1,10 @@
-import { useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import type { Row } from '@/resource-list/contract/row';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { useSettledRows } from '@/resource-list/engine/useSettledRows';
+import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { SummaryNote } from '@/resource-list/frame/SummaryText';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
@@ -15,6 +14,8 @@ import { invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { countInvoices, invoiceCustomerOptions } from './invoiceCounts';
 import { invoiceSlice } from './invoiceSlice';
 import { InvoiceSelectionTools } from './SelectionPayBar';
+
+const NO_ROWS: readonly Row[] = [];
 
 const STATUSES = [
   { value: 'all', label: 'All' },
@@ -64,22 +65,17 @@ export function InvoiceChips() {
 }
 
 export function InvoiceStatusChips() {
-  // The rows come first: they are never kept waiting for the figures on the chips.
-  const rows = useDeferredValue<readonly Row[] | null>(
-    useListState((open) => open.rows('dated')),
-    null,
-  );
-  const counts = rows && countInvoices(rows);
+  const dated = useSettledState((open) => ({ rows: open.rows('dated'), load: open.read(loadSlice) }), null);
+  const counts = dated && countInvoices(dated.rows);
   const list = useOpenList();
   const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
-  const load = useDeferredValue(useListState((open) => open.read(loadSlice)));
   const seesPaid = useListState((open) => !limitsInvoiceFinance(open.opening().session.roles));
   return (
     <FilterChips
       label="Status"
       choices={STATUSES.filter(({ value }) => seesPaid || value !== 'paid').map((choice) => ({
         ...choice,
-        count: counts ? countInWords(load, counts[choice.value]) : undefined,
+        count: dated && counts ? countInWords(dated.load, counts[choice.value]) : undefined,
       }))}
       chosen={status}
       onChoose={(invoiceStatusFilter) => {
@@ -113,7 +109,7 @@ function ExportVatChips() {
 }
 
 export function InvoiceCustomerPicker() {
-  const options = invoiceCustomerOptions(useSettledRows('dated'));
+  const options = invoiceCustomerOptions(useSettledState((open) => open.rows('dated'), NO_ROWS));
   const list = useOpenList();
   const text = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterText);
   const isPicked = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterId !== '');

@@ -1,7 +1,6 @@
-import { useDeferredValue } from 'react';
-
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 
 import { personalNames } from './personalNames';
@@ -18,7 +17,7 @@ export function PersonalOwnerFilter() {
   const firstLabel = useListState((open) => open.opening().props.initialPersonalOwnerFilterLabel);
   const owners = useListState((open) => referenceList(open, 'truckOwners').rows);
   const names = useListState(personalNames);
-  const records = useDeferredValue(useListState((open) => open.rows('dated')));
+  const records = useSettledState((open) => open.rows('dated'));
   const options = personalOwnerFilterOptions(owners, records, names);
   const owner = options.find(({ id }) => id === ownerId) ?? { id: ownerId, label: firstLabel || ownerId };
   const clear = () => list.write(personalSlice, NOBODY);

@@ -1,10 +1,10 @@
-import { useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 
@@ -51,8 +51,7 @@ function RouteTypes() {
   const list = useOpenList();
   const type = useListState((open) => open.read(trackingSlice).trackingRouteTypeFilter);
   const isIdleOnly = useListState((open) => open.read(trackingSlice).trackingIdleOnly);
-  const rows = useDeferredValue(useListState((open) => open.rows('filtered')));
-  const load = useDeferredValue(useListState((open) => open.read(loadSlice)));
+  const { rows, load } = useSettledState((open) => ({ rows: open.rows('filtered'), load: open.read(loadSlice) }));
   const counts = countRouteTypes(rows);
   const types = [
     { value: 'all', label: 'All Types', count: countInWords(load, counts.all) },
@@ -83,7 +82,7 @@ function RouteTypes() {
 function Customers() {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
-  const customers = countCustomers(useDeferredValue(useListState((open) => open.rows('visible'))));
+  const customers = countCustomers(useSettledState((open) => open.rows('visible')));
   if (customers.length === 0) return null;
   return (
     <View style={isWide && styles.besideTypes}>

@@ -1,9 +1,8 @@
-import { useDeferredValue } from 'react';
-
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { readTrackingReportFilter } from '@/fleet/tracking/list/trackingLists';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
 import { countTrips } from './tripCounts';
@@ -14,9 +13,7 @@ export function TripStatusChips() {
   const { isCompact } = useLayoutBreakpoint();
   const status = useListState((open) => open.read(tripSlice).statusFilter);
   const { endpoint, trackingClosedBadgeCount } = useListState((open) => open.opening().props);
-  // The rows come first: they are never kept waiting for the figures on the chips.
-  const rows = useDeferredValue(useListState((open) => open.rows('sorted')));
-  const load = useDeferredValue(useListState((open) => open.read(loadSlice)));
+  const { rows, load } = useSettledState((open) => ({ rows: open.rows('sorted'), load: open.read(loadSlice) }));
   const counts = countTrips(rows, endpoint);
   // A list of open routes can't tell how many others there are.
   const hasClosed = readTrackingReportFilter(endpoint) !== 'open_routes';
