@@ -1,4 +1,5 @@
 import { type FieldList, fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
+import { sameEntries } from '@/core/json/sameEntries';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import {
   readTrackingCurrentLocationDefault,
@@ -128,9 +129,24 @@ const SOURCES: readonly (FieldList | ((row: Row) => string))[] = [
   trackingSummarySearchBlob,
 ];
 
+/** Most rows lack most of these fields, and thousands in a row lack the same ones: they are looked for once. */
+let present = { names: [] as readonly string[], sources: SOURCES };
+
+function sourcesIn(row: Row): typeof SOURCES {
+  const names = Object.keys(row);
+  if (!sameEntries(names, present.names)) {
+    const known = new Set(names);
+    const sources = SOURCES.map((source) =>
+      typeof source === 'function' ? source : source.filter(([name = '']) => known.has(name)),
+    );
+    present = { names, sources };
+  }
+  return present.sources;
+}
+
 /** Everything by which a row can be found, in lower case. */
 export function rowSearchText(row: Row): string {
-  const texts = SOURCES.map((source) =>
+  const texts = sourcesIn(row).map((source) =>
     typeof source === 'function' ? source(row) : joinFilled(fieldTexts(row, source), ' '),
   );
   return joinFilled(texts, ' ').toLowerCase();
