@@ -61,8 +61,11 @@ export function explainedSummary(help: string): ComponentType {
 
 /** The rows on screen, which may be a part of the list: their number, and no sum that would pass for the whole. */
 export function RecordCount({ owner }: PlainSummaryProps) {
-  const count = useListState((list) => list.rows('visible').length);
-  const load = useListState((list) => list.read(loadSlice));
+  // Read like the sums beside it: they belong to the same rows.
+  const { count, load } = useSettledState((list) => ({
+    count: list.rows('visible').length,
+    load: list.read(loadSlice),
+  }));
   // Until the server has answered a new search, that this device knows no match says nothing.
   const isOpen = isUnknown(load) || load.loading !== null;
   return (

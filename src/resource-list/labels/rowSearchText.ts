@@ -129,7 +129,7 @@ const SOURCES: readonly (FieldList | ((row: Row) => string))[] = [
   trackingSummarySearchBlob,
 ];
 
-/** Most rows lack most of these fields, and thousands in a row lack the same ones: they are looked for once. */
+/** Rows of one list have mostly the same few of these fields: which ones is found out once. */
 let present = { names: [] as readonly string[], sources: SOURCES };
 
 function sourcesIn(row: Row): typeof SOURCES {
