@@ -14,6 +14,18 @@ export interface SharedTextStore extends KeyValueStore {
   update(key: string, next: (text: string | null) => string): Promise<void>;
 }
 
+export interface LongText {
+  /** Half a million letters or more of a longer text; all of a shorter one. */
+  readonly start: string;
+  /** As it is by then: somebody may have put another in its place. */
+  whole(): Promise<string | null>;
+}
+
+export interface LongTextStore extends KeyValueStore {
+  /** For whoever can begin before all of a text is there. */
+  open(key: string): Promise<LongText | null>;
+}
+
 export const keyValueStore: SharedTextStore = {
   get: (key) => AsyncStorage.getItem(key),
   set: (key, value) => AsyncStorage.setItem(key, value),

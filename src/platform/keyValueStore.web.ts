@@ -1,4 +1,4 @@
-import type { SharedTextStore } from './keyValueStore';
+import type { LongTextStore, SharedTextStore } from './keyValueStore';
 
 /**
  * The browser's twin keeps its texts in IndexedDB: saved lists of thousands of records
@@ -110,8 +110,25 @@ async function removeTexts(keys: readonly string[]): Promise<void> {
   });
 }
 
-export const keyValueStore: SharedTextStore = {
-  get: (key) => run<string | null>('readonly', (table, give) => readText(table, key, give)),
+/** Of a text in pieces only the first one. */
+function readStart(table: IDBObjectStore, key: string, give: (start: string) => void): void {
+  const text = table.get(key);
+  text.onsuccess = () => {
+    const kept: unknown = text.result;
+    if (typeof kept === 'number') readPieces(table, key, 1, give);
+    else if (typeof kept === 'string') give(kept);
+  };
+}
+
+const readWhole = (key: string) => run<string | null>('readonly', (table, give) => readText(table, key, give));
+
+export const keyValueStore: SharedTextStore & LongTextStore = {
+  get: readWhole,
+  async open(key) {
+    const start = await run<string>('readonly', (table, give) => readStart(table, key, give));
+    if (start === null) return null;
+    return { start, whole: async () => (start.length < PIECE ? start : readWhole(key)) };
+  },
   async set(key, value) {
     await run('readwrite', (table) => writeText(table, key, value));
   },

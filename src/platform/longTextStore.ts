@@ -1,15 +1,16 @@
 import { Directory, File, Paths } from 'expo-file-system';
 
-import type { KeyValueStore } from './keyValueStore';
+import type { LongTextStore } from './keyValueStore';
 
 /**
  * A store for texts of any length, such as saved lists: Android's key-value store holds 6 MB in all and can't read
  * back an entry above 2 MB. The system may clear it when the phone runs out of room.
  */
-export const longTextStore: KeyValueStore = {
-  async get(key) {
-    const file = fileOf(key);
-    return file.exists ? file.text() : null;
+export const longTextStore: LongTextStore = {
+  get: readText,
+  async open(key) {
+    const text = await readText(key);
+    return text === null ? null : { start: text, whole: async () => text };
   },
   async set(key, value) {
     folder().create({ idempotent: true, intermediates: true });
@@ -24,6 +25,11 @@ export const longTextStore: KeyValueStore = {
     for (const key of keys) removeFile(key);
   },
 };
+
+async function readText(key: string): Promise<string | null> {
+  const file = fileOf(key);
+  return file.exists ? file.text() : null;
+}
 
 function folder(): Directory {
   return new Directory(Paths.cache, 'texts');

@@ -1,11 +1,15 @@
-import type { SharedTextStore } from '../../src/platform/keyValueStore';
+import type { LongTextStore, SharedTextStore } from '../../src/platform/keyValueStore';
 
 /** The texts of the device, open to tests. */
 export const storedTexts = new Map<string, string>();
 
-export function createTextStore(texts: Map<string, string>): SharedTextStore {
+export function createTextStore(texts: Map<string, string>): SharedTextStore & LongTextStore {
   return {
     get: async (key) => texts.get(key) ?? null,
+    open: async (key) => {
+      const text = texts.get(key);
+      return text === undefined ? null : { start: text.slice(0, 500_000), whole: async () => texts.get(key) ?? null };
+    },
     set: async (key, value) => {
       texts.set(key, value);
     },

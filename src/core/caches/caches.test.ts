@@ -4,6 +4,7 @@ import { setApiEnvironment } from '../environment/apiEnvironment';
 import {
   clearModuleListMemory,
   forgetModuleListCache,
+  loadFirstRows,
   loadModuleListCache,
   peekModuleListMemory,
   readModuleListAhead,
@@ -56,6 +57,20 @@ it('shows no list as it was read ahead when it has changed since', async () => {
     await change();
     expect((await loadModuleListCache(OWNERS, '42'))?.items).toEqual(now);
   }
+});
+
+it('mixes no rows of a list that another tab has saved meanwhile with those that it began with', async () => {
+  const saved = async (note: string) => {
+    const rows = Array.from({ length: 5000 }, (_, id) => ({ id, note: note.repeat(100) }));
+    await saveModuleListCache(OWNERS, rows, '42');
+    return { rows, text: String(longTexts.get(OWNERS_KEY)) };
+  };
+  const later = await saved('b');
+  await saved('a');
+  clearModuleListMemory();
+  expect((await loadFirstRows(OWNERS, '42'))?.items.length).toBeLessThan(5000);
+  longTexts.set(OWNERS_KEY, later.text);
+  expect((await loadModuleListCache(OWNERS, '42'))?.items).toEqual(later.rows);
 });
 
 it('reads a damaged copy as none, and only its rows out of a list', async () => {

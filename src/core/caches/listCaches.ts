@@ -80,15 +80,17 @@ async function openSavedList(key: string): Promise<SavedList> {
   const saved = await openSavedRecord(key);
   const start = listEntry(saved.start());
   if (!start) {
-    const whole = saved.whole().then(listEntry);
+    const whole = saved.whole().then(({ record }) => listEntry(record));
     return { start, whole: () => whole };
   }
   return {
     start,
     async whole() {
-      const entry = listEntry(await saved.whole());
+      const { record, goesOn } = await saved.whole();
+      const entry = listEntry(record);
+      if (!entry || !goesOn) return entry;
       // Rows that are on screen meanwhile stay the same ones.
-      return entry && { ...entry, items: [...start.items, ...entry.items.slice(start.items.length)] };
+      return { ...entry, items: [...start.items, ...entry.items.slice(start.items.length)] };
     },
   };
 }

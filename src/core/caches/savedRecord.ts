@@ -10,25 +10,27 @@ import { longTextStore } from '@/platform/longTextStore';
  * read is not there, and what cannot be written is let go.
  */
 export async function loadSavedRecord(key: string): Promise<JsonRecord | null> {
-  return (await openSavedRecord(key)).whole();
+  return (await (await openSavedRecord(key)).whole()).record;
 }
 
 export interface SavedRecord {
   /** With only the first rows of the list that it ends with, where it is very long; otherwise null. */
   start(): JsonRecord | null;
-  whole(): Promise<JsonRecord | null>;
+  /** `goesOn`: it still begins as `start` did. */
+  whole(): Promise<{ readonly record: JsonRecord | null; readonly goesOn: boolean }>;
 }
 
 export async function openSavedRecord(key: string): Promise<SavedRecord> {
-  const text = (await longTextStore.get(scopedStorageKey(key)).catch(() => null)) ?? 'null';
+  const saved = await longTextStore.open(scopedStorageKey(key)).catch(() => null);
   return {
     start() {
-      const start = parseFirstRows(text);
+      const start = saved && parseFirstRows(saved.start);
       return isJsonRecord(start) ? start : null;
     },
     async whole() {
-      const saved = await parseLongJson(text).catch(() => null);
-      return isJsonRecord(saved) ? saved : null;
+      const text = (await saved?.whole().catch(() => null)) ?? 'null';
+      const record = await parseLongJson(text).catch(() => null);
+      return { record: isJsonRecord(record) ? record : null, goesOn: saved !== null && text.startsWith(saved.start) };
     },
   };
 }

@@ -51,7 +51,7 @@ export async function clearSessionDataCaches(): Promise<void> {
  */
 export async function clearOutgrownLists(): Promise<void> {
   // A browser has one store for both.
-  if (keyValueStore === longTextStore) return;
+  if (Object.is(keyValueStore, longTextStore)) return;
   const starts = [LIST_PREFIX, REPORT_ROWS_PREFIX, ...SNAPSHOTS];
   try {
     const keys = await keyValueStore.keys();

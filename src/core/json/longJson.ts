@@ -5,8 +5,8 @@ import { isJsonRecord, type JsonRecord } from './jsonRecord';
 const LONG = 400_000;
 /** More rows than any screen shows at once. */
 const PIECE = 60_000;
-/** Thousands of rows, which take longer to read than the first ones to draw. */
-const VERY_LONG = 1_000_000;
+/** So much the device gives at once of a longer text: a thousand rows, which take longer to read than the first to draw. */
+const VERY_LONG = 500_000;
 /** After so many cuts in a row that fit no whole rows, the list is taken to have ended. */
 const MOST_MISSES = 12;
 const BETWEEN_ROWS = '},{';
@@ -79,7 +79,7 @@ function putBack(lists: Map<number, readonly unknown[]>, value: unknown): void {
   lists.delete(place);
 }
 
-/** A very long text that ends with a list, with only the first rows of it; null for any other. */
+/** What a very long text begins with: a record that ends with a list, with only the first rows of it. Or null. */
 export function parseFirstRows(text: string): unknown {
   let end = text.length < VERY_LONG ? -1 : text.indexOf(BETWEEN_ROWS, PIECE);
   for (let misses = 0; end >= 0 && misses < MOST_MISSES; misses += 1) {
