@@ -12,7 +12,7 @@ import { statusStyle } from '@/resource-list/labels/statusChip';
 import { PlainSpan, PlainText, PlainView } from '@/ui/lists/plainElements';
 
 import { CardButton } from './CardButton';
-import { wholeFacts } from './wholeFacts';
+import { factsOnOneLine, wholeFacts } from './wholeFacts';
 
 interface ResourceListCardHeaderProps {
   readonly row: Row;
@@ -40,7 +40,7 @@ function CardLines(props: ResourceListCardHeaderProps) {
   return (
     <>
       <PlainView style={styles.titleLine}>
-        <PlainText numberOfLines={6} style={styles.title}>
+        <PlainText numberOfLines={6} style={[styles.title, styles.besideStatus]}>
           {wholeFacts(header.primary)}
         </PlainText>
         {titleAction && (
@@ -83,7 +83,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
   const hasAmounts = useListState((list) => list.opening().flags.isMoneyListEndpoint);
   const hasFigures = lines.length > 0;
   const below = joinFilled([secondary, showsMeta(props) && meta], isCompact ? ' · ' : '\n');
-  const text = (words: string) => wholeFacts(isCompact ? words.replaceAll('\n', ' · ') : words);
+  const text = (words: string) => (isCompact ? factsOnOneLine(words.replaceAll('\n', ' · ')) : wholeFacts(words));
   const [titleLines, factLines] = isCompact ? [1, 1] : [3, 6];
   const status = (
     <>
@@ -91,21 +91,28 @@ function CardColumns(props: ResourceListCardHeaderProps) {
       {titleAction && <CardButton row={row} action={titleAction} />}
     </>
   );
+  const title = (
+    <PlainText numberOfLines={titleLines} style={[styles.title, hasFigures && styles.besideStatus]}>
+      {text(header.primary)}
+      {subtitleAfterPrimary !== '' && (
+        <PlainSpan style={[styles.subtitle, subtitleTone && styles[subtitleTone]]}>
+          {text(`\u2003${subtitleAfterPrimary}`)}
+        </PlainSpan>
+      )}
+    </PlainText>
+  );
   return (
     <PlainView style={styles.columns}>
       {hasFigures || hasButtons ? (
         <PlainView style={[styles.titleAndFacts, isCompact && styles.twoLines]}>
-          <PlainView style={styles.titleLine}>
-            <PlainText numberOfLines={titleLines} style={styles.title}>
-              {text(header.primary)}
-              {subtitleAfterPrimary !== '' && (
-                <PlainSpan style={[styles.subtitle, subtitleTone && styles[subtitleTone]]}>
-                  {text(`\u2003${subtitleAfterPrimary}`)}
-                </PlainSpan>
-              )}
-            </PlainText>
-            {hasFigures && status}
-          </PlainView>
+          {hasFigures ? (
+            <PlainView style={styles.titleLine}>
+              {title}
+              {status}
+            </PlainView>
+          ) : (
+            title
+          )}
           {below !== '' && (
             <PlainText numberOfLines={factLines} style={styles.text}>
               {text(below)}
@@ -177,9 +184,7 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
   const styles = useStyles(buildStyles);
   const { bg, border, text } = statusStyle(rawStatus, usePremiumTheme().palette);
   return (
-    <PlainView style={[styles.chip, { backgroundColor: bg, borderColor: border }]}>
-      <PlainText style={[styles.chipText, { color: text }]}>{status}</PlainText>
-    </PlainView>
+    <PlainText style={[styles.chip, { backgroundColor: bg, borderColor: border, color: text }]}>{status}</PlainText>
   );
 }
 
@@ -197,7 +202,8 @@ function FigureLine({ text, value, tone, strong = false }: CardLine) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     titleLine: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
-    title: { flex: 1, minWidth: 0, fontSize: PREMIUM_TYPE.body, lineHeight: 20, fontWeight: '700', color: palette.ink },
+    title: { fontSize: PREMIUM_TYPE.body, lineHeight: 20, fontWeight: '700', color: palette.ink },
+    besideStatus: { flex: 1, minWidth: 0 },
     // As high as a finger needs, without pushing the facts down.
     besideTitle: { marginVertical: -12 },
     subtitle: { fontSize: PREMIUM_TYPE.meta, fontWeight: '400', color: palette.muted },
@@ -213,7 +219,7 @@ const buildStyles = (palette: PremiumPalette) =>
     factsAndAmount: { flexDirection: 'row-reverse', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md },
     besideAmount: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
     columns: { flexDirection: 'row', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
-    titleColumn: { flexGrow: 0, flexShrink: 0, flexBasis: '26%' },
+    titleColumn: { flexShrink: 0, flexBasis: '26%', minWidth: 0 },
     titleAndFacts: { flex: 1, minWidth: 140 },
     twoLines: { minHeight: 39, justifyContent: 'center' },
     factColumns: { flex: 1, flexDirection: 'row', columnGap: PREMIUM_SPACE.md },
@@ -244,11 +250,16 @@ const buildStyles = (palette: PremiumPalette) =>
     bad: { color: palette.danger },
     open: { color: palette.warning },
     chip: {
+      flexShrink: 0,
       maxWidth: '100%',
       marginTop: 1,
       paddingHorizontal: PREMIUM_SPACE.sm,
       borderWidth: StyleSheet.hairlineWidth,
       borderRadius: PREMIUM_RADIUS.pill,
+      overflow: 'hidden',
+      fontSize: PREMIUM_TYPE.caption,
+      lineHeight: 18,
+      fontWeight: '700',
+      textAlign: 'center',
     },
-    chipText: { fontSize: PREMIUM_TYPE.caption, lineHeight: 18, fontWeight: '700', textAlign: 'center' },
   });

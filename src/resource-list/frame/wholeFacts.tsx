@@ -6,3 +6,7 @@ const FACT = /\b(?:(?:TZS|USD) -?\d|T \d{3} [A-Z]{3}\b)/g;
 export function wholeFacts(text: string): ReactNode {
   return text.replace(FACT, (fact) => fact.replaceAll(' ', '\u00A0'));
 }
+
+export function factsOnOneLine(text: string): ReactNode {
+  return text;
+}

@@ -4,11 +4,21 @@ import { Icon, type IconName } from '@/ui/icons/Icon';
 
 const SIGNS: Readonly<Record<string, IconName>> = { '📅': 'calendar-outline', '📍': 'location-outline' };
 const FACT = /(📅|📍|\b(?:TZS|USD) -?\d[\d,]*|\bT \d{3} [A-Z]{3}\b|\b\d{4}-\d\d-\d\d\b)/u;
+const SIGN = /(📅|📍)/u;
 const WHOLE = { whiteSpace: 'nowrap' } as const;
 
 /** The browser's twin: browsers also end a line inside a day, and not every computer has a letter for a sign. */
 export function wholeFacts(text: string): ReactNode {
-  const parts = text.split(FACT);
+  return inParts(text, FACT);
+}
+
+/** For a text that never breaks: nothing needs an element of its own to stay whole. */
+export function factsOnOneLine(text: string): ReactNode {
+  return inParts(text, SIGN);
+}
+
+function inParts(text: string, kept: RegExp): ReactNode {
+  const parts = text.split(kept);
   if (parts.length === 1) return text;
   return parts.map((part, place) => {
     if (place % 2 === 0) return part;
