@@ -59,8 +59,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   );
 };
 
+/** Once all of them are there: until then a plus stands behind their number. */
 async function records(page: Page): Promise<string> {
-  return (await page.getByText(/^Records: /).textContent())?.replace('Records: ', '') ?? '';
+  return (await page.getByText(/^Records: \d+$/).textContent())?.replace('Records: ', '') ?? '';
 }
 
 /** Such as 12 on "Unpaid (12)". */
