@@ -108,7 +108,7 @@ export function FundingAccountPicker({
         onChangeText={change}
         onClear={() => setLast(null)}
         onSelect={(option) => {
-          const source = search.rows.find(({ id }) => id === option.id) ?? (last?.id === option.id ? last : null);
+          const source = search.sourceOf(option.id) ?? (last?.id === option.id ? last : null);
           setTyped(source ? null : '');
           if (source) setLast(source);
           onSelect(source);

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
 import { createLatestGate } from '@/core/actions/latestGate';
@@ -22,6 +22,8 @@ const TYPING_MS = 180;
 /** The accounts of one kind that the server finds for a typed text. A failed search keeps those of the last one. */
 export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMessage }: FundingSearch) {
   const [found, setFound] = useState<{ readonly kind: FundingKind; readonly rows: readonly FundingSource[] }>();
+  /** A row may still be picked from the answer before this one. */
+  const known = useRef(new Map<string, FundingSource>());
   const [isLoading, setLoading] = useState(false);
   const [gate] = useState(createLatestGate);
   const text = query.trim();
@@ -34,6 +36,7 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
     if (!pass.current) return;
     try {
       const rows = await findFunding(token, { kind, text, forbidSalaryAccount });
+      for (const source of rows) known.current.set(`${kind} ${source.id}`, source);
       if (pass.current) setFound({ kind, rows });
     } catch (error) {
       if (pass.current) onMessage?.(parseApiError(error, 'Existing company accounts could not be loaded.'));
@@ -48,5 +51,9 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
     `${token} ${kind} ${forbidSalaryAccount} ${text}`,
   );
 
-  return { rows: found?.kind === kind ? found.rows : [], isLoading };
+  return {
+    rows: found?.kind === kind ? found.rows : [],
+    isLoading,
+    sourceOf: (id: string | number) => known.current.get(`${kind} ${id}`) ?? null,
+  };
 }

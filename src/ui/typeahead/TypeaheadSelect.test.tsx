@@ -131,6 +131,17 @@ it('keeps the text of a search, and its list for a tap that is on its way', asyn
   expect([calls, row(UHURU.label)]).toEqual([[], null]);
 });
 
+it('picks the row that was touched, though the answer to the typed text arrives during the press', async () => {
+  const { rerender } = render(<Form truck={null} filtered options={[KILI, UHURU]} />);
+  await type('100');
+  fireEvent(screen.getByRole('button', { name: UHURU.label }), 'pressIn');
+  rerender(<Form truck={null} filtered options={[{ ...UHURU, label: 'T 100 AAA · Uhuru' }]} />);
+  fireEvent(screen.getByRole('button', { name: UHURU.label }), 'pressOut');
+  fireEvent.press(screen.getByRole('button', { name: UHURU.label }));
+  await wait(0);
+  expect(calls).toEqual(['text T 100 AAA', 'select T 100 AAA']);
+});
+
 it('leaves a blocked option to the caller, and clears on "×"', async () => {
   render(<Form truck={null} />);
   await type('777');

@@ -6,7 +6,7 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { settleBeforePress } from '@/ui/keyboard/settleFields';
 import { useFormFieldKeyboard } from '@/ui/keyboard/useFormFieldKeyboard';
 
-import { findOptions, normTypeahead, prepareOptions } from './matching';
+import { type FoundOptions, findOptions, normTypeahead, prepareOptions } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 import { useChosenText } from './useChosenText';
 
@@ -28,6 +28,8 @@ export function useTypeahead(props: TypeaheadProps) {
   const [open, setOpen] = useState(false);
   const [stalled, setStalled] = useState(false);
   const [marked, setMarked] = useState<TypeaheadOption | null>(null);
+  /** The list as it was touched: an answer of the server that arrives during the press would move the row away. */
+  const [touched, setTouched] = useState<FoundOptions | null>(null);
   const { inputRef, advance } = useFormFieldKeyboard();
   const modalInputRef = useRef<TextInput>(null);
   const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -40,7 +42,7 @@ export function useTypeahead(props: TypeaheadProps) {
   const chosenText = useChosenText(latest);
 
   const queryLength = normTypeahead(value).length;
-  const found = open
+  const current = open
     ? findOptions({
         options,
         value,
@@ -49,6 +51,7 @@ export function useTypeahead(props: TypeaheadProps) {
         filtered,
       })
     : NOTHING_FOUND;
+  const found = touched ?? current;
   const listOpen = open && queryLength >= minQueryLength && (found.total > 0 || queryLength > 0);
   const modal = listOpen && props.nativePresentation === 'modal' && deviceInfo().os !== 'web';
   const markedAt = found.rows.findIndex(({ id }) => id === marked?.id);
@@ -62,6 +65,7 @@ export function useTypeahead(props: TypeaheadProps) {
     clearTimeout(closeTimer.current);
     setOpen(false);
     setMarked(null);
+    setTouched(null);
   };
 
   const leave = () => {
@@ -147,6 +151,7 @@ export function useTypeahead(props: TypeaheadProps) {
       chosenText.typed(text);
       openField();
       setMarked(null);
+      setTouched(null);
       props.onChangeText(text);
     },
     clear() {
@@ -176,6 +181,7 @@ export function useTypeahead(props: TypeaheadProps) {
     },
     pressInRow() {
       pressing.current = true;
+      setTouched(found);
       clearTimeout(closeTimer.current);
     },
     /** A press that became a scroll, or ended elsewhere, picks nothing: the field is left after all. */
@@ -183,6 +189,7 @@ export function useTypeahead(props: TypeaheadProps) {
       setTimeout(() => {
         if (!pressing.current) return;
         pressing.current = false;
+        setTouched(null);
         if (!inputRef.current?.isFocused() && !modalInputRef.current?.isFocused()) leave();
       }, CLICK_MS);
     },
