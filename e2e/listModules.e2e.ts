@@ -3,10 +3,11 @@ import type { Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
 
 /** Every module that opens as a list, and what its first card says. */
 const MODULES = [
-  ['Suppliers', /active.*0700/],
+  ['Suppliers', /active.*0700.*Outstanding balance: TZS/],
   ['Customers', /active.*0700/],
   ['Creditors', /Balance: TZS [\d,]+ Paid: TZS/],
   ['Debtors', /Unpaid: TZS [\d,]+ Paid: TZS/],
@@ -78,7 +79,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
           await signInAs(page, service, 'Admin');
           await page.getByRole('tab', { name: 'Menu' }).click();
           for (const [title, card] of MODULES.filter((_, index) => index % 2 === half)) {
-            const text = await firstCard(page, title);
+            const text = await firstCard(page, title, card);
             match(text, card, title);
             const told = String(text.match(/(TZS|USD) [\d.,]+/g));
             equal(told, amounts.get(title) ?? told, title);
@@ -91,11 +92,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   }
 };
 
-async function firstCard(page: Page, title: string): Promise<string> {
+/** Sums come after the rows, so the card may not say all at once. */
+async function firstCard(page: Page, title: string, whole: RegExp): Promise<string> {
   await page.getByPlaceholder('Search modules by name…').fill(title);
   await page.getByRole('button', { name: title, exact: true }).first().click();
   const card = page.locator('[data-row]:visible').first();
-  return (await card.innerText()).replace(/\s+/g, ' ').trim();
+  let text = '';
+  await until(async () => {
+    text = (await card.innerText()).replace(/\s+/g, ' ').trim();
+    return whole.test(text);
+  }).catch(() => {});
+  return text;
 }
 
 export default test;

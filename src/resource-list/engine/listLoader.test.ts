@@ -158,6 +158,22 @@ describe('what the device keeps', () => {
     expect(sizes).toEqual([0, 5000]);
   });
 
+  it('takes the first rows back when the others are gone from the device', async () => {
+    heldAnswers();
+    const rows = Array.from({ length: 5000 }, (_, index) => ({ id: 5000 - index, note: 'Delivered. '.repeat(20) }));
+    await saveModuleListCache('/suppliers', rows, '7');
+    clearModuleListMemory();
+    const list = openTestList({ endpoint: '/suppliers' });
+    const sizes: number[] = [];
+    list.subscribe(() => {
+      sizes.push(list.rows('visible').length);
+      longTexts.clear();
+    });
+    await settle();
+    expect(Math.max(...sizes)).toBeGreaterThan(0);
+    expect([shown(list), load(list).loading]).toEqual([[], 'first']);
+  });
+
   it('is no answer to the search that a list opens with', async () => {
     await saveModuleListCache('/expenses', [{ id: 1 }], '7');
     const { kind, calls } = searchedKind();

@@ -34,6 +34,8 @@ const SETTLE_MS = 400;
 /** Of a list that has grown old on screen, so many pages are read again at once. */
 const MOST_PAGES = 5;
 
+const NO_FIRST_ROWS = { rows: [], savedAt: null, loading: 'first' } as const;
+
 /** `opened`: what the device has comes first. `asked`: by the user. `old`: what is on screen may have changed. */
 type LoadReason = 'opened' | 'asked' | 'old';
 
@@ -160,7 +162,12 @@ export function createListLoader(list: OpenList): ListLoader {
     const inMemory = savedListInMemory(wanted);
     if (!inMemory) await showFirstRows(wanted, mine);
     const saved = inMemory ?? (await savedListOnDevice(wanted));
-    if (!saved || !mine.current) return;
+    if (!mine.current) return;
+    if (!saved) {
+      // Another tab may have removed the list since: its first rows would pass for all of them.
+      if (state().loading === 'rest') write(NO_FIRST_ROWS);
+      return;
+    }
     showSavedRows(wanted, saved);
     write({ loading: 'reload' });
     await afterInteractions();
@@ -173,7 +180,7 @@ export function createListLoader(list: OpenList): ListLoader {
     write({ rows: prepare(wanted, first.items), savedAt: first.savedAt, loading: 'rest' });
     // In a list that sorts or filters them, others would come between.
     if (sameEntries(list.rows('visible'), state().rows)) await afterInteractions();
-    else write({ rows: [], savedAt: null, loading: 'first' });
+    else write(NO_FIRST_ROWS);
   }
 
   function showSavedRows(wanted: ListTarget, { items, savedAt }: ModuleListCacheEntry): void {
