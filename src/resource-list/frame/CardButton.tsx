@@ -8,7 +8,7 @@ import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader'
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
-import { PlainButton, PlainText } from '@/ui/lists/plainElements';
+import { PlainButton, PlainText, ROUNDED_TEXT } from '@/ui/lists/plainElements';
 
 interface CardButtonProps {
   readonly row: Row;
@@ -73,7 +73,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: PREMIUM_SPACE.sm,
       paddingVertical: 5,
       borderRadius: PREMIUM_RADIUS.control,
-      overflow: 'hidden',
+      ...ROUNDED_TEXT,
       fontSize: PREMIUM_TYPE.meta,
       lineHeight: 18,
       fontWeight: '700',

@@ -9,7 +9,7 @@ import type { CardHeader, CardLine } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { statusStyle } from '@/resource-list/labels/statusChip';
-import { PlainSpan, PlainText, PlainView } from '@/ui/lists/plainElements';
+import { PlainSpan, PlainText, PlainView, ROUNDED_TEXT } from '@/ui/lists/plainElements';
 
 import { CardButton } from './CardButton';
 import { factsOnOneLine, wholeFacts } from './wholeFacts';
@@ -256,7 +256,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: PREMIUM_SPACE.sm,
       borderWidth: StyleSheet.hairlineWidth,
       borderRadius: PREMIUM_RADIUS.pill,
-      overflow: 'hidden',
+      ...ROUNDED_TEXT,
       fontSize: PREMIUM_TYPE.caption,
       lineHeight: 18,
       fontWeight: '700',

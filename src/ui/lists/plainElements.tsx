@@ -4,3 +4,6 @@
  */
 export { Pressable as PlainPressable, Text as PlainSpan, Text as PlainText, View as PlainView } from 'react-native';
 export { ButtonPressable as PlainButton } from '@/ui/buttons/ButtonPressable';
+
+/** For a text with round corners: without it, some phones fill them. */
+export const ROUNDED_TEXT = { overflow: 'hidden' } as const;

@@ -10,6 +10,9 @@ export function PlainView({ style, children }: PlainProps<ViewStyle>) {
   return <div {...looks(BASE.view$raw, style)}>{children}</div>;
 }
 
+/** A browser rounds them anyway, and drawing what is cut takes longer. */
+export const ROUNDED_TEXT = {};
+
 interface PlainTextProps extends PlainProps<TextStyle> {
   readonly numberOfLines?: number;
 }
@@ -142,9 +145,11 @@ const BASE = StyleSheet.create<Readonly<Record<string, object>>>({
   text$raw: { ...TEXT, color: 'black', font: '14px System', textAlign: 'start', whiteSpace: 'pre-wrap' } as object,
   span$raw: { ...TEXT, color: 'inherit', font: 'inherit', textAlign: 'inherit', whiteSpace: 'inherit' } as object,
   press: { cursor: 'pointer', touchAction: 'manipulation' } as object,
+  // What is hidden could still be scrolled, and a browser keeps a layer for that; what is clipped can't.
   oneLine: {
+    minWidth: 0,
     maxWidth: '100%',
-    overflow: 'hidden',
+    overflow: 'clip',
     textOverflow: 'ellipsis',
     whiteSpace: 'nowrap',
     wordWrap: 'normal',
