@@ -6,8 +6,9 @@ window.addEventListener('popstate', () => heard.push(window.location.hash));
 async function travel(steps: number): Promise<string> {
   heard.length = 0;
   window.history.go(steps);
-  // Entries that are passed by take a journey each.
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  // Entries that are passed by take a journey each, and a journey some turns. Time is no measure: a machine that
+  // stands still for a moment would end the wait before the journey.
+  for (let turn = 0; turn < 30; turn += 1) await new Promise((resolve) => setTimeout(resolve));
   return `${window.location.hash} ${heard.join()}`.trim();
 }
 
