@@ -36,8 +36,9 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
     if (!pass.current) return;
     try {
       const rows = await findFunding(token, { kind, text, forbidSalaryAccount });
+      if (!pass.current) return;
       for (const source of rows) known.current.set(`${kind} ${source.id}`, source);
-      if (pass.current) setFound({ kind, rows });
+      setFound({ kind, rows });
     } catch (error) {
       if (pass.current) onMessage?.(parseApiError(error, 'Existing company accounts could not be loaded.'));
     } finally {

@@ -10,7 +10,7 @@ export function PlainView({ style, children }: PlainProps<ViewStyle>) {
   return <div {...looks(BASE.view$raw, style)}>{children}</div>;
 }
 
-/** A browser rounds them anyway, and drawing what is cut takes longer. */
+/** Nothing here: a browser rounds a text by itself, and drawing what is cut takes longer. */
 export const ROUNDED_TEXT = {};
 
 interface PlainTextProps extends PlainProps<TextStyle> {
