@@ -108,11 +108,16 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Edit: Safari Track');
     equal(await field('Password').inputValue(), '');
     await expectAccessible(desktop);
+    await fill('Password', 'nusu');
     await press('Back to profile');
+    await press('Tracking integrations');
+    equal(await field('Password').inputValue(), 'nusu');
   });
 
   await step('an older server keeps one supplier', async () => {
     service.live.age = 'old';
+    await desktop.reload();
+    await desktop.getByRole('navigation').getByText('Profile', { exact: true }).click();
     await press('Tracking integrations');
     await desktop.getByText(/^Single global GPS supplier/).waitFor();
     await fill('Username', 'zamani');

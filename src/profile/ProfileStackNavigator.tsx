@@ -19,6 +19,9 @@ import { ProfileScreen } from './ProfileScreen';
 export function ProfileStackNavigator() {
   const styles = useStyles(buildStyles);
   const [page, setPage] = useState<AdministrationPage | null>(null);
+  const [opened, setOpened] = useState<readonly AdministrationPage[]>([]);
+  if (page && !opened.includes(page)) setOpened([...opened, page]);
+  const kept = opened.filter((each) => each === page || ADMINISTRATION_PAGES[each].isForm);
   const goBack = () => setPage(null);
   useBackFromModule(page !== null, goBack);
   useBrowserBack(page !== null, goBack);
@@ -29,7 +32,13 @@ export function ProfileStackNavigator() {
           <ProfileScreen onOpen={setPage} />
         </PanelOnView>
       </View>
-      {page && <Administration key={page} page={page} onBack={goBack} />}
+      {kept.map((each) => (
+        <View key={each} style={each === page ? styles.page : styles.covered}>
+          <PanelOnView value={each === page}>
+            <Administration page={each} onBack={goBack} />
+          </PanelOnView>
+        </View>
+      ))}
     </View>
   );
 }

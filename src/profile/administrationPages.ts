@@ -12,11 +12,11 @@ const selcom = lazyCode<ComponentType>(
   async () => (await import('./selcom/SelcomIntegrationsScreen')).SelcomIntegrationsScreen,
 );
 
-/** What administrators reach from their profile. */
+/** What administrators reach from their profile. `isForm`: whoever comes back to it finds what was typed. */
 export const ADMINISTRATION_PAGES = {
-  AdminStaffActivity: { title: 'Staff activity (day)', source: staffActivity },
-  TrackingProviderSettings: { title: 'Tracking provider', source: tracking },
-  SelcomIntegrations: { title: 'Selcom credentials', source: selcom },
+  AdminStaffActivity: { title: 'Staff activity (day)', source: staffActivity, isForm: false },
+  TrackingProviderSettings: { title: 'Tracking provider', source: tracking, isForm: true },
+  SelcomIntegrations: { title: 'Selcom credentials', source: selcom, isForm: true },
 } as const;
 
 export type AdministrationPage = keyof typeof ADMINISTRATION_PAGES;
