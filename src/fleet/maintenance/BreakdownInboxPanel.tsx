@@ -58,6 +58,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
         </Text>
       )}
       {faults.status === 'loading' && <ActivityIndicator />}
+      {faults.value?.length === 0 && <Text style={styles.text}>No reports.</Text>}
       <View style={styles.halves}>
         {faults.value?.map((fault) => (
           <FaultCard key={fault.id} fault={fault} isFocused={fault.id === focusId} />
@@ -67,6 +68,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
         Location timeline
       </Text>
       <Text style={styles.hint}>One-time Driver shares. Not live GPS tracking.</Text>
+      {shares.value?.length === 0 && <Text style={styles.text}>No shared locations.</Text>}
       <View style={styles.halves}>
         {shares.value?.map((share) => (
           <ShareCard key={share.id} share={share} isFocused={share.id === focusId} />
