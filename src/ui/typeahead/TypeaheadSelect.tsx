@@ -59,6 +59,7 @@ export function TypeaheadSelect(props: TypeaheadProps) {
             // The system may hand the focus back to the field behind the modal.
             if (modal) return;
             picker.openField();
+            props.onFocus?.();
             ensureFieldVisible(block.current, PICKER_RESERVE, 'focus');
           }}
           onBlur={modal ? undefined : picker.leave}

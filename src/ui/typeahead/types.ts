@@ -23,6 +23,8 @@ export interface TypeaheadProps {
   onChangeText(text: string): void;
   /** Comes after `onChangeText` with the option's label. */
   onSelect(option: TypeaheadOption): void;
+  /** Options that take long to gather can wait for this. */
+  onFocus?(): void;
   /**
    * The option that the form holds, null for none: when the user leaves the field, text that isn't
    * its label gives way to it. Without this property the text itself is the value.

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
@@ -109,7 +110,8 @@ function ExportVatChips() {
 }
 
 export function InvoiceCustomerPicker() {
-  const options = invoiceCustomerOptions(useSettledState((open) => open.rows('dated'), NO_ROWS));
+  const [isUsed, setUsed] = useState(false);
+  const options = invoiceCustomerOptions(useSettledState((open) => (isUsed ? open.rows('dated') : NO_ROWS), NO_ROWS));
   const list = useOpenList();
   const text = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterText);
   const isPicked = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterId !== '');
@@ -117,6 +119,7 @@ export function InvoiceCustomerPicker() {
     <FilterPicker
       value={text}
       options={options}
+      onFocus={() => setUsed(true)}
       // A typed name filters by itself; the customer picked before no longer does.
       onChangeText={(typed) =>
         list.write(invoiceSlice, { invoiceCustomerFilterText: typed, invoiceCustomerFilterId: '' })
