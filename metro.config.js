@@ -5,6 +5,11 @@ const { copyReaderFiles } = require('./scripts/readerFiles');
 
 copyReaderFiles(__dirname);
 
+// A web build reads what a module exports once, when the module that uses it starts. Otherwise each export is a function
+// of its own: browsers compile thousands of them before the first page. So no module changes what it has exported, and
+// none import each other in a circle. The toolkit's own code for phones does both.
+if (process.argv.includes('web')) process.env.EXPO_UNSTABLE_LIVE_BINDINGS ??= 'false';
+
 const config = getDefaultConfig(__dirname);
 
 // The settings are compiled into the app; without this, a bundle keeps those of an earlier build.
