@@ -140,6 +140,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Selcom');
     await fill('Your password', 'karibu');
     await fill('API key', 'HARBO-new-key-9042');
+    await press('Back to profile');
+    await press('Selcom');
+    deepEqual(
+      [await field('API key').inputValue(), await field('Your password').inputValue()],
+      ['HARBO-new-key-9042', ''],
+    );
+    await fill('Your password', 'karibu');
     await choosePem(PEM);
     await press('Save candidate');
     await desktop.getByText(/^Saved\./).waitFor();

@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
+import { useOnView } from '@/core/navigation/useOnView';
 import { canManageTrackingProviderSettings } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
@@ -42,6 +43,11 @@ function Credentials({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createSelcomDesk(token));
   useDesk(desk);
+  const isOnView = useOnView();
+  // It says who is at the desk: whoever comes back to the page types it again.
+  useEffect(() => {
+    if (!isOnView) desk.store.setState({ password: '' });
+  }, [desk, isOnView]);
   const { status } = useStore(desk.store);
   const { disbursementAccount, operatingAccount } = status.value ?? readSelcomStatus(null);
   return (
