@@ -6,7 +6,7 @@
  * fetches on first use, and their files; one that the bundler has put into the first page has none.
  */
 
-const DEFINITION = /^(__d\(.*,(\d+),)(\[[^\]]*\]|\{.*\})(\);\s*)$/s;
+const DEFINITION = /^__d\((.*),(\d+),(\[[^\]]*\]|\{.*\})(\);\s*)$/s;
 /** A dynamic import, as the bundler leaves it. */
 const IMPORT = /\((\w+)\[(\d+)\],\1\.paths/g;
 
@@ -38,9 +38,10 @@ function readModules(source) {
  * @returns {string}
  */
 function textWithLoads({ text }, loads) {
-  return text.replace(DEFINITION, (_all, start, _id, places, end) => {
+  return text.replace(DEFINITION, (_all, code, id, places, end) => {
     const { paths, ...uses } = { ...JSON.parse(places) };
-    return start + JSON.stringify({ ...uses, paths: { ...paths, ...Object.fromEntries(loads) } }) + end;
+    const all = JSON.stringify({ ...uses, paths: { ...paths, ...Object.fromEntries(loads) } });
+    return `__d(${code},${id},${all}${end}`;
   });
 }
 
@@ -77,4 +78,16 @@ function withoutModules(source, leaving) {
     .join('\n');
 }
 
-module.exports = { reach, readModules, startingModules, textWithLoads, withoutModules };
+/**
+ * The same code, for a browser to compile while it arrives: it takes a function in brackets for one that is called at
+ * once.
+ *
+ * @param {string} source
+ */
+function withModulesCompiledAhead(source) {
+  return definitions(source)
+    .map((text) => text.replace(DEFINITION, (_all, code, id, places, end) => `__d((${code}),${id},${places}${end}`))
+    .join('\n');
+}
+
+module.exports = { reach, readModules, startingModules, textWithLoads, withModulesCompiledAhead, withoutModules };

@@ -2,7 +2,14 @@
 const { createHash } = require('node:crypto');
 
 const { bringTogether } = require('./bringTogether');
-const { reach, readModules, startingModules, textWithLoads, withoutModules } = require('./bundleModules');
+const {
+  reach,
+  readModules,
+  startingModules,
+  textWithLoads,
+  withModulesCompiledAhead,
+  withoutModules,
+} = require('./bundleModules');
 const { groupCode, lazyParts } = require('./sharedCode');
 
 /** @typedef {import('./bundleModules').Artifact} Artifact */
@@ -15,7 +22,9 @@ const LIST = /\/RecordListScreen-/;
 const COMMON = /\/__common-[0-9a-f]+/;
 /**
  * To browsers that know it: compile the whole file beside the page, while it arrives. Otherwise the page itself stops at
- * each function that is called for the first time; a quarter of its work before the first rows of a list was that.
+ * each function that is called for the first time; a quarter of its work before the first rows of a list was that. The
+ * first page's own files do without: nothing else is to be done until they are compiled, and half of what they can do is
+ * for later.
  */
 const COMPILED_AHEAD = '//# allFunctionsCalledOnLoad\n';
 /** In letters of code. Browsers compile each file on a thread of its own: two halves are ready sooner than the whole. */
@@ -90,7 +99,9 @@ function lightenFirstPage(artifacts) {
     changed.add(script);
   }
   bringTogether(common, scripts, needs);
-  for (const script of scripts) script.source = COMPILED_AHEAD + script.source;
+  for (const script of scripts) {
+    script.source = script.metadata.isAsync ? COMPILED_AHEAD + script.source : withModulesCompiledAhead(script.source);
+  }
   renameChanged(scripts, [...changed]);
 }
 
