@@ -1,10 +1,12 @@
 // @ts-check
+const { tellMissingSettings } = require('./scripts/missingSettings');
 
 /**
  * Everything that differs between two builds or deployments comes in through these environment
  * variables and reaches the app as `extra`; README.md explains them.
  */
 const env = process.env;
+tellMissingSettings();
 
 const extra = {
   // Edition and seat
@@ -21,16 +23,16 @@ const extra = {
   forceAppReview: env.FORCE_APP_REVIEW ?? '',
   webOrigin: env.WEB_ORIGIN ?? 'http://app.localhost:8081',
   whatsAppChatUrl: env.WHATSAPP_CHAT_URL ?? 'https://wa.me',
-  mapsUrl: env.MAPS_URL ?? 'https://maps.google.com/',
+  // One map for all places; some deployments know it by its earlier name.
+  mapsUrl: env.MAPS_URL ?? env.MAP_PLACE_URL ?? 'https://maps.google.com/maps',
   mapTilesUrl: env.MAP_TILES_URL ?? 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
-  mapPlaceUrl: env.MAP_PLACE_URL ?? 'https://maps.google.com/maps',
   mapCredits: env.MAP_CREDITS ?? '© OpenStreetMap contributors',
   // Device
   appIsolationBundle: env.APP_ISOLATION_BUNDLE ?? '',
   allowInsecureToken: env.ALLOW_INSECURE_TOKEN ?? '',
   pushProjectId: env.PUSH_PROJECT_ID ?? '',
   // People and texts
-  privacyPolicyUrl: env.PRIVACY_POLICY_URL ?? 'https://harbo.example/privacy',
+  privacyPolicyUrl: env.PRIVACY_POLICY_URL ?? '',
   companyMailbox: env.COMPANY_MAILBOX ?? 'support@harbo.example',
   trackingMailRecipients: env.TRACKING_MAIL_RECIPIENTS ?? 'tracking@harbo.example',
   fleetKmMailbox: env.FLEET_KM_MAILBOX ?? 'fleet@harbo.example',
@@ -100,6 +102,7 @@ const config = {
   android: {
     package: env.ANDROID_PACKAGE ?? 'com.tuvidalu.zirodudivezovumobile',
     versionCode: Number(env.BUILD_NUMBER ?? 1),
+    googleServicesFile: env.GOOGLE_SERVICES_FILE,
     // Without a key of its own, the map has no tiles; without any text in its place, it would not open at all.
     config: { googleMaps: { apiKey: env.GOOGLE_MAPS_API_KEY ?? 'none' } },
     adaptiveIcon: {

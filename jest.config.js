@@ -32,7 +32,7 @@ module.exports = {
       moduleNameMapper: { ...moduleNameMapper, '\\.png$': '<rootDir>/test/bundledPicture.js' },
       modulePathIgnorePatterns,
       testEnvironment: 'node',
-      testMatch: ['<rootDir>/{src,modules,review-service}/**/*.test.ts'],
+      testMatch: ['<rootDir>/{src,review-service,scripts}/**/*.test.ts'],
       transform: {
         '\\.[jt]sx?$': ['@swc/jest', { jsc: { target: 'es2022', transform: { react: { runtime: 'automatic' } } } }],
       },

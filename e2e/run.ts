@@ -20,13 +20,14 @@ let failed = 0;
 
 /** `npm run e2e`, or `npm run e2e -- signIn` for the files whose names hold a word. */
 async function main(word = ''): Promise<void> {
+  const names = (await readdir(__dirname)).flatMap((file) => /^(.*)\.e2e\.ts$/.exec(file)?.[1] ?? []);
+  const chosen = names.filter((name) => name.includes(word));
+  if (chosen.length === 0) throw new Error(`No file in e2e/ has "${word}" in its name.`);
   findBrowser();
   await exportWeb(APP_FOLDER);
   await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
   await rm(FAILURES, { recursive: true, force: true });
 
-  const names = (await readdir(__dirname)).flatMap((file) => /^(.*)\.e2e\.ts$/.exec(file)?.[1] ?? []);
-  const chosen = names.filter((name) => name.includes(word));
   const workers = Array.from({ length: Math.ceil(availableParallelism() / 2) }, async () => {
     for (let name = chosen.shift(); name; name = chosen.shift()) {
       const result = await runInOwnProgram(name);

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { createInterface } from 'node:readline';
 
 /**
  * What `npm test` does, side by side: the type check and the linter take seconds, the others share the time.
@@ -34,6 +35,12 @@ async function runCheck({ name, words = [], zone }: Check): Promise<Outcome> {
   for (const stream of [check.stdout, check.stderr]) {
     stream.on('data', (text) => {
       output += text;
+    });
+  }
+  // The browser tests take minutes: each of their files is told as it ends.
+  if (name === 'e2e') {
+    createInterface({ input: check.stdout }).on('line', (line) => {
+      if (/^[✓✗]/.test(line)) console.log(line);
     });
   }
   const code = await new Promise((resolve) => check.on('close', resolve));

@@ -15,7 +15,8 @@ export interface FileResult {
 
 /** Runs `e2e/<name>.e2e.ts` in this program, whose clock it sets. */
 export async function runFile(name: string, moment: Moment): Promise<FileResult> {
-  const lines = [`${name}, ${moment.at} in ${moment.zone}`];
+  const begun = performance.now();
+  const lines: string[] = [];
   let passed = 0;
   let failed = 0;
   const seat = await openSeat(moment);
@@ -44,7 +45,9 @@ export async function runFile(name: string, moment: Moment): Promise<FileResult>
   } finally {
     await seat.close();
   }
-  return { passed, failed, lines };
+  const seconds = Math.round((performance.now() - begun) / 1000);
+  const title = `${failed > 0 ? '✗' : '✓'} ${name}, ${moment.at} in ${moment.zone} (${seconds} s)`;
+  return { passed, failed, lines: [title, ...lines] };
 }
 
 /** What the app sent wrongly. A test that has its user do so takes it out of the list. */

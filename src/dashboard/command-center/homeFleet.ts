@@ -156,7 +156,7 @@ function driverLine(share: HomeLocationShare, now: number): string {
 
 function mapAddress({ gpsLatitude, gpsLongitude }: SpeedMonitorTruck): string | null {
   if (typeof gpsLatitude !== 'number' || typeof gpsLongitude !== 'number') return null;
-  return `${buildSetting('mapPlaceUrl')}?q=${gpsLatitude},${gpsLongitude}`;
+  return `${buildSetting('mapsUrl')}?q=${gpsLatitude},${gpsLongitude}`;
 }
 
 /** Drivers' phones send these links: one that would open anything but a web page is left out. */

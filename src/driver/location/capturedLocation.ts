@@ -102,7 +102,7 @@ export function isValidShareLocation(location: CapturedLocation | null): locatio
 }
 
 export function mapLink({ latitude, longitude }: Pick<CapturedLocation, 'latitude' | 'longitude'>): string {
-  return `${buildSetting('mapPlaceUrl')}?q=${latitude.toFixed(6)},${longitude.toFixed(6)}`;
+  return `${buildSetting('mapsUrl')}?q=${latitude.toFixed(6)},${longitude.toFixed(6)}`;
 }
 
 const SOURCES = ['gps', 'map', 'manual'] as const;

@@ -148,3 +148,13 @@ test.each([
   jest.useRealTimers();
   expect(focus).toHaveBeenCalledTimes(moves);
 });
+
+test('a phone app that was given no address of the server says so', async () => {
+  setBuildConfig({ settings: { apiUrl: 'https://harbo.test/api' } });
+  await showScreen();
+  expect(screen.queryByText(/anwani ya server/)).toBeNull();
+  screen.unmount();
+  setBuildConfig({ settings: { apiUrl: 'http://localhost:4010/api' } });
+  await showScreen();
+  screen.getByText(/anwani ya server/);
+});

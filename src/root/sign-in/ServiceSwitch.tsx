@@ -2,9 +2,11 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { type ApiEnvironment, buildForcesSynthetic, setApiEnvironment } from '@/core/environment/apiEnvironment';
 import { useApiEnvironment } from '@/core/environment/useApiEnvironment';
+import { readHostFromApiBaseUrl } from '@/core/http/apiBase';
 import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { deviceInfo } from '@/platform/deviceInfo';
 import { log } from '@/platform/log';
 
 import { ReviewServiceBanner } from '../ReviewServiceBanner';
@@ -13,6 +15,14 @@ const SERVICES: readonly { readonly service: ApiEnvironment; readonly text: stri
   { service: 'live', text: 'HARBO company (live)', label: 'HARBO company live' },
   { service: 'synthetic', text: 'App Review (synthetic)', label: 'App Review synthetic' },
 ];
+
+const NO_SERVER =
+  'App hii haikupewa anwani ya server ya kampuni: mwambie aliyeiandaa. / This app was built without the address of the company server, and finds only what runs on this device. Tell whoever built it.';
+
+/** A phone that asks "localhost" asks itself. */
+function knowsNoServer(): boolean {
+  return deviceInfo().os !== 'web' && ['localhost', '127.0.0.1'].includes(readHostFromApiBaseUrl());
+}
 
 /** The choice between the company's books and the made-up ones that app reviewers see. */
 export function ServiceSwitch({ disabled }: { readonly disabled: boolean }) {
@@ -63,7 +73,9 @@ export function ServiceSwitch({ disabled }: { readonly disabled: boolean }) {
           style={styles.banner}
         />
       ) : (
-        <Text style={styles.hint}>Default is the company service. Staff do not need to change this.</Text>
+        <Text style={styles.hint}>
+          {knowsNoServer() ? NO_SERVER : 'Default is the company service. Staff do not need to change this.'}
+        </Text>
       )}
     </View>
   );

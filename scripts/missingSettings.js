@@ -1,0 +1,43 @@
+// @ts-check
+
+/** The commands that make an app; the last one runs inside the platforms' own tools. */
+const BUILDS = ['export', 'prebuild', 'export:embed'];
+
+/**
+ * What an app will not do without a setting that the build lacks. No build fails for it.
+ *
+ * @param {string | undefined} platform Of several at once when undefined.
+ * @param {Readonly<Record<string, string | undefined>>} env
+ * @returns {string[]}
+ */
+function missingSettings(platform, env) {
+  const missing = [];
+  if (!env.DEFAULT_API_BASE && !env.API_URL) {
+    missing.push("DEFAULT_API_BASE is not set: the app looks for the company's server on the device that it runs on.");
+  }
+  if (platform !== 'android' && platform !== undefined) return missing;
+  if (env.PUSH_PROJECT_ID && !env.GOOGLE_SERVICES_FILE) {
+    missing.push('PUSH_PROJECT_ID is set and GOOGLE_SERVICES_FILE is not: Android phones get no push notifications.');
+  }
+  if (env.GOOGLE_SERVICES_FILE && !env.PUSH_PROJECT_ID) {
+    missing.push('GOOGLE_SERVICES_FILE is set and PUSH_PROJECT_ID is not: no phone gets push notifications.');
+  }
+  return missing;
+}
+
+let isTold = false;
+
+/** As the last lines of a build. By then the settings in .env files are read, too. */
+function tellMissingSettings() {
+  const [, , command = '', ...words] = process.argv;
+  if (isTold || !BUILDS.includes(command)) return;
+  isTold = true;
+  const flag = words.findIndex((word) => word === '-p' || word === '--platform');
+  const platform = flag < 0 ? undefined : words[flag + 1];
+  process.once('exit', (code) => {
+    if (code !== 0) return;
+    for (const line of missingSettings(platform, process.env)) console.warn(`\n! ${line}`);
+  });
+}
+
+module.exports = { missingSettings, tellMissingSettings };
