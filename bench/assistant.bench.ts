@@ -8,13 +8,18 @@ import { countLoaded } from './loadedBytes';
 import { median } from './median';
 import { SLOWED, slowDown } from './pageTimes';
 
-const RUNS = 7;
-/** All of them are answered on the device, so that no server is measured. */
+const RUNS = 5;
+const LONG = 50_000;
+const TABLE = Array.from({ length: 1_000 }, (_, row) => `${row}\tINV-${3000 + row}\tT 123 ABC\tKOPEL\t1,180,000`).join(
+  '\n',
+);
+/** All but the pasted ones are answered on the device, so that no server is measured. */
 const MESSAGES = [
   'asante',
   'jinsi ya balance transfer',
   'Export customers PDF',
   'Toa suppliers CSV kisha Export customers PDF halafu toa trucks Excel',
+  ...[TABLE, 'a', 'lipa ', '1,', 'a b '].map((text) => text.repeat(Math.ceil(LONG / text.length)).slice(0, LONG)),
 ];
 
 /** How long a turn of the assistant takes: from the press on "Tuma" to the picture with the reply. */
@@ -23,6 +28,7 @@ const bench: Bench = async () => {
   const seat = await openSeat();
   try {
     const page = await seat.openApp({ size: 'desktop' });
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
     await signInAs(page, seat.service, 'Admin');
     await page.waitForLoadState('networkidle');
     const loaded = countLoaded(page);
@@ -46,7 +52,7 @@ const bench: Bench = async () => {
       title:
         'A turn of the assistant in ms, from the press to the reply, at normal speed / on a processor slowed six times',
       lines: [
-        ...MESSAGES.map((words, index) => [words.slice(0, 40), figures.map((of) => of[index]).join(' / ')] as const),
+        ...MESSAGES.map((words, index) => [labelOf(words), figures.map((of) => of[index]).join(' / ')] as const),
         ['loaded for the first reply', firstReply],
       ],
     };
@@ -55,14 +61,25 @@ const bench: Bench = async () => {
   }
 };
 
+function labelOf(words: string): string {
+  return words.length < LONG ? words.slice(0, 40) : `${JSON.stringify(words.slice(0, 10))}…, ${LONG} characters`;
+}
+
 async function timeTurns(page: Page, words: string): Promise<string> {
   const times: number[] = [];
   for (let run = 0; run < RUNS; run += 1) {
     await page.getByRole('button', { name: 'Clear chat' }).click();
-    await page.getByRole('textbox', { name: 'Message' }).fill(words);
+    await paste(page, words);
     times.push(await timeReply(page));
   }
   return median(times).toFixed(0);
+}
+
+/** The browser takes seconds to type a thousand lines. */
+async function paste(page: Page, words: string): Promise<void> {
+  await page.evaluate((text) => navigator.clipboard.writeText(text), words);
+  await page.getByRole('textbox', { name: 'Message' }).click();
+  await page.keyboard.press('Control+V');
 }
 
 /** The welcome, the message and the reply can each be copied. */

@@ -90,6 +90,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(service.live.bookings.length, count);
   });
 
+  await step('two tabs that post the same month at once book it once', async () => {
+    changeBook(records, (lines) => {
+      const others = lines.filter(({ account_id: id, date }) => id !== account.id || date < '2026-03-01');
+      lines.splice(0, lines.length, ...others);
+    });
+    const tab = await desk.context().newPage();
+    await tab.goto(desk.url());
+    await tab.getByRole('menuitem', { name: 'Assistant' }).click();
+    const post = async (page: Page) => {
+      // Each message can be copied: what was said, and the reply.
+      const messages = page.getByRole('button', { name: 'Nakili' });
+      const count = await messages.count();
+      await say(page, 'Ilinganisha salio', 'Ilinganisha salio');
+      await messages.nth(count + 1).waitFor();
+    };
+    await Promise.all([desk, tab].map(post));
+    deepEqual(inMarch(), onStatement);
+    await tab.close();
+  });
+
   await step('on a phone, the same month as a PDF shows what was booked twice, and only that goes', async () => {
     changeBook(records, (lines) => {
       const [again] = lines.filter(

@@ -38,11 +38,11 @@ export interface Talk {
   readonly faults: Faults;
 }
 
-/** Needs Jest's fake timers: the talk lets their time pass. */
-export function startTalk(role = 'Accountant'): Talk {
+/** Needs Jest's fake timers: the talk lets their time pass. `live` is there for a second device on the same books. */
+export function startTalk(role = 'Accountant', live = createSide('live')): Talk {
   // Nothing is left of whoever talked before.
   sessionChanged.tell();
-  const sides = { live: createSide('live'), review: createSide('review') };
+  const sides = { live, review: createSide('review') };
   const faults = createFaults();
   const app = createReviewApp(sides, faults);
   answerRequests((request) => answerFrom(app, request));

@@ -170,7 +170,7 @@ export function adaptCatalogPhrase(phrase: string, text: string, memory?: Memory
 const RECONCILING = anywhere('linganisha, reconcil, statement, benk, bank, ndio, sawa, fanya');
 const AGREEING = anywhere('post, weka, apost, tumekubaliana, kubaliana, ndio');
 const CHECKING = anywhere('statement, taarifa, kagua, check');
-const OWNER_REPORT = /(?=.*\b(?:ripoti|report)\b)(?=.*\b(?:mmiliki|owner|truck)\b)/;
+const OWNER_REPORT = /^(?=.*\b(?:ripoti|report)\b)(?=.*\b(?:mmiliki|owner|truck)\b)/;
 const SLIPS = anywhere('slip, withdraw, toa, deposit, weka');
 
 /** Commands that the last turns make likely. */

@@ -9,6 +9,7 @@ import type { CashList } from '@/records/treasury/saveWithdrawal';
 
 import { anywhere } from '../language/phrases';
 import { postOnce } from '../money/postOnce';
+import { inAccountTurn } from './accountTurns';
 import { type BankEntry, countBy, entryKey, fetchEntryRows, readEntries } from './bankEntries';
 import { bankLineAmount } from './matchStatement';
 import { bookedAmount, MOST_DAYS_APART } from './pairEntries';
@@ -127,7 +128,11 @@ export interface CleanedAccount {
 }
 
 /** Deletes what was booked twice on the account. Gives the reply when nothing could be done. */
-export async function cleanDuplicates(token: string, before: BankReconDraft): Promise<CleanedAccount> {
+export function cleanDuplicates(token: string, before: BankReconDraft): Promise<CleanedAccount> {
+  return inAccountTurn(before.accountId, () => cleanAccount(token, before));
+}
+
+async function cleanAccount(token: string, before: BankReconDraft): Promise<CleanedAccount> {
   const id = newSubmissionId();
   const cleaned = await postOnce({ token, id, deviceCheck: 'cash_withdraw' }, async (sendOnce) => {
     const run = await runBeforeWriting(token, before, UNDONE);

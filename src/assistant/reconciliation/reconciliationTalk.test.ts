@@ -126,6 +126,44 @@ const LINES = [
   [6, 'IB FT FROM ZIRA TO HARBO', 250_000],
 ] as const;
 
+test('two accountants who post the same statement at once book each line once, and again what was deleted', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  // Two fees of each day are equal.
+  const fees = [...FEES, ...FEES].map((date) => [date, 'LEDGER FEE', -1000] as const);
+  const lines = [...LINES, ...fees].toSorted(([a], [b]) => a - b);
+  const booked = lines.map(([date, , amount]) => `${day(date)} ${amount}`).sort();
+  pdfs.set('march.pdf', statement(lines));
+  const begin = async (accountant: Talk) => {
+    await accountant.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+    await accountant.says('Ruhusa yangu');
+  };
+  await begin(talk);
+  // The other one has a device of her own: nothing but the server is shared.
+  await jest.isolateModulesAsync(async () => {
+    (await import('../../../test/platform/pdfText')).pdfs.set('march.pdf', statement(lines));
+    const other = (await import('../../../test/talk')).startTalk('Accountant', talk.side);
+    await begin(other);
+    for (let round = 0; round < 3; round += 1) {
+      await Promise.all([talk, other].map((accountant) => accountant.says('Ilinganisha salio')));
+      expect(entriesOf(talk)).toEqual(booked);
+      changeBook(talk.side.records, (rows) => {
+        const left = rows.filter(({ account_id, date }) => account_id !== 'crdb' || date > day(5));
+        rows.splice(0, rows.length, ...left);
+      });
+    }
+    // Whoever corrects an entry doesn't want another one in its place.
+    await talk.says('Ilinganisha salio');
+    changeBook(talk.side.records, (rows) => {
+      const at = rows.findIndex(({ account_id, amount }) => account_id === 'crdb' && amount === 300_000);
+      const [cheque] = rows.splice(at, 1);
+      if (cheque) rows.push({ ...cheque, amount: 350_000 });
+    });
+    expect((await other.says('Ilinganisha salio')).message).toContain('(tayari)');
+    expect(entriesOf(talk)).toHaveLength(booked.length);
+  });
+});
+
 async function reconcile(): Promise<Talk> {
   const talk = startTalk();
   newAccount(talk);

@@ -1,6 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
@@ -245,20 +246,20 @@ async function postMissingLines(text: string, draft: BankReconDraft, turn: Turn)
   const token = options.token ?? '';
   const held = { ...session, bankReconDraft: draft };
   if (!isAutonomousPostActive(turn)) return { message: GRANT_FIRST[mode], session: held, suggestions: TO_GRANT };
+  let known: readonly JsonRecord[] | undefined;
   const posted = await postLines(token, draft, async (findings) => {
-    const customers = fetchAuthedResource('/customers', token).then(normalizeApiListResponse);
-    const known = await readBeforeWriting('Orodha ya wateja haikusomeka', customers, 'kilichorekodiwa');
+    const customers = () => fetchAuthedResource('/customers', token).then(normalizeApiListResponse);
+    known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
     const lines = planLines(findings, known, mode, draft.currency);
     const charges = mode === 'sync' ? planCharges(findings, draft.currency).postings : [];
     return { ...lines, postings: [...charges, ...lines.postings] };
   });
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
-  const after = await afterWriting(posted.draft, turn);
-  const { session: next, note } = noted(posted, { ...session, bankReconDraft: after.draft }, turn);
+  const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
   return {
-    message: apart(...[formatAutoPostSummary(posted, mode) + note, after.tail].filter(Boolean)),
+    message: apart(...[formatAutoPostSummary(posted, mode) + note, reportTail(posted.report)].filter(Boolean)),
     session: next,
-    suggestions: bankReconSuggestions(after.draft),
+    suggestions: bankReconSuggestions(posted.draft),
   };
 }
 
@@ -291,10 +292,12 @@ async function postCharges(draft: BankReconDraft, turn: Turn): Promise<Assistant
   }
   const posted = await postLines(options.token ?? '', draft, (findings) => planCharges(findings, draft.currency));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
-  const { lines, draft: left } = posted;
+  const { lines, cutOff } = posted;
+  const left = { ...posted.draft, awaitingConfirmation: false, offersRest: true };
   const { session: next, note } = noted(posted, { ...session, bankReconDraft: left }, turn);
-  const said = (postedTexts(lines, draft.currency).join('\n') || 'Hakuna bank charges za kupost.') + note;
-  const isCutOff = countPosted(lines, 'unknown') > 0;
+  const texts = [...postedTexts(lines, draft.currency), ...(cutOff ? ['', `⚠️ ${cutOff}`] : [])];
+  const said = (texts.join('\n') || 'Hakuna bank charges za kupost.') + note;
+  const isCutOff = cutOff !== '' || countPosted(lines, 'unknown') > 0;
   if (left.findings.length > 0 && !isCutOff && goesOnAfterCharges(words)) {
     const rest = await postMissingLines(words, left, { ...turn, session: next });
     return { ...rest, message: apart(said, rest.message) };

@@ -63,7 +63,7 @@ const BRIEFS: readonly (readonly [OpsBriefTopic, ...RegExp[]])[] = [
         'kukaa',
     ),
   ],
-  ['unpaid_orders', /(?=.*\b(?:orders?|agizo|maagizo)\b)(?=.*\b(?:hazijalipwa|unpaid|zisizolipwa|haijalipwa)\b)/],
+  ['unpaid_orders', /^(?=.*\b(?:orders?|agizo|maagizo)\b)(?=.*\b(?:hazijalipwa|unpaid|zisizolipwa|haijalipwa)\b)/],
 ];
 
 const NO_QUERY: ReadonlySet<string> = new Set(

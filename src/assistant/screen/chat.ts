@@ -10,6 +10,7 @@ import { assistantErrorMessage } from '../actions/askActions';
 import { generalHelpMessage } from '../help/capabilities';
 import { buildAssistantContext } from '../language/completion';
 import { suggestAssistantFollowUps } from '../language/followUpChips';
+import { readMessage } from '../language/longMessage';
 import { parseInboundShareText } from '../language/sharedText';
 import {
   stripVoiceControlPhrases,
@@ -215,7 +216,7 @@ export function createChat(
     change((messages) => [...messages, told]);
   }
 
-  async function answer(words: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
+  async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
     const { held } = store.getState();
     if (nameless && mayBeName(words, nameless)) return read({ ...nameless, words: '', name: words });
     const intent = held && intentFor(words, held);
@@ -226,7 +227,7 @@ export function createChat(
     session = result.session;
     void store.getState().voice?.learn(result, heard);
     if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
-    await tell(result, words, spoken?.greeting);
+    await tell(result, words, [spoken?.greeting, note].filter(Boolean).join('\n\n'));
   }
 
   /** Nothing was said but how to reply. */
@@ -299,7 +300,7 @@ export function createChat(
     store.setState({ isBusy: true });
     store.getState().voice?.expectReply();
     if (words.trim()) say(newMessage('user', words.trim()));
-    void reply(() => read({ intent, files, words: wordsOf(words) }));
+    void reply(() => read({ intent, files, words: wordsOf(readMessage(words).text) }));
     return true;
   }
 
@@ -324,18 +325,20 @@ export function createChat(
       store.getState().voice?.close();
       store.setState({ voice: null });
     },
-    send(typed, heard) {
+    send(message, heard) {
       const { isBusy, voice } = store.getState();
-      if (isBusy || !typed.trim()) return false;
+      if (isBusy || !message.trim()) return false;
       store.setState({ isBusy: true });
-      say(newMessage('user', typed.trim()));
+      say(newMessage('user', message.trim()));
+      const { text: typed, isCut } = readMessage(message);
       const [isSilent, wantsVoice] = [userWantsSilentReply(typed), userWantsVoiceReply(typed)];
       if (isSilent || wantsVoice) voice?.setAutoSpeakEnabled(!isSilent);
       voice?.expectReply();
       const spoken = voice?.understand(wordsOf(typed), heard);
       const words = spoken?.words ?? wordsOf(typed);
       const telling = { isSilent, isAskedFor: wantsVoice || heard !== undefined };
-      void reply(async () => (words ? answer(words, spoken, heard) : confirmWish(telling)), telling);
+      const note = isCut ? CHAT_TEXTS.onlyBeginning : '';
+      void reply(async () => (words ? answer(words, note, spoken, heard) : confirmWish(telling)), telling);
       return true;
     },
     handOver,

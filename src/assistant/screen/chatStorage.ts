@@ -1,4 +1,6 @@
 import { createTurns } from '@/core/actions/turns';
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { longTextStore } from '@/platform/longTextStore';
@@ -25,9 +27,10 @@ const CHAT = 'qim_assistant_chat:v2';
 const SESSION = 'qim_assistant_session:v2';
 const KEPT_MESSAGES = 40;
 
-/** They hold rows of the company's records, which are too long for a phone's small store. */
+/** Its rows are gone with the sign-out, as saved lists are. */
+const ANSWER = 'qim_assistant_answer';
+/** Work that holds rows of the company's records, which are too long for a phone's small store. */
 const WITH_ROWS = [
-  'lastDataSnapshot',
   'expenseImport',
   'bankReconDraft',
   'invoiceBatchCheckDraft',
@@ -41,11 +44,14 @@ export function chatStorage(userId: string, role: string): ChatStorage {
   const owner = `${userId.trim() || 'signed-out'}:${role.trim().toLowerCase() || 'unknown-role'}`;
   const [chatKey, sessionKey] = [`${CHAT}:${owner}`, `${SESSION}:${owner}`];
   const rowsKey = `${sessionKey}:rows`;
+  const answerKey = scopedStorageKey(`${ANSWER}:${owner}`);
+  const epoch = currentAuthSessionEpoch();
   let savedRows: readonly unknown[] = [];
+  let savedAnswer: AssistantSession['lastDataSnapshot'] = null;
 
   async function write({ messages, session }: StoredChat): Promise<void> {
     const short: Record<string, unknown> = { ...session, newestMessage: messages.at(-1)?.id };
-    for (const slot of WITH_ROWS) delete short[slot];
+    for (const slot of [...WITH_ROWS, 'lastDataSnapshot']) delete short[slot];
     await keyValueStore.set(chatKey, JSON.stringify(messages.slice(-KEPT_MESSAGES)));
     await keyValueStore.set(sessionKey, JSON.stringify(short));
   }
@@ -59,14 +65,26 @@ export function chatStorage(userId: string, role: string): ChatStorage {
     else await longTextStore.set(rowsKey, JSON.stringify(Object.fromEntries(held)));
   }
 
+  async function writeAnswer({ lastDataSnapshot }: AssistantSession): Promise<void> {
+    // A turn may end after the sign-out.
+    if (lastDataSnapshot === savedAnswer || authSessionWasReplaced(epoch)) return;
+    savedAnswer = lastDataSnapshot;
+    if (lastDataSnapshot) await longTextStore.set(answerKey, JSON.stringify({ lastDataSnapshot }));
+    else await longTextStore.remove(answerKey);
+  }
+
   return {
     load: () =>
       inTurn(async () => {
         const [chat, session] = await Promise.all([keyValueStore.get(chatKey), keyValueStore.get(sessionKey)]);
-        const rows = await longTextStore.get(rowsKey).catch(() => null);
+        const [rows, answer] = await Promise.all(
+          [rowsKey, answerKey].map((key) => longTextStore.get(key).then(parseJsonRecord, () => null)),
+        );
         const short = parseJsonRecord(session);
-        const restored = readStoredSession({ ...short, ...parseJsonRecord(rows) });
-        savedRows = WITH_ROWS.map((slot) => restored[slot]);
+        const restored = readStoredSession({ ...short, ...rows, lastDataSnapshot: null, ...answer });
+        savedAnswer = restored.lastDataSnapshot;
+        // Earlier versions kept the answer among the work: that is written anew without it.
+        savedRows = rows && 'lastDataSnapshot' in rows ? [] : WITH_ROWS.map((slot) => restored[slot]);
         const messages = untilMessage(readMessages(chat), short?.newestMessage);
         return { messages, session: session ? restored : emptyAssistantSession() };
       }),
@@ -76,16 +94,18 @@ export function chatStorage(userId: string, role: string): ChatStorage {
           await write(chat);
         } catch {
           // No room: rows can be read again, what people wrote can't.
-          await longTextStore.remove(rowsKey);
+          await longTextStore.removeMany([rowsKey, answerKey]);
           await write(chat);
         }
         await writeRows(chat.session);
+        await writeAnswer(chat.session);
       }).catch(() => {}),
     clear: () =>
       inTurn(async () => {
         savedRows = [];
+        savedAnswer = null;
         await keyValueStore.removeMany([chatKey, sessionKey]);
-        await longTextStore.remove(rowsKey);
+        await longTextStore.removeMany([rowsKey, answerKey]);
       }).catch(() => {}),
   };
 }

@@ -13,6 +13,7 @@ export const CHAT_TEXTS = {
   noVoice: 'Majibu ya sauti hayapatikani hapa. Nitajibu kwa maandishi.',
   readsAloud: 'Majibu yanasomwa kwa sauti — gusa spika kuzima',
   isSilent: 'Gusa spika kusikia majibu kwa sauti',
+  onlyBeginning: 'Ujumbe huu ni mrefu mno: nimesoma mwanzo wake tu.',
   silent: 'Sawa — nitajibu kwa maandishi tu.',
 } as const;
 

@@ -1,3 +1,5 @@
+import { clearSessionDataCaches } from '@/core/caches/sessionWipe';
+import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 import { storedTexts } from '../../../test/platform/keyValueStore';
@@ -38,6 +40,18 @@ test('without room rows of data go, never what was written', async () => {
     { amount: 5 },
     null,
   ]);
+});
+
+test('the rows of the last answer go with the sign-out, also when a turn ends after it; work stays', async () => {
+  const storage = chatStorage('17', 'ceo');
+  const work = { ...session, expenseImport: { rows: [{ id: 'diesel' }] } };
+  await storage.save({ messages: [], session: work });
+  beginAuthSessionChange();
+  await clearSessionDataCaches();
+  await storage.save({ messages: [], session: { ...work, lastDataSnapshot: { ...rows } } });
+  expect([...storedTexts.values(), ...longTexts.values()].join()).not.toContain('/trucks');
+  const left = await chatStorage('17', 'ceo').load();
+  expect(left.session).toEqual({ ...work, lastDataSnapshot: null });
 });
 
 test('a reply is gone with the draft that it showed, when the app ended before both were kept', async () => {

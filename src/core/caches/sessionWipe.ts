@@ -20,7 +20,14 @@ const NAMES: ReadonlySet<string> = new Set([
   '@qim_assistant_voice_vocab_v1',
 ]);
 /** The lists of every version, not only of the present one. */
-const PREFIXES = [REPORT_ROWS_PREFIX, LIST_PREFIX, 'assistant-list-cache:', 'zozorede.', '@ceo_harbo_'];
+const PREFIXES = [
+  REPORT_ROWS_PREFIX,
+  LIST_PREFIX,
+  'assistant-list-cache:',
+  'qim_assistant_answer:',
+  'zozorede.',
+  '@ceo_harbo_',
+];
 
 function holdsSessionData(key: string): boolean {
   const name = key.replace(/\.review$/, '');

@@ -91,7 +91,9 @@ export function expenseTablesIn({ name, rows }: WorkbookSheet, days?: DateOption
   return starts.map(({ at, columns }, index): ExpenseTable => {
     const end = starts[index + 1]?.at ?? rows.length;
     const above = index === 0 ? top : rows.slice(at - 2, at).filter(isTitle);
-    const below = rows.slice(at + 1, end).map((row, offset) => ({ row, rowIndex: at + 1 + offset }));
+    const below = rows
+      .slice(at + 1, end)
+      .flatMap((row, offset) => (row.length > 0 ? { row, rowIndex: at + 1 + offset } : []));
     const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: wordsOf(above.flat()) };
     return {
       ...table,

@@ -1,4 +1,5 @@
 import { utils, write } from '@e965/xlsx';
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 
 import { readWorkbook } from './workbookRows';
 
@@ -14,11 +15,7 @@ function workbook(bookType: 'xlsx' | 'biff8'): File {
 }
 
 it.each(['xlsx', 'biff8'] as const)('reads the sheets of a workbook that are shown, as stored (%s)', async (type) => {
-  const rows = [
-    ['Date', 'Total'],
-    ['', ''],
-    [46085, 5000.5],
-  ];
+  const rows = [['Date', 'Total'], [], [46085, 5000.5]];
   expect(await readWorkbook({ uri: '', file: workbook(type) })).toEqual([
     { name: 'March', rows },
     { name: 'Names', rows: [['Ngũgĩ']] },
@@ -37,6 +34,27 @@ it('gives each row what was merged over it, but no amount twice, and tells dolla
     [46085, 'T 123 ABC', 'TZS 9,000', 5000, 'USD 500'],
     [46085, 'T 123 ABC', '', '', 7],
   ]);
+});
+
+it('keeps the places of a stray cell at the end of its sheet, and fills no rows that hold nothing', async () => {
+  const sheet = utils.aoa_to_sheet([
+    ['T 123 ABC', 'Diesel'],
+    ['', '', 7],
+  ]);
+  sheet['!merges'] = [utils.decode_range('A1:A1048576')];
+  const parts = unzipSync(new Uint8Array(write(utils.book_new(sheet), { type: 'array', bookType: 'xlsx' })));
+  const name = 'xl/worksheets/sheet1.xml';
+  const moved = strFromU8(parts[name] ?? new Uint8Array()).replace(/(<(?:row|c) r="[A-Z]?)2"/g, '$11048576"');
+  const file = new File([zipSync({ ...parts, [name]: strToU8(moved) })], 'book');
+  const rows = (await readWorkbook({ uri: '', file }))[0]?.rows ?? [];
+  expect([rows.length, rows[1], rows.at(-1)]).toEqual([1_048_576, [], ['T 123 ABC', '', 7]]);
+});
+
+it('refuses what would unpack to more than there is room for, by what the file says of itself', async () => {
+  const bytes = zipSync({ 'xl/worksheets/sheet1.xml': strToU8('<worksheet/>') }, { level: 0 });
+  const directory = Buffer.from(bytes).indexOf('PK\u0001\u0002');
+  new DataView(bytes.buffer, bytes.byteOffset).setUint32(directory + 24, 2_000_000_000, true);
+  await expect(readWorkbook({ uri: '', file: new File([bytes], 'book') })).rejects.toThrow(/^Faili hii ni kubwa mno/);
 });
 
 it('says in words that a damaged workbook, or one with a password, stays shut', async () => {

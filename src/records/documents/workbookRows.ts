@@ -6,12 +6,21 @@ import type { PickedFileAsset } from './pickedFile';
 
 export type SheetCell = string | number;
 
-/** A sheet as it stands: each row with its cells, empty ones as ''. */
+/**
+ * A sheet as it stands, each row up to its last cell; empty cells are ''. There may be a million rows without a cell:
+ * whoever goes through them leaves these out first.
+ */
 export type SheetGrid = readonly (readonly SheetCell[])[];
 
 const DOLLARS = /\$|\busd\b/i;
 const CURRENCIES = /\b(?:tzs|tshs?|usd)\b/gi;
 
+/** Unpacked, a workbook of 100,000 lines has some 60 MB. */
+const MOST_BYTES = 150_000_000;
+const MOST_CELLS = 10_000_000;
+
+const TOO_LARGE =
+  'Faili hii ni kubwa mno kufunguliwa hapa. Gawanya karatasi zake, au nakili mistari unayohitaji kwenye faili mpya, kisha ipakie tena.';
 const NOT_OPENED =
   'Faili hii haifunguki: imeharibika au ina nenosiri. Ihifadhi upya kama Excel (.xlsx) bila nenosiri, kisha ipakie tena.';
 
@@ -30,9 +39,10 @@ export interface WorkbookSheet {
 export async function readWorkbook(file: PickedFileAsset): Promise<readonly WorkbookSheet[]> {
   if (!file.file && !file.uri.trim()) return [];
   const data = await readAssetArrayBuffer(file);
-  const { read, utils, SSF } = await import('@e965/xlsx');
+  if (isZip(data) && (await unpackedSize(data)) > MOST_BYTES) throw new Error(TOO_LARGE);
+  const { read, SSF } = await import('@e965/xlsx');
   // The extent is that of the cells in it: a file may claim a million rows and hold three.
-  const options = { raw: true, nodim: true, cellNF: true };
+  const options = { raw: true, nodim: true, cellNF: true, dense: true };
   const open = () =>
     isText(data)
       ? read(new TextDecoder().decode(data), { ...options, type: 'string' })
@@ -40,9 +50,9 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   const { SheetNames, Sheets, Workbook } = orRefused(open);
 
   const isDay = ({ t, z }: CellObject) => t === 'n' && SSF.is_date(String(z));
-  const asCell = (cell: CellObject | undefined): SheetCell => {
-    const value = cell?.t === 'e' ? '' : cell?.v;
-    if (!cell || typeof value !== 'number') return String(value ?? '');
+  const asCell = (cell: CellObject): SheetCell => {
+    const value = cell.t === 'e' ? '' : cell.v;
+    if (typeof value !== 'number') return String(value ?? '');
     return DOLLARS.test(String(cell.w)) ? `USD ${value}` : value;
   };
   /** An amount that spans several rows is that of all of them together. */
@@ -51,23 +61,51 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   const shown = SheetNames.filter((_, at) => !Workbook?.Sheets?.[at]?.Hidden);
   return shown.map((name) => {
     const sheet = Sheets[name];
-    if (!sheet?.['!ref']) return { name, rows: [] };
-    const { s: start, e: end } = utils.decode_range(sheet['!ref']);
-    const merged = new Map<string, CellObject>();
-    for (const { s: first, e: last } of sheet['!merges'] ?? []) {
-      const cell: CellObject | undefined = sheet[utils.encode_cell(first)];
+    const filled = filledRows(sheet?.['!data']);
+    for (const { s: first, e: last } of sheet?.['!merges'] ?? []) {
+      const cell = filled.get(first.r)?.get(first.c);
       if (!cell || !isOfEachRow(cell)) continue;
-      for (let r = first.r; r <= Math.min(last.r, end.r); r += 1)
-        merged.set(utils.encode_cell({ r, c: first.c }), cell);
+      const isShort = last.r - first.r < filled.size;
+      const below = isShort ? Array.from({ length: last.r - first.r }, (_, at) => first.r + 1 + at) : filled.keys();
+      for (const at of below) if (at > first.r && at <= last.r) filled.get(at)?.set(first.c, cell);
     }
-    const rows = Array.from({ length: end.r - start.r + 1 }, (_, row) =>
-      Array.from({ length: end.c - start.c + 1 }, (__, column) => {
-        const address = utils.encode_cell({ r: start.r + row, c: start.c + column });
-        return asCell(merged.get(address) ?? sheet[address]);
-      }),
-    );
-    return { name, rows };
+    return { name, rows: gridOf(filled, asCell) };
   });
+}
+
+type FilledRows = ReadonlyMap<number, Map<number, CellObject>>;
+
+/** By their places. Whatever lies between them isn't looked at: one cell may stand in the last row of a million. */
+function filledRows(data: readonly (readonly (CellObject | undefined)[] | undefined)[] = []): FilledRows {
+  const rows = new Map<number, Map<number, CellObject>>();
+  data.forEach((row, at) => {
+    const cells = new Map<number, CellObject>();
+    row?.forEach((cell, column) => {
+      if (cell) cells.set(column, cell);
+    });
+    if (cells.size > 0) rows.set(at, cells);
+  });
+  return rows;
+}
+
+const EMPTY_ROW: readonly SheetCell[] = [];
+
+function gridOf(filled: FilledRows, asCell: (cell: CellObject) => SheetCell): SheetGrid {
+  const widths = new Map([...filled].map(([at, cells]) => [at, lastOf(cells.keys()) + 1]));
+  if ([...widths.values()].reduce((sum, width) => sum + width, 0) > MOST_CELLS) throw new Error(TOO_LARGE);
+  const rows = new Array<readonly SheetCell[]>(lastOf(filled.keys()) + 1).fill(EMPTY_ROW);
+  for (const [at, cells] of filled) {
+    const row = new Array<SheetCell>(widths.get(at) ?? 0).fill('');
+    for (const [column, cell] of cells) row[column] = asCell(cell);
+    rows[at] = row;
+  }
+  return rows;
+}
+
+function lastOf(places: Iterable<number>): number {
+  let last = -1;
+  for (const place of places) last = Math.max(last, place);
+  return last;
 }
 
 function orRefused<Read>(open: () => Read): Read {
@@ -78,8 +116,28 @@ function orRefused<Read>(open: () => Read): Read {
   }
 }
 
-/** Workbooks begin as a ZIP or, the old ones, as a compound file. */
-function isText(data: ArrayBuffer): boolean {
-  const [first, second] = new Uint8Array(data);
-  return !(first === 0x50 && second === 0x4b) && !(first === 0xd0 && second === 0xcf);
+/** What its parts say of themselves: none of them is unpacked for it. */
+async function unpackedSize(data: ArrayBuffer): Promise<number> {
+  const { unzipSync } = await import('fflate');
+  let size = 0;
+  const add = ({ originalSize }: { readonly originalSize: number }) => {
+    size += originalSize;
+    return false;
+  };
+  try {
+    unzipSync(new Uint8Array(data), { filter: add });
+  } catch {
+    // Whether it is damaged is for its reader to say.
+  }
+  return size;
 }
+
+function beginsWith(data: ArrayBuffer, ...bytes: readonly number[]): boolean {
+  const start = new Uint8Array(data, 0, Math.min(bytes.length, data.byteLength));
+  return bytes.every((byte, at) => start[at] === byte);
+}
+
+const isZip = (data: ArrayBuffer) => beginsWith(data, 0x50, 0x4b);
+
+/** Workbooks begin as a ZIP or, the old ones, as a compound file. */
+const isText = (data: ArrayBuffer) => !isZip(data) && !beginsWith(data, 0xd0, 0xcf);

@@ -142,9 +142,9 @@ export function parseCustomerInvoiceStatementSheet(
   rows: readonly (readonly Cell[])[],
 ): readonly CustomerStatementLine[] {
   const { columns, firstRow } = findHeadings(rows);
-  const below = rows.slice(firstRow);
-  const days = daysOf(below.map((row) => row[columns.get('date') ?? -1]));
-  return below.flatMap((row, index) => {
+  const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
+  const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
+  return below.flatMap(({ row, at }, index) => {
     const cell = (column: Column) => row[columns.get(column) ?? -1];
     const stated = cellText(cell('invoice'));
     const words = row.map(cellText).join(' ');
@@ -154,7 +154,7 @@ export function parseCustomerInvoiceStatementSheet(
     const isCredit = money.some((amount) => amount < 0) && !money.some((amount) => amount > 0);
     if (!invoiceNumber || isCredit || NO_INVOICE.test(words) || NO_INVOICE_NUMBER.test(invoiceNumber)) return [];
     return {
-      rowIndex: firstRow + index + 1,
+      rowIndex: at + 1,
       invoiceNumber,
       ...amountsOfRow(cell),
       date: days[index],

@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 
 /**
@@ -63,12 +64,30 @@ export function classifyInvoiceNumberMatch(query: unknown, candidate: unknown): 
   return endAlike(askedKey, key) ? 'suffix' : null;
 }
 
+/** Numbers that match in any way have it in common. */
+function sharedPart(number: unknown): string {
+  const key = normalizeInvoiceNumberKey(number);
+  return trailingNumber(key) || key;
+}
+
+/** A pasted list asks for thousands of numbers. */
+const byNumber = oncePer((invoices: readonly JsonRecord[]) => {
+  const alike = new Map<string, JsonRecord[]>();
+  for (const row of invoices) {
+    const part = sharedPart(readInvoiceNumber(row));
+    const rows = alike.get(part);
+    if (rows) rows.push(row);
+    else alike.set(part, [row]);
+  }
+  return alike;
+});
+
 /** Whatever a typed number may mean, the best first; equal ones in the order of the list. */
 export function findInvoicesByNumberQuery(
   invoices: readonly JsonRecord[],
   query: string,
 ): readonly InvoiceNumberMatch[] {
-  const matches = invoices.flatMap((row) => {
+  const matches = (byNumber(invoices).get(sharedPart(query)) ?? []).flatMap((row) => {
     const invoiceNumber = readInvoiceNumber(row);
     const matchKind = classifyInvoiceNumberMatch(query, invoiceNumber);
     if (!matchKind) return [];

@@ -82,10 +82,9 @@ export function invoiceNumbersIn(text: string): readonly string[] {
     const key = normalizeKopelInvoiceToken(number);
     if (isNumber(number) && !found.has(key)) found.set(key, number);
   }
-  const references = [...found.values()];
-  return references.filter(
-    (number) => !references.some((other) => number !== other && number.split(/\s+/).includes(other)),
-  );
+  const references = new Set(found.values());
+  const holdsAnother = (number: string) => number.split(/\s+/).some((word) => word !== number && references.has(word));
+  return [...references].filter((number) => !holdsAnother(number));
 }
 
 /** Several invoices, each on a line of its own: its amounts and its truck are those of that line. */

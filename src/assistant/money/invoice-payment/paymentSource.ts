@@ -14,11 +14,13 @@ function nearest(
   rows: Rows,
   name: string,
   namesOf: (row: JsonRecord) => readonly string[],
-  text: (row: JsonRecord) => string,
+  textOf: (row: JsonRecord) => string,
 ): Nearness {
   const asked = normalizeAssistantText(name);
   if (rows.some((row) => namesOf(row).some((each) => normalizeAssistantText(each) === asked))) return 2;
-  return rows.some((row) => asked.split(' ').every((word) => text(row).includes(word))) ? 1 : 0;
+  const words = asked.split(' ');
+  const isNamed = (text: string) => words.every((word) => text.includes(word));
+  return rows.some((row) => isNamed(textOf(row))) ? 1 : 0;
 }
 
 export function accountNearness(accounts: Rows, name: string): Nearness {

@@ -1,0 +1,53 @@
+import { utils, write } from '@e965/xlsx';
+import { zipSync } from 'fflate';
+
+import type { Bench } from './figures';
+
+const LAST_ROW = 1_048_576;
+const LINES = 20;
+
+/** A small file may hold one cell at the end of its sheet, or unpack to more than there is room for. */
+const bench: Bench = async () => {
+  const { readExpenseRowsFromFileAsset } = await import('@/records/documents/expenseFiles');
+  const { readCustomerInvoiceStatementRowsFromAsset } = await import('@/records/documents/customerStatementFile');
+  const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statementFile');
+  const { readWorkbook } = await import('@/records/documents/workbookRows');
+  const readers = {
+    'all cells of it': readWorkbook,
+    'as a bank statement': readBankStatementFromAsset,
+    'as a list of expenses': readExpenseRowsFromFileAsset,
+    'as a customer statement': readCustomerInvoiceStatementRowsFromAsset,
+  };
+  const stray = new File([strayCell()], 'stray.xlsx');
+  const lines: (readonly [string, string])[] = [];
+  for (const [label, read] of Object.entries(readers)) lines.push([label, await timeOf(() => read(asset(stray)))]);
+  const bomb = new File([zipSync({ 'xl/worksheets/sheet1.xml': new Uint8Array(1_000_000_000) })], 'bomb.xlsx');
+  const refusal = await timeOf(() => readWorkbook(asset(bomb)).catch(() => null));
+  return {
+    title: `A workbook of ${(stray.size / 1000).toFixed(0)} KB with one stray cell in row ${LAST_ROW}, in ms`,
+    lines: [...lines, [`refusing ${(bomb.size / 1e6).toFixed(0)} MB that would unpack to 1 GB`, refusal]],
+  };
+};
+
+const asset = (file: File) => ({ uri: '', name: file.name, file });
+
+async function timeOf(work: () => Promise<unknown>): Promise<string> {
+  const start = performance.now();
+  await work();
+  return (performance.now() - start).toFixed(0);
+}
+
+function strayCell(): ArrayBuffer {
+  const rows = Array.from({ length: LINES }, (_, index) => [
+    `2026-03-${index + 1}`,
+    `Diesel INV-${index}`,
+    5000 + index,
+  ]);
+  const sheet = utils.aoa_to_sheet([['Date', 'Description', 'Debit'], ...rows]);
+  const address = `F${LAST_ROW}`;
+  sheet[address] = { t: 's', v: '.' };
+  sheet['!ref'] = `A1:${address}`;
+  return write(utils.book_new(sheet), { type: 'array', bookType: 'xlsx', compression: true });
+}
+
+export default bench;
