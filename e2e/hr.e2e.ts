@@ -58,7 +58,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([next.step, booked(path)], ['approved', 2]);
 
     await press(page, 'Exports');
-    const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Month end PDF')]);
+    const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Month-end PDF')]);
     equal(file.suggestedFilename(), `payroll-${next.month}-month_end.pdf`);
     await page.getByText(`Saved the payroll export: ${file.suggestedFilename()}.`).waitFor();
 

@@ -214,10 +214,20 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await create.click();
     await page.getByText(/^It is not known whether the employees were created\./).waitFor();
     await create.waitFor({ state: 'detached' });
-    await pick(page, 'Check employee workbook', 'Staff.xlsx', staff, WORKBOOK);
-    await create.click();
-    await page.getByText(/^Created Mgeni Mmoja HB-\d+, Mgeni Wapili HB-\d+\./).waitFor();
     equal(named(), 2);
+
+    // Whoever is there already is asked about, and can be taken out.
+    const more = workbook('Mgeni Mmoja', 'Mgeni  wapili', 'Mgeni Watatu');
+    await pick(page, 'Check employee workbook', 'Staff.xlsx', more, WORKBOOK);
+    await create.click();
+    await page.getByText(/^Mgeni Mmoja \(HB-\d+\), Mgeni {1,2}wapili \(HB-\d+\): employees with these names/).waitFor();
+    await press(page, 'No');
+    equal(named(), 2);
+    await press(page, 'Take them all out');
+    await page.getByText(/^2 rows taken out\./).waitFor();
+    await create.click();
+    await page.getByText(/^Created Mgeni Watatu HB-\d+\./).waitFor();
+    equal(named(), 3);
     await page.close();
   });
 };

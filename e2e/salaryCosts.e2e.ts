@@ -1,6 +1,8 @@
 import { deepEqual, equal, ok } from 'node:assert/strict';
 import type { Locator, Page } from 'playwright-core';
 
+import { businessDay } from '@/core/time/businessTime';
+
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
@@ -18,6 +20,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Advanced');
     await press(page, tab);
   };
+  const monthStart = `${businessDay().slice(0, 7)}-01`;
   const [first, second] = trucks.filter(({ is_active }) => is_active);
   const free = hr.employees.filter(
     ({ id, truckId, employment_status, salaries }) =>
@@ -76,6 +79,43 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       ],
     );
     await expectAccessible(page);
+
+    // Each is changed, and stands in the editor as the server has it now.
+    const [one, other] = [first.registration_number, second.registration_number];
+    const changes: readonly (readonly [string, Readonly<Record<string, string>>])[] = [
+      ['By Equal', { [`Allocation share for ${ada.full_name}`]: '15' }],
+      ['By Percentage', { [`Percent for ${one}`]: '60', [`Percent for ${other}`]: '25' }],
+      ['By Weight', { [`Weight for ${one}`]: '3', [`Weight for ${other}`]: '2' }],
+      ['By Fixed amount', { [`Amount for ${one}`]: '60,000', [`${other} amount for ${ada.full_name}`]: '5,000' }],
+    ];
+    for (const [name, typed] of changes) {
+      await press(panel, `Edit ${name}`);
+      for (const [field, text] of Object.entries(typed)) {
+        await panel.getByRole('textbox', { name: field, exact: true }).fill(text);
+      }
+      await press(panel, 'Save Changes');
+      await panel.getByText(`Saved ${name} with 1 employee and 2 trucks. Effective date ${monthStart}.`).waitFor();
+      await press(panel, 'Back to groups');
+      await press(panel, `Edit ${name}`);
+      for (const [field, text] of Object.entries(typed)) {
+        const shown = panel.getByRole('textbox', { name: field, exact: true });
+        equal(await shown.inputValue(), text);
+      }
+      await press(panel, 'Cancel group edit');
+    }
+    deepEqual(
+      made.map((group) => [
+        group.trucks.map((each) => each.percent ?? each.weight),
+        group.members.at(-1)?.percent,
+        group.members.at(-1)?.fixed?.map(({ amount }) => amount),
+      ]),
+      [
+        [[null, null], 15, []],
+        [[60, 25], 20, []],
+        [[3, 2], 20, []],
+        [[null, null], 20, [60_000, 5_000]],
+      ],
+    );
 
     // Somebody is put into the group though the answer is lost, and the name is another one.
     await press(panel, 'Edit By Weight');
@@ -201,15 +241,42 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const neema = hr.employees.find(({ full_name }) => full_name === 'Neema Kessy');
     equal(neema?.truckId, second.id);
     equal(hr.costs.directs.find(({ employeeId }) => employeeId === neema?.id)?.role, 'Helper');
+
+    // A group is saved with the employee too, and nobody without the one that was begun.
+    const yard = hr.groups.find(({ name }) => name === 'Yard');
+    const chooseYard = async () => {
+      await press(page, 'Truck Cost Group');
+      await page.getByRole('combobox', { name: /^Allocation group/ }).fill('Yard');
+      await page.getByRole('option', { name: /Yard/ }).click();
+      await page.getByText(/^Yard: equal across/).waitFor();
+    };
+    await press(page, 'Add another employee');
+    await page.getByLabel('Full name *').fill('Zawadi Kessy');
+    await press(page, 'Truck Cost Group');
+    await press(page, 'Save');
+    await page
+      .getByText(/^Choose the truck cost group/)
+      .first()
+      .waitFor();
+    equal(
+      hr.employees.some(({ full_name }) => full_name === 'Zawadi Kessy'),
+      false,
+    );
+    await chooseYard();
+    await press(page, 'Save');
+    await page.getByText(`Added to Yard from ${monthStart}.`, { exact: false }).first().waitFor();
+    const zawadi = hr.employees.find(({ full_name }) => full_name === 'Zawadi Kessy');
+    deepEqual(
+      yard?.members.filter(({ employeeId }) => employeeId === zawadi?.id).map(({ from }) => from),
+      [monthStart],
+    );
+
     await page.getByPlaceholder('Search name, code, truck, or group').fill(cleo.employee_code);
     await press(page, `View ${cleo.full_name}`);
     await page.getByRole('tab', { name: 'Allocation' }).click();
-    await press(page, 'Truck Cost Group');
-    await page.getByRole('combobox', { name: /^Allocation group/ }).fill('Yard');
-    await page.getByRole('option', { name: /Yard/ }).click();
+    await chooseYard();
     await page.getByRole('textbox', { name: /^Employee share/ }).fill('40');
     await press(page, 'Review group assignment');
-    const yard = hr.groups.find(({ name }) => name === 'Yard');
     loseReply(`/hr/salary-cost-groups/${yard?.id}/members`);
     await press(page, 'Confirm group assignment');
     await page

@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
+import { addCalendarDays } from '@/core/time/calendarDays';
+
 import { type Call, endpoints, refuse, reply } from '../call';
 import {
   day,
@@ -105,7 +107,9 @@ export const hrCostGroupEndpoints = endpoints()
     if (sent.replace_existing) {
       for (const each of hr.groups) {
         each.members = each.members.map((other) =>
-          other.employeeId === member.employeeId && !other.to ? { ...other, to: sent.effective_on } : other,
+          other.employeeId === member.employeeId && !other.to
+            ? { ...other, to: addCalendarDays(sent.effective_on, -1) }
+            : other,
         );
       }
     } else checkShare(call, member);

@@ -159,7 +159,7 @@ export const hrEmployeeEndpoints = endpoints()
     const group = recordAt(call, groups, 'cost group');
     const sent = await readFields(call, { hr_employee_id: idIn(employees), effective_to: day });
     group.members = group.members.map((member) =>
-      member.employeeId === sent.hr_employee_id ? { ...member, to: sent.effective_to } : member,
+      member.employeeId === sent.hr_employee_id && !member.to ? { ...member, to: sent.effective_to } : member,
     );
     return reply(call, {});
   })

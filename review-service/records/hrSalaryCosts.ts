@@ -146,5 +146,9 @@ function linesOf(hr: HrBook, employee: HrEmployee, month: string): readonly Cost
 export function openMembers({ members, isArchived }: SalaryCostGroup, month?: string) {
   if (!month) return members.filter(({ to }) => to === null);
   const { periodStart = '', monthEnd = '' } = payrollMonthPeriod(`${month}-01`) ?? {};
-  return isArchived ? [] : members.filter(({ from, to }) => from <= monthEnd && (!to || to >= periodStart));
+  const inMonth = isArchived ? [] : members.filter(({ from, to }) => from <= monthEnd && (!to || to >= periodStart));
+  // Whose membership began anew in the month has the later one.
+  return inMonth.filter(
+    ({ employeeId }, at) => !inMonth.slice(at + 1).some((later) => later.employeeId === employeeId),
+  );
 }

@@ -12,7 +12,7 @@ import { FactLines } from '@/ui/figures/FactLines';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FoldingSection } from '@/ui/inputs/FoldingSection';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { NOTHING_TOLD, Notice, type Told } from '@/ui/pages/Notice';
+import { NOTHING_TOLD, Notice, NoticeInSight, type Told } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { createEmployeeLoansDesk, type EmployeeLoansDesk } from './employeeLoansDesk';
@@ -78,8 +78,8 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
           ))}
         </>
       )}
-      {canEdit && <LoanSetup desk={desk} />}
-      {told.at !== 'repayment' && <Notice told={told} />}
+      {canEdit && <LoanSetup desk={desk} told={told} />}
+      {told.at === undefined && <Notice told={told} />}
       <NssfChoiceControl
         token={token}
         employeeId={employeeId}
@@ -128,7 +128,7 @@ function LoanCard({ desk, loan, token, canEdit, told }: LoanCardProps) {
   );
 }
 
-function LoanSetup({ desk }: { readonly desk: EmployeeLoansDesk }) {
+function LoanSetup({ desk, told }: Pick<LoanCardProps, 'desk' | 'told'>) {
   const styles = useStyles(buildCardPageStyles);
   const { account, terms, loanDate, busy } = useStore(desk.store);
   const working = busy.get('change');
@@ -165,6 +165,7 @@ function LoanSetup({ desk }: { readonly desk: EmployeeLoansDesk }) {
         onPress={() => void desk.saveLoan()}
         style={styles.send}
       />
+      {told.at === 'loan' && <NoticeInSight told={told} />}
     </View>
   );
 }

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -11,27 +12,47 @@ interface CheckedRowsProps {
   readonly rows: readonly CheckedRow[];
   /** What stands at a row without issues. */
   readonly ready: string;
+  /** Offered for whoever may be an employee already. */
+  readonly onTakeOut?: (row: CheckedRow) => void;
 }
 
-/** A workbook as the server has read it. Rows with issues come first: they hold back the rest. */
-export function CheckedRows({ rows, ready }: CheckedRowsProps) {
+/** A workbook as the server has read it. Rows with issues come first: they hold back the rest. Then come those who may be employees already. */
+export function CheckedRows({ rows, ready, onTakeOut }: CheckedRowsProps) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildStyles);
   if (rows.length === 0) return null;
-  const sorted = [...rows].sort((a, b) => Number(!a.issues) - Number(!b.issues));
+  const placeOf = ({ issues, twin }: CheckedRow) => (issues ? 0 : twin ? 1 : 2);
+  const sorted = [...rows].sort((a, b) => placeOf(a) - placeOf(b));
   return (
     <View role="list" aria-label="Rows of the workbook">
       <ShownInParts
         items={sorted}
-        renderItem={({ number, facts, note, issues }) => (
-          <View key={number} role="listitem" style={styles.row}>
-            <View style={styles.facts}>
-              <Text style={page.text}>{`Row ${number}: ${facts}`}</Text>
-              {note !== '' && !issues && <Text style={page.hint}>{note}</Text>}
+        renderItem={(row) => {
+          const { number, facts, note, issues, twin } = row;
+          return (
+            <View key={number} role="listitem" style={styles.row}>
+              <View style={styles.facts}>
+                <Text style={page.text}>{`Row ${number}: ${facts}`}</Text>
+                {note !== '' && !issues && <Text style={page.hint}>{note}</Text>}
+              </View>
+              {issues || !twin ? (
+                <Text style={issues ? page.error : page.hint}>{issues || ready}</Text>
+              ) : (
+                <View style={page.row}>
+                  <Text style={page.message}>{`${twin.code} has this name already`}</Text>
+                  {onTakeOut && (
+                    <ActionButton
+                      tone="quiet"
+                      label="Take out"
+                      accessibilityLabel={`Take out row ${number}, ${twin.name}`}
+                      onPress={() => onTakeOut(row)}
+                    />
+                  )}
+                </View>
+              )}
             </View>
-            <Text style={issues ? page.error : page.hint}>{issues || ready}</Text>
-          </View>
-        )}
+          );
+        }}
       />
     </View>
   );

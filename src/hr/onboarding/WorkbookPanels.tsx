@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { parseApiError } from '@/core/http/errorSentences';
@@ -24,6 +24,7 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
   const [desk] = useState(() => createOnboardingDesk(token, onMessage));
   const state = useStore(desk.store);
   const working = state.busy.get('workbook');
+  const known = state.rows.filter(({ twin }) => twin);
   const download = () =>
     downloadHrFile('/hr/templates/employees.xlsx', token).then(
       () => {},
@@ -47,7 +48,19 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
           onPress={() => void download()}
         />
       </View>
-      <CheckedRows rows={state.rows} ready="Ready" />
+      {known.length > 1 && (
+        <View style={styles.row}>
+          <Text style={styles.message}>{`${known.length} rows have names of employees.`}</Text>
+          <ActionButton
+            tone="plain"
+            label="Take them all out"
+            busy={working === 'take out'}
+            disabled={working !== undefined}
+            onPress={() => void desk.takeOut(known)}
+          />
+        </View>
+      )}
+      <CheckedRows rows={state.rows} ready="Ready" onTakeOut={(row) => void desk.takeOut([row])} />
       {state.rows.length > 0 && (
         <ActionButton
           label="Create employees"

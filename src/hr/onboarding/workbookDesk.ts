@@ -1,15 +1,21 @@
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { sendOnce } from '@/core/desks/postOnce';
-import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { KeyedOnce } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { someNames } from '@/core/text/someNames';
 import type { HrMessage } from '@/hr/shell/hrShell';
+import { askChoice } from '@/platform/dialogs';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
+import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { counted } from '@/records/payroll/payrollAmounts';
 import { base64ToBytes } from '@/reports/writers/base64';
 import { crc32 } from '@/reports/writers/crc32';
+
+import { workbookWithout } from './workbookWithout';
 
 /** A row as the server has read it. */
 export interface CheckedRow {
@@ -18,6 +24,13 @@ export interface CheckedRow {
   readonly note: string;
   /** What is wrong with it; empty for one that is ready. */
   readonly issues: string;
+  /** An employee with the same full name: it may be the same person. */
+  readonly twin?: Twin;
+}
+
+interface Twin {
+  readonly name: string;
+  readonly code: string;
 }
 
 export interface WorkbookState {
@@ -31,11 +44,13 @@ interface Check {
   readonly takes?: RegExp;
   readonly done: string;
   readonly failed: string;
-  readRow(row: JsonRecord): CheckedRow;
+  readRows(rows: readonly JsonRecord[]): readonly CheckedRow[] | Promise<readonly CheckedRow[]>;
 }
 
 export interface WorkbookDesk extends Desk<WorkbookState> {
   check(): Promise<void>;
+  /** The same for a workbook that is there already, as base64 text. */
+  examine(workbook: string): Promise<void>;
 }
 
 const UNNAMED = 'employees.xlsx';
@@ -47,8 +62,14 @@ const UNCHECKED: WorkbookState = { rows: [], workbook: '' };
 function createWorkbookDesk(token: string, onMessage: HrMessage, check: Check): WorkbookDesk {
   const desk = createDesk(UNCHECKED, (sentence, isError) => onMessage(sentence, isError ? 'err' : 'ok'));
   const { setState } = desk.store;
+  async function examine(workbook: string): Promise<void> {
+    const answer = await sendWorkbook(token, check.path, workbook);
+    const rows = await check.readRows(recordsIn(isJsonRecord(answer) ? answer.rows : null));
+    setState({ rows, workbook });
+  }
   return {
     ...desk,
+    examine,
     async check() {
       // Some browsers never say that their chooser was closed: nothing waits for it.
       const picked = await pickWorkbook(UNNAMED);
@@ -58,10 +79,7 @@ function createWorkbookDesk(token: string, onMessage: HrMessage, check: Check): 
         'workbook',
         async () => {
           setState(UNCHECKED);
-          const workbook = await readPickedFileBase64(picked);
-          const answer = await sendWorkbook(token, check.path, workbook);
-          const rows = recordsIn(isJsonRecord(answer) ? answer.rows : null).map(check.readRow);
-          setState({ rows, workbook });
+          await examine(await readPickedFileBase64(picked));
           return check.done;
         },
         check.failed,
@@ -77,6 +95,8 @@ function sendWorkbook(token: string, path: string, workbook: string, once?: Keye
 
 export interface OnboardingDesk extends WorkbookDesk {
   create(): Promise<void>;
+  /** Goes on without these rows. */
+  takeOut(rows: readonly CheckedRow[]): Promise<void>;
 }
 
 /** New employees by workbook: checked first, then created from just that workbook. */
@@ -86,23 +106,46 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
     takes: /\.xlsx$/i,
     done: 'Employee workbook checked. Nobody was created.',
     failed: 'The employee workbook could not be checked.',
-    readRow: (row) => ({
-      number: fieldText(row.row_number),
-      facts: [
-        fieldText(row.full_name),
-        fieldText(row.employee_code) || 'code on apply',
-        fieldText(row.job_title) || 'no title',
-        fieldText(row.joined_on) || 'no joining date',
-      ].join(' · '),
-      note: fieldText(row.code_note),
-      issues: issuesOf(row),
-    }),
+    async readRows(rows) {
+      const staff = await fetchStaff(token);
+      return rows.map((row) => {
+        const name = fieldText(row.full_name);
+        const code = staff.get(nameKey(name));
+        return {
+          number: fieldText(row.row_number),
+          facts: [
+            name,
+            fieldText(row.employee_code) || 'code on apply',
+            fieldText(row.job_title) || 'no title',
+            fieldText(row.joined_on) || 'no joining date',
+          ].join(' · '),
+          note: fieldText(row.code_note),
+          issues: issuesOf(row),
+          twin: code === undefined ? undefined : { name, code },
+        };
+      });
+    },
   });
   return {
     ...desk,
+    async takeOut(rows) {
+      const { workbook } = desk.store.getState();
+      await desk.press(
+        'workbook',
+        async () => {
+          const gone = rows.flatMap(({ number, twin }) => (twin ? { number, text: twin.name } : []));
+          await desk.examine(await workbookWithout(workbook, gone));
+          return `${counted(gone.length, 'row')} taken out. The rest was checked again, and nobody was created.`;
+        },
+        'These rows could not be taken out.',
+        'take out',
+      );
+    },
     async create() {
       const { rows, workbook } = desk.store.getState();
       if (!canCreate({ rows, workbook })) return;
+      const twins = twinsIn(rows);
+      if (twins.length > 0 && !(await confirmTwins(twins))) return;
       await desk.press(
         'workbook',
         async () => {
@@ -125,6 +168,30 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
   };
 }
 
+export function twinsIn(rows: readonly CheckedRow[]): readonly Twin[] {
+  return rows.flatMap(({ twin }) => twin ?? []);
+}
+
+function confirmTwins(twins: readonly Twin[]): Promise<boolean> {
+  const names = someNames(twins.map(({ name, code }) => `${name} (${code})`));
+  const question = `${names}: employees with these names are there already. They would be there a second time, with new codes.`;
+  return askChoice('Create them again?', question, [
+    { label: 'No', value: false, tone: 'cancel' },
+    { label: 'Create again', value: true, tone: 'destructive' },
+  ]);
+}
+
+/** The codes of all employees by their names, also of those who have left. */
+async function fetchStaff(token: string): Promise<ReadonlyMap<string, string>> {
+  const reply = await fetchAuthedResource('/hr/employee-workspace?include_archived=1', token);
+  const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
+  return new Map(rows.map(({ fullName, employeeCode }) => [nameKey(fullName), employeeCode]));
+}
+
+function nameKey(name: string): string {
+  return name.trim().toLowerCase().replace(/\s+/g, ' ');
+}
+
 /** Everybody or nobody: one row with an issue holds back all. */
 export function canCreate({ rows, workbook }: WorkbookState): boolean {
   return workbook !== '' && rows.length > 0 && rows.every(({ issues }) => !issues);
@@ -145,14 +212,15 @@ export function createAllocationSheetDesk(token: string, onMessage: HrMessage): 
     path: '/hr/salary-allocations/sheet-preview',
     done: 'Allocation sheet checked. Save the split on Truck cost. Nothing was saved and no payment was recorded.',
     failed: 'The allocation sheet could not be checked.',
-    readRow: (row) => ({
-      number: fieldText(row.rowNumber),
-      facts: [row.employeeCode, row.payrollMonth, row.method, fieldText(row.truck) || 'no truck']
-        .map(fieldText)
-        .join(' · '),
-      note: '',
-      issues: issuesOf(row),
-    }),
+    readRows: (rows) =>
+      rows.map((row) => ({
+        number: fieldText(row.rowNumber),
+        facts: [row.employeeCode, row.payrollMonth, row.method, fieldText(row.truck) || 'no truck']
+          .map(fieldText)
+          .join(' · '),
+        note: '',
+        issues: issuesOf(row),
+      })),
   });
 }
 

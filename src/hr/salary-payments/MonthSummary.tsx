@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import type { InstallmentEmployee } from '@/hr/shell/payrollMonthSummary';
+import { installmentName } from '@/records/payroll/installmentNames';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -41,7 +42,7 @@ export function MonthSummary({ summary: { value }, readSummary }: MonthSummaryPr
         />
       </View>
       {value?.installments.map((installment) => (
-        <ExpandableDetails key={installment.label} label={figuresLine(installment.label, installment)}>
+        <ExpandableDetails key={installment.label} label={figuresLine(installmentName(installment.label), installment)}>
           <ShownInParts
             items={installment.employees}
             renderItem={(person) => (

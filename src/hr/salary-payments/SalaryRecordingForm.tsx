@@ -8,6 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { LONG_MONTHS } from '@/core/time/businessTime';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import { fundingSourceCurrency } from '@/records/funding/fundingSources';
+import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -91,9 +92,9 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
               label="Installment"
               value={form.installment}
               options={[
-                { id: '15th', label: `15th installment ${period.fifteenth}` },
-                { id: 'Month end', label: `Second installment ${secondInstallmentOn}` },
-                { id: 'Monthly', label: 'Monthly' },
+                { id: '15th', label: `${INSTALLMENTS['15th'].title} ${period.fifteenth}` },
+                { id: 'Month end', label: `${INSTALLMENTS['Month end'].title} ${secondInstallmentOn}` },
+                { id: 'Monthly', label: INSTALLMENTS.Monthly.title },
               ]}
               onChange={(installment) => desk.change({ installment })}
             />

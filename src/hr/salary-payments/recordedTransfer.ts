@@ -87,5 +87,5 @@ function allocationCopy(transfer: RecordedTransfer, allocation: number): string 
   if (allocation > paidTzs) {
     return `This allocation is ${allocated}, which is ${formatMoneyWhole(allocation - paidTzs)} above the ${paid} you paid. Reduce it before recording. Nothing is posted until you confirm.`;
   }
-  return `This 30th allocation is ${allocated}. The payable list shows ${displayed.amount} for ${displayed.employees} employees. The full 30th schedule is ${scheduled.amount} for ${scheduled.employees} employees. ${qaCode} is ${qaAmount} and is kept out of the payable total. You paid ${paid}. The difference is not allocated automatically. Nothing is posted until you confirm.`;
+  return `This month-end allocation is ${allocated}. The payable list shows ${displayed.amount} for ${displayed.employees} employees. The full month-end schedule is ${scheduled.amount} for ${scheduled.employees} employees. ${qaCode} is ${qaAmount} and is kept out of the payable total. You paid ${paid}. The difference is not allocated automatically. Nothing is posted until you confirm.`;
 }

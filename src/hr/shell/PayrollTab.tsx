@@ -69,7 +69,7 @@ export function PayrollTab() {
           <AppScreen name="SelcomFundingSummary" props={{ token }} whileLoading={null} />
         </ExpandableDetails>
       )}
-      <PayrollExports period={period} />
+      {rights.viewsSalaries && <PayrollExports period={period} />}
     </HrPaymentDesk>
   );
 }

@@ -222,8 +222,9 @@ export interface PendingDirectAssignment {
 /** The editors below belong to one employee, or to one who isn't saved yet. */
 interface AllocationEditorProps<Pending> extends Tells {
   readonly employeeId?: string;
-  /** In the employee's form, the form's own button comes first. */
+  /** The employee's form saves what is chosen, with its own button. */
   readonly isInForm?: boolean;
+  /** Hears of every change of what is chosen; null while something of it is missing. */
   onPending(pending: Pending | null): void;
   readonly onSaved?: () => void;
 }

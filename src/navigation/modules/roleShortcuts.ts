@@ -29,8 +29,8 @@ const PEOPLE: readonly RoleNavShortcut[] = [
     moduleId: 'hr',
     titleSw: 'Wafanyakazi na payroll',
     titleEn: 'Employees and payroll',
-    detailSw: 'Mishahara, 15 na 30, deductions.',
-    detailEn: 'Salaries, 15th and 30th, deductions.',
+    detailSw: 'Mishahara, 15 na mwisho wa mwezi, deductions.',
+    detailEn: 'Salaries, 15th and month-end, deductions.',
   },
   {
     id: 'mileage',

@@ -229,7 +229,7 @@ const ACTIONS: readonly CeoAction[] = [
     id: 'hr-payroll',
     title: 'Payroll / HR',
     titleSw: 'Payroll / HR',
-    detail: 'Open HR workspace (salaries, 15th/30th, deductions)',
+    detail: 'Open HR workspace (salaries, 15th/month-end, deductions)',
     keywords: ['payroll', 'salary', 'hr', 'employee', 'mishahara'],
     moduleId: 'hr',
   },

@@ -40,7 +40,7 @@ function cellOf(kind: InstallmentChoice, dueOn: string, amount?: number | null, 
   const paid = moneyInt(alreadyPaid);
   const remaining = Math.max(0, scheduled - paid);
   const status = scheduled <= 0 ? 'zero' : remaining > 0 ? 'outstanding' : 'paid';
-  return { kind, label: INSTALLMENTS[kind].cellLabel, dueOn, scheduled, paid, remaining, status };
+  return { kind, label: INSTALLMENTS[kind].name, dueOn, scheduled, paid, remaining, status };
 }
 
 /** What can be done with a cell; for "blocked", `next` says why and what helps. */

@@ -9,9 +9,9 @@ export type PayKind = '15th' | 'month-end' | 'monthly';
 
 interface InstallmentNames {
   readonly planLabel: PlanInstallmentLabel;
-  /** In the cells of the employee list. */
-  readonly cellLabel: string;
-  /** In headings and on chips. */
+  /** What people call it, everywhere in HR. */
+  readonly name: string;
+  /** The same in headings and on chips. */
   readonly title: string;
   readonly exportView: 'fifteenth' | 'second' | 'monthly';
   readonly payKind: PayKind;
@@ -19,11 +19,11 @@ interface InstallmentNames {
   readonly batchCode: string;
 }
 
-/** Every place has its own word for an installment: they are all here, and nobody builds one from another. */
+/** People read one name; every server call has its own word. They are all here, and nobody builds one from another. */
 export const INSTALLMENTS: Readonly<Record<InstallmentChoice, InstallmentNames>> = {
   '15th': {
     planLabel: '15th',
-    cellLabel: '15th',
+    name: '15th',
     title: '15th installment',
     exportView: 'fifteenth',
     payKind: '15th',
@@ -31,16 +31,16 @@ export const INSTALLMENTS: Readonly<Record<InstallmentChoice, InstallmentNames>>
   },
   'Month end': {
     planLabel: 'Second installment',
-    cellLabel: 'Month-end',
-    title: '30th installment',
+    name: 'Month-end',
+    title: 'Month-end installment',
     exportView: 'second',
     payKind: 'month-end',
     batchCode: '30',
   },
   Monthly: {
     planLabel: 'Monthly',
-    cellLabel: 'Monthly',
-    title: 'Monthly payments',
+    name: 'Monthly',
+    title: 'Monthly salaries',
     exportView: 'monthly',
     payKind: 'monthly',
     batchCode: 'MONTH',
@@ -48,3 +48,9 @@ export const INSTALLMENTS: Readonly<Record<InstallmentChoice, InstallmentNames>>
 };
 
 export const INSTALLMENT_CHOICES: readonly InstallmentChoice[] = ['15th', 'Month end', 'Monthly'];
+
+/** The name of an installment that an answer calls by one of the server's words. */
+export function installmentName(word: string): string {
+  const choice = INSTALLMENT_CHOICES.find((each) => each === word || INSTALLMENTS[each].planLabel === word);
+  return choice ? INSTALLMENTS[choice].name : word;
+}

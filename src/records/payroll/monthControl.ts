@@ -3,7 +3,7 @@ import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 
 import { controlMonth } from './controlMonth';
-import type { PayKind } from './installmentNames';
+import { INSTALLMENTS, type PayKind } from './installmentNames';
 import { type PayFacts, payFactFromRoster } from './payFacts';
 import { payrollMonthPeriod } from './payrollMonth';
 
@@ -260,18 +260,18 @@ export function personLine({ name, place, code }: ControlPerson): string {
 }
 
 const OPERATIONAL = [
-  ['15th', 'fifteenth'],
-  ['month-end', 'monthEnd'],
-  ['monthly', 'monthly'],
+  [INSTALLMENTS['15th'], 'fifteenth'],
+  [INSTALLMENTS['Month end'], 'monthEnd'],
+  [INSTALLMENTS.Monthly, 'monthly'],
 ] as const;
 
 function operationalCards(operational: JsonRecord): readonly ControlInstallmentCard[] {
-  return OPERATIONAL.flatMap(([kind, field]) => {
+  return OPERATIONAL.flatMap(([{ payKind, title }, field]) => {
     const card = nestedRecord(operational, field);
     if (!card) return [];
     return {
-      kind,
-      title: fieldText(card.title),
+      kind: payKind,
+      title,
       dueOn: fieldText(card.dueOn),
       scheduledCount: money(card.scheduledCount),
       scheduledAmount: money(card.scheduledAmount),
@@ -291,13 +291,13 @@ function operationalCards(operational: JsonRecord): readonly ControlInstallmentC
 function plainCards(payroll: JsonRecord, monthly: readonly JsonRecord[]): readonly ControlInstallmentCard[] {
   const { start, secondInstallmentOn } = controlMonth();
   const nobody = { zeroPlanCount: 0, outstandingPeople: [], paidPeople: [], zeroPeople: [] };
-  const card = (kind: PayKind, title: string, dueOn: string, ids: unknown, field: 'Fifteenth' | 'MonthEnd') => {
+  const card = (choice: '15th' | 'Month end', dueOn: string, ids: unknown, field: 'Fifteenth' | 'MonthEnd') => {
     const count = textsIn(ids).length;
     const paidAmount = money(payroll[`paid${field}`]);
     return {
       ...nobody,
-      kind,
-      title,
+      kind: INSTALLMENTS[choice].payKind,
+      title: INSTALLMENTS[choice].title,
       dueOn,
       scheduledCount: count,
       scheduledAmount: money(payroll[`scheduled${field}`]),
@@ -309,12 +309,12 @@ function plainCards(payroll: JsonRecord, monthly: readonly JsonRecord[]): readon
   };
   const monthlyAmount = monthly.reduce((sum, row) => sum + money(row.monthly), 0);
   return [
-    card('15th', '15th installment', `${start.slice(0, 7)}-15`, payroll.fifteenthIds, 'Fifteenth'),
-    card('month-end', 'Split month-end installment', secondInstallmentOn, payroll.monthEndIds, 'MonthEnd'),
+    card('15th', `${start.slice(0, 7)}-15`, payroll.fifteenthIds, 'Fifteenth'),
+    card('Month end', secondInstallmentOn, payroll.monthEndIds, 'MonthEnd'),
     {
       ...nobody,
       kind: 'monthly',
-      title: 'Monthly salaries',
+      title: INSTALLMENTS.Monthly.title,
       dueOn: secondInstallmentOn,
       scheduledCount: monthly.length,
       scheduledAmount: monthlyAmount,

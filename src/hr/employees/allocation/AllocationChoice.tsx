@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
@@ -11,6 +12,12 @@ import { type PendingAllocation, pendingAllocationText } from './pendingAllocati
 
 type AllocationKind = PendingAllocation['kind'];
 
+/** What the form says while the choice isn't whole. */
+const LACKS: Readonly<Record<AllocationKind, string>> = {
+  direct: 'Choose the truck, or "No allocation".',
+  group: 'Choose the truck cost group with all that it asks for, or "No allocation".',
+  owner_personal: 'Choose the truck owner and the amount, or "No allocation".',
+};
 const KINDS: readonly { readonly id: AllocationKind; readonly label: string }[] = [
   { id: 'direct', label: 'Direct Truck Assignment' },
   { id: 'group', label: 'Truck Cost Group' },
@@ -24,13 +31,15 @@ interface AllocationChoiceProps {
   readonly salary: number;
   /** Goes out with the next save of the employee. */
   readonly pending: PendingAllocation | null;
-  onPending(pending: PendingAllocation | null): void;
+  /** While a chosen kind has nothing to be saved, `lacks` says why. */
+  onPending(pending: PendingAllocation | null, lacks: string): void;
+  readonly error?: string;
   /** Says what the chosen kind would change. */
   summaryOf?(kind: AllocationKind, label: string): string;
 }
 
 /** Who is to bear somebody's salary. Nothing is chosen until the user wants to change it. */
-export function AllocationChoice({ summaryOf, ...props }: AllocationChoiceProps) {
+export function AllocationChoice({ summaryOf, error, ...props }: AllocationChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
   const [kind, setKind] = useState<AllocationKind | 'none'>(props.pending?.kind ?? 'none');
   const label = KINDS.find(({ id }) => id === kind)?.label;
@@ -42,7 +51,7 @@ export function AllocationChoice({ summaryOf, ...props }: AllocationChoiceProps)
         options={[{ id: 'none', label: 'No allocation' }, ...KINDS]}
         onChange={(next) => {
           setKind(next);
-          if (props.pending?.kind !== next) props.onPending(null);
+          if (props.pending?.kind !== next) props.onPending(null, next === 'none' ? '' : LACKS[next]);
         }}
       />
       <Text style={styles.hint}>
@@ -50,8 +59,9 @@ export function AllocationChoice({ summaryOf, ...props }: AllocationChoiceProps)
           ? summaryOf(kind, label)
           : kind === 'none'
             ? 'No allocation is selected. Saving these details does not create a truck assignment or a cost-group membership. Choose one only when you want to add it.'
-            : 'The truck or group you choose is saved when you press Save Changes. Saving it does not record a salary payment.'}
+            : 'What you choose is saved with the employee. Saving it does not record a salary payment.'}
       </Text>
+      <FieldError message={error} />
       {props.pending && <Text style={styles.strong}>{`Not saved yet: ${pendingAllocationText(props.pending)}`}</Text>}
       {kind !== 'none' && <AllocationEditor kind={kind} isInForm={!summaryOf} {...props} />}
     </View>
@@ -64,10 +74,11 @@ function AllocationEditor({
   jobTitle,
   salary,
   isInForm,
-  onPending,
+  ...props
 }: AllocationChoiceProps & { readonly kind: AllocationKind; readonly isInForm: boolean }) {
   const { token, panels, onMessage, workforce } = useEmployeePanel();
   const { DirectTruckAssign, OwnerPersonalAllocationPanel } = panels;
+  const hold = (pending: PendingAllocation | null) => props.onPending(pending, pending ? '' : LACKS[kind]);
   const shared = {
     token,
     employeeId,
@@ -75,7 +86,7 @@ function AllocationEditor({
     onMessage,
     // What the editor has saved itself doesn't wait any more.
     onSaved: () => {
-      onPending(null);
+      props.onPending(null, '');
       void workforce.load();
     },
   };
@@ -84,7 +95,7 @@ function AllocationEditor({
       <DirectTruckAssign
         {...shared}
         jobTitle={jobTitle}
-        onPending={(pending) => onPending(pending && { kind: 'direct', ...pending })}
+        onPending={(pending) => hold(pending && { kind: 'direct', ...pending })}
       />
     );
   }
@@ -93,9 +104,9 @@ function AllocationEditor({
       <OwnerPersonalAllocationPanel
         {...shared}
         defaultSalary={salary}
-        onPending={(pending) => onPending(pending && { kind: 'owner_personal', ...pending })}
+        onPending={(pending) => hold(pending && { kind: 'owner_personal', ...pending })}
       />
     );
   }
-  return <GroupMembership {...shared} onPending={(pending) => onPending(pending && { kind: 'group', ...pending })} />;
+  return <GroupMembership {...shared} onPending={(pending) => hold(pending && { kind: 'group', ...pending })} />;
 }

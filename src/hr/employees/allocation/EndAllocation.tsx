@@ -2,8 +2,6 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { apiPath } from '@/core/http/apiPath';
-import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { useStyles } from '@/core/theme/useStyles';
 import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
@@ -12,6 +10,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
+import { endAllocation } from './allocationEnd';
 import { allocationChangeSummary } from './pendingAllocation';
 
 /** Takes somebody's cost off trucks and groups from a day on. The first press only says what would change. */
@@ -71,19 +70,3 @@ const REFUSALS: Readonly<Partial<Record<EmployeeWorkspaceRow['allocationKind'], 
   none: 'This employee is already unallocated.',
   unavailable: 'This employee’s allocation could not be read. Nothing was ended.',
 };
-
-/** Waits for all of them: only then can it be told what has ended. */
-async function endAllocation(
-  token: string,
-  { id, allocationKind: kind, groups }: EmployeeWorkspaceRow,
-  day: string,
-): Promise<void> {
-  const post = (path: string, body: object) => mutateAuthedResource('POST', path, token, body);
-  const ends = [
-    ...(kind === 'group' ? [] : [post(apiPath`/hr/employee-workspace/${id}/end-direct`, { effective_to: day })]),
-    ...(kind === 'direct' ? [] : groups).map((group) =>
-      post(apiPath`/hr/salary-cost-groups/${group.id}/members/end`, { hr_employee_id: id, effective_to: day }),
-    ),
-  ];
-  for (const end of await Promise.allSettled(ends)) if (end.status === 'rejected') throw end.reason;
-}

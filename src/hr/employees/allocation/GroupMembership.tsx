@@ -34,7 +34,11 @@ export function GroupMembership(props: GroupMembershipProps) {
           setGroupId(id);
           setCreating(false);
           onMessage(
-            `${name} was saved and selected. Confirm this employee’s membership separately. Creating the group did not assign anyone.`,
+            `${name} was saved and selected. ${
+              props.isInForm
+                ? 'This employee joins it with the next save.'
+                : 'Confirm this employee’s membership separately.'
+            } Creating the group did not assign anyone.`,
             'ok',
           );
         }}

@@ -23,7 +23,7 @@ interface EmployeeFieldsProps {
   readonly form: EmployeeForm;
   readonly title: string;
   readonly saveLabel: string;
-  onAllocation(pending: PendingAllocation | null): void;
+  onAllocation(pending: PendingAllocation | null, lacks: string): void;
   onCancel(): void;
 }
 
@@ -95,6 +95,7 @@ export function EmployeeFields({ form, title, saveLabel, onAllocation, onCancel 
         salary={form.savedSalary.value?.amount ?? 0}
         pending={allocation}
         onPending={onAllocation}
+        error={errors.allocation}
       />
       <View style={styles.row}>
         <ActionButton label={saveLabel} busy={isSaving} onPress={() => void form.save()} />

@@ -10,7 +10,7 @@ export function NewEmployee({ form }: { readonly form: EmployeeForm }) {
       form={form}
       title="Add employee"
       saveLabel="Save"
-      onAllocation={(allocation) => form.store.setState({ allocation })}
+      onAllocation={form.holdAllocation}
       onCancel={profile.drop}
     />
   );

@@ -20,6 +20,8 @@ interface EmployeeFormState {
   readonly statusOn: string;
   readonly salary: SalaryEntry;
   readonly allocation: PendingAllocation | null;
+  /** What is missing of an allocation that was begun; empty when nothing is. */
+  readonly allocationLacks: string;
   /** What is wrong, by the name of its field. */
   readonly errors: Readonly<Record<string, string>>;
 }
@@ -32,6 +34,7 @@ export interface EmployeeForm extends Desk<EmployeeFormState> {
   /** Also forgets what was wrong with these fields. */
   type(fields: Partial<EmployeeDraft>): void;
   typeSalary(entry: Partial<SalaryEntry>): void;
+  holdAllocation(allocation: PendingAllocation | null, lacks: string): void;
   isChanged(): boolean;
   save(): Promise<boolean>;
 }
@@ -54,7 +57,7 @@ export function createEmployeeForm(
   const schedule = savedSalary.value?.schedule ?? '';
   const salary = { ...NO_SALARY_ENTRY, schedule };
   const desk = createDesk<EmployeeFormState>(
-    { draft: first, statusOn: businessDay(), salary, allocation, errors: {} },
+    { draft: first, statusOn: businessDay(), salary, allocation, allocationLacks: '', errors: {} },
     tellInLine,
   );
   const { getState, setState } = desk.store;
@@ -78,9 +81,13 @@ export function createEmployeeForm(
       })),
     typeSalary: (entry) =>
       setState((state) => ({ salary: { ...state.salary, ...entry }, errors: { ...state.errors, salary: '' } })),
+    holdAllocation: (next, allocationLacks) =>
+      setState(({ errors }) => ({ allocation: next, allocationLacks, errors: { ...errors, allocation: '' } })),
     isChanged() {
-      const { draft, salary: typed } = getState();
-      return Object.keys({ ...changedFields(first, draft), ...changedFields(salary, typed) }).length > 0;
+      const { draft, salary: typed, allocation: held } = getState();
+      return (
+        held !== null || Object.keys({ ...changedFields(first, draft), ...changedFields(salary, typed) }).length > 0
+      );
     },
     save: () =>
       desk.press(
@@ -97,6 +104,8 @@ export function createEmployeeForm(
           }
           const intent = compensationIntent(state.salary, schedule);
           if (intent.action === 'error') refuse({ salary: intent.error }, intent.error);
+          const { allocationLacks: lacks } = state;
+          if (lacks) refuse({ allocation: lacks }, lacks);
           setState({ errors: {} });
           const sent = {
             form,

@@ -1,7 +1,9 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
@@ -11,8 +13,11 @@ import type { SavedEmployee } from '../form/saveEmployee';
 export function SavedCard({ saved }: { readonly saved: SavedEmployee }) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useEmployeePanel();
+  // The form has left its user far below.
+  const [isSeen, setSeen] = useState(false);
+  const card = useRevealed(!isSeen, () => setSeen(true));
   return (
-    <View role="group" aria-label="Saved employee" style={styles.card}>
+    <View ref={card} role="group" aria-label="Saved employee" style={styles.card}>
       <Text role="heading" style={styles.strong}>
         {saved.note}
       </Text>

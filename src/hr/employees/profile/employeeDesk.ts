@@ -42,7 +42,7 @@ export interface EmployeeDesk extends Desk<EmployeeState> {
   edit(): Promise<boolean>;
   endEdit(): void;
   /** The form and the Allocation tab show and save the same choice. */
-  holdAllocation(allocation: PendingAllocation | null): void;
+  holdAllocation(allocation: PendingAllocation | null, lacks: string): void;
   holdLoan(isTyped: boolean): void;
   /** Whether something typed would be lost. */
   isChanged(): boolean;
@@ -136,9 +136,9 @@ export function createEmployeeDesk(
     },
     // The form shows the chosen allocation too: it goes with it.
     endEdit: () => setState({ form: null, allocation: null }),
-    holdAllocation(next) {
+    holdAllocation(next, lacks) {
       setState({ allocation: next });
-      getState().form?.store.setState({ allocation: next });
+      getState().form?.holdAllocation(next, lacks);
     },
     holdLoan: (isLoanTyped) => setState({ isLoanTyped }),
     isChanged() {

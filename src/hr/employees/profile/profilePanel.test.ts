@@ -156,7 +156,7 @@ it('puts somebody into a group once, also from another place after a lost answer
   const now = pane();
   if (now.kind !== 'employee') throw new Error('Nobody is open.');
   const share = { groupId: 'g', groupName: 'Yard', effectiveOn: '2027-01-01', employeePercent: 40, fixedAmounts: [] };
-  now.employee.holdAllocation({ kind: 'group', ...share });
+  now.employee.holdAllocation({ kind: 'group', ...share }, '');
   await form.save();
   expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/^The employee was saved, but the truck or group/), true);
 

@@ -1,13 +1,13 @@
-import type { PayKind } from '@/records/payroll/installmentNames';
+import { INSTALLMENTS, type PayKind } from '@/records/payroll/installmentNames';
 import { counted } from '@/records/payroll/payrollAmounts';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 
 /** The board names its cards by their keys. */
 const CARDS: ReadonlyMap<string, string> = new Map([
-  ['fifteenth', '15th installment'],
-  ['month-end', 'Month-end installment'],
-  ['monthly', 'Monthly salaries'],
+  ['fifteenth', INSTALLMENTS['15th'].title],
+  ['month-end', INSTALLMENTS['Month end'].title],
+  ['monthly', INSTALLMENTS.Monthly.title],
 ]);
 
 interface MonthBoardProps {

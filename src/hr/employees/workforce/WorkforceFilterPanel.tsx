@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -10,10 +11,10 @@ import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import { EVERYBODY, type WorkforceFilters } from './workforceFilter';
 import type { WorkforceViewStore } from './workforceView';
 
-const INSTALLMENTS = [
+const INSTALLMENT_FILTERS = [
   { value: 'all', label: 'All' },
-  { value: 'fifteenth', label: '15th' },
-  { value: 'month_end', label: 'Month-end' },
+  { value: 'fifteenth', label: INSTALLMENTS['15th'].name },
+  { value: 'month_end', label: INSTALLMENTS['Month end'].name },
 ] as const;
 const METHODS = ['all', 'Mobile Money', 'Cash', 'Bank', 'Needs confirmation'].map((method) => ({
   value: method,
@@ -65,7 +66,7 @@ export function WorkforceFilterPanel({ view }: { readonly view: WorkforceViewSto
     <View style={styles.card}>
       <Choice
         label="Installment"
-        choices={INSTALLMENTS}
+        choices={INSTALLMENT_FILTERS}
         chosen={filters.installment}
         onChoose={(installment) => change({ installment })}
       />

@@ -1,7 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { EmployeeWorkspaceRow, OwnerPersonalLine } from '@/records/employees/workspaceRow';
 import { type DueDates, payrollCardAction, payrollCardInstallments } from '@/records/payroll/installmentCells';
-import type { InstallmentChoice } from '@/records/payroll/installmentNames';
+import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { identityHold, installmentMismatch, type PayFact, type PayFacts } from '@/records/payroll/payFacts';
 
 import { NO_METHOD, type WorkforceFilters, type WorkforceTotals } from './workforceFilter';
@@ -140,7 +140,11 @@ export function pageWith(rows: readonly EmployeeWorkspaceRow[], employeeId: stri
   return Math.floor(Math.max(0, at) / PAGE_SIZE);
 }
 
-const INSTALLMENT_LABELS = { all: '', fifteenth: '15th', month_end: 'Month-end' } as const;
+const INSTALLMENT_LABELS = {
+  all: '',
+  fifteenth: INSTALLMENTS['15th'].name,
+  month_end: INSTALLMENTS['Month end'].name,
+} as const;
 const IDENTITY_LABELS = { all: '', review: 'Identity hold', linked: 'Linked to workbook' } as const;
 const PLACE_LABELS: ReadonlyMap<string, string> = new Map([
   ['unallocated', 'Unallocated'],

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import type { ControlMethod, MonthControlSummary } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
@@ -23,8 +24,8 @@ function dashAmount(count: number, amount: number): string {
 const COLUMNS: readonly TableColumn<ControlMethod>[] = [
   { label: 'Method', width: 150, textOf: ({ method }) => method },
   { label: 'Payees', width: 70, isAmount: true, textOf: ({ count }) => String(count) },
-  amountColumn('15th', 'dueFifteenth'),
-  amountColumn('Month-end', 'dueMonthEnd'),
+  amountColumn(INSTALLMENTS['15th'].name, 'dueFifteenth'),
+  amountColumn(INSTALLMENTS['Month end'].name, 'dueMonthEnd'),
   amountColumn('Paid', 'paid'),
   amountColumn('Outstanding', 'outstanding'),
 ];

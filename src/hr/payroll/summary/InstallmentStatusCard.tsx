@@ -40,8 +40,8 @@ export function InstallmentStatusCard({ token, plan, installment, secondOn }: In
       <View style={styles.folds}>
         <ExpandableDetails label={saved.title}>
           <View>
-            <Text style={styles.text}>{payableLine('15th', plan.payable?.['15th'])}</Text>
-            <Text style={styles.text}>{payableLine('Month-end', plan.payable?.['Month end'])}</Text>
+            <Text style={styles.text}>{payableLine(INSTALLMENTS['15th'].name, plan.payable?.['15th'])}</Text>
+            <Text style={styles.text}>{payableLine(INSTALLMENTS['Month end'].name, plan.payable?.['Month end'])}</Text>
             <Text style={styles.text}>
               {`Saved installment due ${dueOn(plan, installment, secondOn)}. Period end ${plan.periodEnd}. The actual payment date is entered on the payment panel and is not this due date.`}
             </Text>

@@ -56,7 +56,7 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
   const { isWide } = useLayoutBreakpoint();
   const [isOpen, setOpen] = useState(false);
   const card = useRevealed(props.isReturnedTo, props.onReturned, LOWER_BARS);
-  const label = INSTALLMENTS[choice].planLabel;
+  const { name: label, planLabel } = INSTALLMENTS[choice];
   const installment = installmentPart(row, choice);
   const hasSavedNet = row.calculated && installment !== undefined && installment.amount !== null;
   const flags = row.flags.filter((flag) => !hasSavedNet || !SETTLED_BY_LINE.includes(flag));
@@ -116,7 +116,7 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
                 tone="quiet"
                 label="Paid / View receipt"
                 disabled={isOld}
-                onPress={() => props.onSlip(row, label)}
+                onPress={() => props.onSlip(row, planLabel)}
               />
             ) : (
               blocked === '' && (

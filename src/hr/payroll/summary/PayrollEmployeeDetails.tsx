@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
+import { installmentName } from '@/records/payroll/installmentNames';
 import { installmentReconciliation } from '@/records/payroll/installmentReconciliation';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
@@ -46,7 +47,7 @@ export function PayrollEmployeeDetails({ row, notes }: PayrollEmployeeDetailsPro
       ))}
       {row.installments.map(({ label, dueOn, amount, paid, remaining }) => (
         <Text key={label} style={styles.text}>
-          {`${label} ${dueOn}: ${payrollMoney(amount)} · paid ${payrollMoney(paid)} · outstanding ${payrollMoney(remaining)}`}
+          {`${installmentName(label)} ${dueOn}: ${payrollMoney(amount)} · paid ${payrollMoney(paid)} · outstanding ${payrollMoney(remaining)}`}
         </Text>
       ))}
       {row.requiredInput !== '' && <Text style={styles.message}>{`Required: ${row.requiredInput}`}</Text>}

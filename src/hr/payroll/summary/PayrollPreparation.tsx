@@ -36,7 +36,7 @@ export function PayrollPreparation({ desk }: { readonly desk: PayrollDesk }) {
       <View style={styles.fields}>
         <View style={layout.date}>
           <DatePickField
-            label="Second installment date (stored)"
+            label="Month-end date (stored)"
             value={secondInstallmentOf(state)}
             onChange={(day) => desk.store.setState({ secondDate: { day } })}
           />

@@ -55,7 +55,7 @@ interface PayrollRecordingProps {
 }
 
 const HELP =
-  'Choose the month and the 30th installment, then select the eligible employees. This records the salaries in the books. No money is sent.';
+  'Choose the month and the month-end installment, then select the eligible employees. This records the salaries in the books. No money is sent.';
 const PAY_FILTERS: readonly { readonly value: PayFilter; readonly label: string }[] = [
   { value: 'all', label: 'All' },
   { value: 'paid', label: 'Paid' },

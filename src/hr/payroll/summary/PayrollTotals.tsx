@@ -4,6 +4,7 @@ import { codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { fundingMoney } from '@/hr/salary-payments/fundingLists';
 import type { FundingSource } from '@/records/funding/fundingSources';
+import { installmentName } from '@/records/payroll/installmentNames';
 import { QA_EMPLOYEE_CODE } from '@/records/payroll/payEligibility';
 import { moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
 import { installmentScope, monthlyNetScopes, type QaPerson } from '@/records/payroll/payrollScopes';
@@ -116,7 +117,9 @@ function fundingLine(need: FundingNeed): string {
     need.missing > 0 && `${need.missing} missing amount`,
     need.note,
   ];
-  return [`${need.label} due ${need.dueOn}: ${paid}`, outstanding, ...parts.filter(Boolean)].join(' · ');
+  return [`${installmentName(need.label)} due ${need.dueOn}: ${paid}`, outstanding, ...parts.filter(Boolean)].join(
+    ' · ',
+  );
 }
 
 type ScopeTotalsProps = Omit<PayrollTotalsProps, 'salaryAccount'>;
@@ -150,7 +153,7 @@ function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
         }`}
       </Text>
       <Text style={styles.text}>
-        {`Genuine split month-end ${payrollMoney(second.amount)} / ${second.positive} employees — this is approved second-installment payable ${payrollMoney(payable?.['Month end']?.total ?? 0)}. Genuine monthly schedules ${payrollMoney(monthly.amount)} / ${monthly.positive} employees due on the stored second date. Do not add monthly schedules into the second-installment total. QA second ${payrollMoney(second.qaAmount)}; QA monthly ${payrollMoney(monthly.qaAmount)}.`}
+        {`Genuine month-end ${payrollMoney(second.amount)} / ${second.positive} employees — this is approved month-end payable ${payrollMoney(payable?.['Month end']?.total ?? 0)}. Genuine monthly schedules ${payrollMoney(monthly.amount)} / ${monthly.positive} employees due on the stored month-end date. Do not add monthly schedules into the month-end total. QA month-end ${payrollMoney(second.qaAmount)}; QA monthly ${payrollMoney(monthly.qaAmount)}.`}
       </Text>
       <Text style={styles.text}>
         {`Paid on the visible list ${payrollMoney(sumOf(visible, ({ paidTotal }) => moneyInt(paidTotal)))} · 15th paid ${payrollMoney(firstPaid)}${saved}.`}

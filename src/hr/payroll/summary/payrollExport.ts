@@ -1,3 +1,4 @@
+import { someNames } from '@/core/text/someNames';
 import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { installmentPart, isDisposablePay } from '@/records/payroll/payEligibility';
 import { counted } from '@/records/payroll/payrollAmounts';
@@ -8,9 +9,10 @@ export type ExportScope = 'one' | 'selected' | 'visible';
 
 export const EXPORT_VIEWS: readonly { readonly value: ExportView; readonly label: string }[] = [
   { value: 'full', label: 'Full monthly payroll' },
-  { value: 'fifteenth', label: '15th installment' },
-  { value: 'second', label: 'Second installment' },
-  { value: 'monthly', label: 'Monthly payments' },
+  ...INSTALLMENT_CHOICES.map((choice) => ({
+    value: INSTALLMENTS[choice].exportView,
+    label: INSTALLMENTS[choice].title,
+  })),
 ];
 
 export const EXPORT_SCOPES: readonly { readonly value: ExportScope; readonly label: string }[] = [
@@ -18,8 +20,6 @@ export const EXPORT_SCOPES: readonly { readonly value: ExportScope; readonly lab
   { value: 'selected', label: 'Selected employees' },
   { value: 'visible', label: 'Current search and filters' },
 ];
-
-const NAMED = 8;
 
 export function exportViewTitle(view: ExportView): string {
   return EXPORT_VIEWS.find(({ value }) => value === view)?.label ?? '';
@@ -60,13 +60,10 @@ export function exportChoice(visible: readonly PayrollPlanRow[], asked: ExportAs
     return { refusal: `No employees in this scope are on the ${title}. Nothing will be downloaded.` };
   }
   const leftOut = scope.rows.filter((row) => !isOnView(row)).map(({ employeeCode }) => employeeCode);
-  const more = leftOut.length > NAMED ? `, and ${leftOut.length - NAMED} more` : '';
   return {
     rows,
     note: `Scope: current calculated ${asked.month} obligations. Superseded archived amounts are not included. This ${title} file includes ${scope.description}.${
-      leftOut.length > 0
-        ? ` Left out because they use a different schedule: ${leftOut.slice(0, NAMED).join(', ')}${more}.`
-        : ''
+      leftOut.length > 0 ? ` Left out because they use a different schedule: ${someNames(leftOut)}.` : ''
     }`,
   };
 }

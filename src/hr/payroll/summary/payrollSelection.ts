@@ -62,14 +62,13 @@ export function closePayment(): Change {
 
 export function fix(state: PayrollSelection, row: PayrollPlanRow): Change {
   const { employeeId, employeeCode, employeeName } = row;
-  const installment = state.installment === 'Month end' ? 'the second installment' : state.installment;
   return {
     ...choose(state, employeeId),
     search: employeeCode,
     isCorrecting: true,
     toShow: 'correction',
     payFilter: 'all',
-    said: `Fix / Edit opened for ${employeeCode} ${employeeName} on ${installment}.`,
+    said: `Fix / Edit opened for ${employeeCode} ${employeeName}: ${INSTALLMENTS[state.installment].title}.`,
   };
 }
 

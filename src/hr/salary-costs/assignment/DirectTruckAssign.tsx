@@ -43,12 +43,9 @@ function AssignEditor(props: DirectTruckAssignProps) {
     const pending = pendingOf(state);
     if (!pending) return;
     onPending(pending);
-    if (!employeeId) {
-      onMessage(`${role} on ${truck.label} from ${effectiveFrom} will be saved when you press Save Changes.`, 'ok');
-    } else if (await desk.save(pending)) {
-      onPending(null);
-      onSaved?.();
-    }
+    if (!(await desk.save(pending))) return;
+    onPending(null);
+    onSaved?.();
   };
   const groups = assignments.value?.groups ?? [];
   return (
@@ -92,14 +89,15 @@ function AssignEditor(props: DirectTruckAssignProps) {
         </View>
       </View>
       {truck.id !== '' && <Text style={styles.hint}>{desk.summary()}</Text>}
-      <ActionButton
-        tone={props.isInForm ? 'plain' : 'primary'}
-        style={styles.send}
-        label={employeeId ? 'Save truck assignment' : 'Use this truck when the employee is saved'}
-        busy={busy.size > 0}
-        disabled={!truck.id}
-        onPress={() => void save()}
-      />
+      {!props.isInForm && (
+        <ActionButton
+          style={styles.send}
+          label="Save truck assignment"
+          busy={busy.size > 0}
+          disabled={!truck.id}
+          onPress={() => void save()}
+        />
+      )}
     </View>
   );
 }

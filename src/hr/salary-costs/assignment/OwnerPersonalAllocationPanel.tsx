@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -21,6 +21,7 @@ import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { pendingOwnerAllocation } from './ownerAllocation';
 import { createOwnerAllocationDesk } from './ownerAllocationDesk';
+import { useToldPending } from './useToldPending';
 
 const TITLE = 'Truck Owner Personal Expense';
 const HELP =
@@ -44,16 +45,7 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
   useEffect(() => desk.proposeSalary(defaultSalary), [desk, defaultSalary]);
   const { owners, stored, entries, busy } = useStore(desk.store);
   const pending = pendingOwnerAllocation(entries, defaultSalary);
-  const content = JSON.stringify(pending);
-  // An empty editor that has just opened doesn't drop what the host holds.
-  const told = useRef('null');
-  const tell = useEffectEvent(() => {
-    if (content === told.current) return;
-    told.current = content;
-    onPending(pending);
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the host hears of every other content
-  useEffect(() => tell(), [content]);
+  useToldPending(pending, onPending);
 
   const save = async () => {
     if (!pending) {
@@ -132,14 +124,14 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
           onChangeText={(text) => desk.change({ share: text })}
         />
       )}
-      <ActionButton
-        tone={props.isInForm ? 'plain' : 'primary'}
-        style={styles.send}
-        label="Save truck owner personal expense"
-        busy={busy.size > 0}
-        disabled={!employeeId}
-        onPress={() => void save()}
-      />
+      {!props.isInForm && (
+        <ActionButton
+          style={styles.send}
+          label="Save truck owner personal expense"
+          busy={busy.size > 0}
+          onPress={() => void save()}
+        />
+      )}
     </View>
   );
 }

@@ -25,6 +25,7 @@ import {
   pendingMembership,
   WRONG_SHARE,
 } from './groupMembershipDesk';
+import { useToldPending } from './useToldPending';
 
 const HELP =
   'Search for an existing named group. Any employee can use a Truck Cost Group, including a Driver or Helper. Adding the employee does not create an expense, record a salary payment, or change a trip driver. Creating a group is separate from confirming this employee’s membership.';
@@ -53,20 +54,18 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
   }, [desk, selectGroupId]);
   const tellDraft = useEffectEvent((draft: { share: string; effectiveOn: string }) => props.onDraftChange?.(draft));
   useEffect(() => tellDraft({ share, effectiveOn }), [share, effectiveOn]);
-  const hand = useHandedOver(state, onPending);
+  useToldPending(pendingMembership(state), onPending);
 
   const summary = membershipSummary(state);
   const isReviewed = reviewed === summary;
   const press = async () => {
     if (!pendingMembership(state)) return onMessage(WRONG_SHARE);
-    hand(true);
-    if (!employeeId) return onMessage(`${group?.name} will be assigned when you save the employee.`, 'ok');
     if (!isReviewed) {
       desk.store.setState({ reviewed: summary });
       return onMessage(summary, 'ok');
     }
     if (!(await desk.save())) return;
-    hand(false);
+    onPending(null);
     onSaved?.();
   };
   const options = (groups.value ?? []).map(({ id, name, method }) => ({ id, label: name, subtitle: method }));
@@ -82,11 +81,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
         chosen={group && { id: group.id, label: group.name }}
         showInitialOnFocus
         nativePresentation="inline"
-        onChangeText={(text) => {
-          // Another group is handed over by a press of its own.
-          hand(false);
-          desk.find(text);
-        }}
+        onChangeText={desk.find}
         onSelect={({ id }) => void desk.open(String(id))}
       />
       {onCreateGroup && (
@@ -119,38 +114,19 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
           </Text>
           {group.method === 'fixed' && <Amounts desk={desk} state={state} />}
           {reviewed !== '' && <Text style={styles.hint}>{reviewed}</Text>}
-          <ActionButton
-            tone={props.isInForm ? 'plain' : 'primary'}
-            style={styles.send}
-            label={
-              !employeeId
-                ? 'Use this group when the employee is saved'
-                : isReviewed
-                  ? 'Confirm group assignment'
-                  : 'Review group assignment'
-            }
-            busy={busy.size > 0}
-            disabled={!hasAllAmounts(state)}
-            onPress={() => void press()}
-          />
+          {!props.isInForm && (
+            <ActionButton
+              style={styles.send}
+              label={isReviewed ? 'Confirm group assignment' : 'Review group assignment'}
+              busy={busy.size > 0}
+              disabled={!hasAllAmounts(state)}
+              onPress={() => void press()}
+            />
+          )}
         </>
       )}
     </View>
   );
-}
-
-/** Once the host holds the membership, it hears of every change: it would save the first version. */
-function useHandedOver(state: MembershipState, onPending: SalaryCostGroupAssignProps['onPending']) {
-  const [isHeld, setHeld] = useState(false);
-  const content = isHeld ? JSON.stringify(pendingMembership(state)) : '';
-  const tell = useEffectEvent(() => onPending(pendingMembership(state)));
-  useEffect(() => {
-    if (content) tell();
-  }, [content]);
-  return (isHanded: boolean) => {
-    setHeld(isHanded);
-    if (!isHanded) onPending(null);
-  };
 }
 
 interface AmountsProps {

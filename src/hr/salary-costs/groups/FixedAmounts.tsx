@@ -1,26 +1,24 @@
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { ChosenEmployee } from '../selection/employeeSelection';
-import { amountKey } from './groupEntries';
+import { amountKey, amountText } from './groupEntries';
 import type { GroupsDesk } from './groupsDesk';
 
-interface FixedAmountsProps {
-  readonly desk: GroupsDesk;
-  /** Those who come into the group: members keep their amounts. */
-  readonly employees: readonly ChosenEmployee[];
-}
+const NOBODY =
+  'Fixed amounts are saved with each employee. Without employees none are saved: enter them when you add the first.';
 
-/** What each truck bears of each employee. An empty field has the truck's own amount. */
-export function FixedAmounts({ desk, employees }: FixedAmountsProps) {
+/** What each truck bears of each employee. An amount that was typed for a truck stands with everybody. */
+export function FixedAmounts({ desk }: { readonly desk: GroupsDesk }) {
   const styles = useStyles(buildCardPageStyles);
-  const { trucks, amounts } = useStore(desk.store).entries;
+  const { entries } = useStore(desk.store);
+  const { trucks, employees, amounts } = entries;
+  if (employees.length === 0) return <Text style={styles.message}>{NOBODY}</Text>;
   return (
     <ShownInParts
       items={employees}
@@ -30,23 +28,19 @@ export function FixedAmounts({ desk, employees }: FixedAmountsProps) {
           <View key={id} role="group" aria-label={title} style={styles.card}>
             <Text style={styles.strong}>{title}</Text>
             <View style={styles.fields}>
-              {trucks.map((truck) => {
-                const key = amountKey(id, truck.id);
-                return (
-                  <FormTextField
-                    key={truck.id}
-                    label={truck.label}
-                    accessibilityLabel={`${truck.label} amount for ${label}`}
-                    placeholder={amounts[key] === undefined ? truck.share : ''}
-                    number="whole"
-                    value={amounts[key] ?? ''}
-                    onChangeText={(text) =>
-                      desk.change({ amounts: { ...amounts, [key]: formatWholeAmountTyping(text) } })
-                    }
-                    containerStyle={AMOUNT}
-                  />
-                );
-              })}
+              {trucks.map((truck) => (
+                <FormTextField
+                  key={truck.id}
+                  label={truck.label}
+                  accessibilityLabel={`${truck.label} amount for ${label}`}
+                  number="amount"
+                  value={amountText(entries, id, truck)}
+                  onChangeText={(text) =>
+                    desk.change({ amounts: { ...amounts, [amountKey(id, truck.id)]: formatDecimalAmountTyping(text) } })
+                  }
+                  containerStyle={AMOUNT}
+                />
+              ))}
             </View>
           </View>
         );

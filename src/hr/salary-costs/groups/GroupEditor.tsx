@@ -8,6 +8,7 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -21,7 +22,7 @@ import { TruckCostGroupPicker } from '../selection/TruckCostGroupPicker';
 import { GROUP_METHODS } from '../selection/truckShares';
 import { FixedAmounts } from './FixedAmounts';
 import { GroupPreview } from './GroupPreview';
-import { addedEmployees, isPreviewable } from './groupEntries';
+import { previewComplaint } from './groupEntries';
 import { GROUP_CHANGE, GROUP_PREVIEW, type GroupsDesk } from './groupsDesk';
 import { useSalaryLabels } from './useSalaryLabels';
 
@@ -34,18 +35,20 @@ interface GroupEditorProps {
 }
 
 const HELP =
-  'Change the group name, allocation method, trucks, or employees, then press Save Changes. Cancel closes without saving. Truck and employee changes start on the effective date: earlier saved splits and payroll months stay unchanged. Leave employees empty to save the trucks and split, then assign people later. Saving does not create a salary payment.';
+  'Change the group name, allocation method, trucks, or employees, then press Save Changes. Cancel closes without saving. Leave employees empty to save the trucks and split, then assign people later. Saving does not create a salary payment.';
+const FROM_THEN_ON =
+  'Truck and employee changes start on this date. Earlier saved splits and payroll months stay unchanged.';
 const USUAL_NAMES = ['YARD', 'WORKSHOP', 'OFFICE'];
 
 /** Makes or changes a group. */
 export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupEditorProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entries, opened, filling, preview, month, busy, told } = useStore(desk.store);
+  const { entries, opened, filling, isForPeople, preview, month, busy, told } = useStore(desk.store);
   const { name, method, effectiveOn, active } = entries;
   const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
   const working = busy.get(GROUP_CHANGE);
   const isNew = opened === null;
-  const added = method === 'fixed' ? addedEmployees(entries, opened) : [];
+  const people = useRevealed(isForPeople, () => desk.store.setState({ isForPeople: false }));
   return (
     <View role="group" aria-label="Group editor" style={styles.section}>
       <PageHead title={isNew ? 'Create group' : `Editing ${opened.name}`} help={HELP} />
@@ -64,6 +67,7 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
           />
         </View>
       </View>
+      <Text style={styles.hint}>{FROM_THEN_ON}</Text>
       {isNew && (
         <View style={styles.row}>
           {USUAL_NAMES.map((usual) => (
@@ -76,12 +80,7 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
           ))}
         </View>
       )}
-      <CompactChoiceRow
-        label="Allocation method"
-        value={method}
-        options={GROUP_METHODS}
-        onChange={(next) => desk.change({ method: next })}
-      />
+      <CompactChoiceRow label="Allocation method" value={method} options={GROUP_METHODS} onChange={desk.chooseMethod} />
       <TruckCostGroupPicker
         key={`trucks ${filling}`}
         trucks={trucks}
@@ -89,15 +88,17 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
         chosenTrucks={entries.trucks}
         onChange={(chosen) => desk.change({ trucks: chosen })}
       />
-      <EmployeeCostGroupPicker
-        key={`employees ${filling}`}
-        employees={employees}
-        chosenEmployees={entries.employees}
-        onChange={(chosen) => desk.change({ employees: chosen })}
-        salaries={salaries}
-        salaryOn={salaryOn}
-      />
-      {added.length > 0 && <FixedAmounts desk={desk} employees={added} />}
+      <View ref={people} collapsable={false}>
+        <EmployeeCostGroupPicker
+          key={`employees ${filling}`}
+          employees={employees}
+          chosenEmployees={entries.employees}
+          onChange={(chosen) => desk.change({ employees: chosen })}
+          salaries={salaries}
+          salaryOn={salaryOn}
+        />
+      </View>
+      {method === 'fixed' && <FixedAmounts desk={desk} />}
       <Check
         label={active ? 'Group is active' : 'Group is inactive'}
         checked={active}
@@ -109,7 +110,7 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
           tone="plain"
           label="Preview employer-cost allocation"
           busy={busy.has(GROUP_PREVIEW)}
-          disabled={working !== undefined || (isNew && !isPreviewable(entries))}
+          disabled={working !== undefined || (isNew && previewComplaint(entries) !== null)}
           onPress={() => void desk.previewEntries()}
         />
         {!isNew && (

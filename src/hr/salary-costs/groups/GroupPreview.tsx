@@ -27,7 +27,7 @@ export function GroupPreview({ preview, entries }: GroupPreviewProps) {
         {title}
       </Text>
       {entries.method === 'equal' && (
-        <Text style={styles.text}>{equalSplitSummary(employerCostTotal, trucks.length)}</Text>
+        <Text style={styles.text}>{equalSplitSummary(trucks.map(({ amount }) => amount))}</Text>
       )}
       <Text style={styles.hint}>
         {`Only the ${trucks.length} selected trucks receive this group. Employer cost is not net pay.`}

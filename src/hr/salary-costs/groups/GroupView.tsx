@@ -5,7 +5,6 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { NOTHING_TOLD } from '@/ui/pages/Notice';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { salaryLine } from '../selection/EmployeeCostGroupPicker';
@@ -28,7 +27,6 @@ export function GroupView({ desk, token, group, trucks }: GroupViewProps) {
   const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
   const { id, name, method, effectiveFrom, active, members } = group;
   const owners = new Map(trucks.map((truck) => [String(truck.id), truck.detail]));
-  const edit = () => desk.store.setState({ mode: 'edit', told: NOTHING_TOLD });
   return (
     <View role="group" aria-label={`Viewing ${name}`} style={styles.section}>
       <Text role="heading" style={styles.heading}>{`Viewing ${name}`}</Text>
@@ -36,8 +34,8 @@ export function GroupView({ desk, token, group, trucks }: GroupViewProps) {
         {`${splitName(method ?? '')} · effective ${effectiveFrom || 'not stored'} · ${active ? 'Active' : 'Inactive'}`}
       </Text>
       <View style={styles.row}>
-        <ActionButton label="Edit" accessibilityLabel="Edit this group" onPress={edit} />
-        <ActionButton tone="plain" label="Add employees" onPress={edit} />
+        <ActionButton label="Edit" accessibilityLabel="Edit this group" onPress={() => desk.edit(false)} />
+        <ActionButton tone="plain" label="Add employees" onPress={() => desk.edit(true)} />
         <ActionButton tone="plain" label="Back" accessibilityLabel="Back to groups" onPress={desk.cancel} />
         <ActionButton
           tone="quiet"

@@ -39,13 +39,14 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
     else if (removalName) void desk.openNamed(removalName, 'remove');
   }, [desk, focusName, removalName, wish]);
 
-  const { mode, opened, plan, told, filling } = useStore(desk.store);
+  const { mode, opened, plan, told, filling, isForPeople } = useStore(desk.store);
   // Before its group is there, an editor would make a new one.
   const isOpening = opened === null && (mode === 'edit' || mode === 'view');
   const isEditing = !isOpening && (isForEmployee || mode === 'edit' || mode === 'create');
   // The pages are of very different length: a new one begins at its head.
   const page = `${mode} ${filling}`;
   const [seen, setSeen] = useState(page);
+  if (isForPeople && seen !== page) setSeen(page);
   const card = useRevealed(!isOpening && seen !== page, () => setSeen(page));
   const title = isForEmployee ? 'Create new group' : 'Shared Costs';
   return (

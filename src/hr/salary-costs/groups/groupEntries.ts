@@ -1,12 +1,17 @@
+import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { parseAmountInput } from '@/core/money/amountTyping';
+import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
+import { someNames } from '@/core/text/someNames';
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 import type { ChosenEmployee } from '../selection/employeeSelection';
 import type { ChosenTruck } from '../selection/truckSelection';
 import { type GroupMethod, validateGroupTruckShares } from '../selection/truckShares';
-import type { SalaryCostGroup } from './costGroups';
+import type { CostGroupMember, SalaryCostGroup } from './costGroups';
+
+type Amounts = Readonly<Record<string, string>>;
 
 /** What the editor of a group holds. */
 export interface GroupEntries {
@@ -15,7 +20,10 @@ export interface GroupEntries {
   readonly trucks: readonly ChosenTruck[];
   readonly employees: readonly ChosenEmployee[];
   /** Amounts that were typed for one employee and one truck, by `amountKey`. */
-  readonly amounts: Readonly<Record<string, string>>;
+  readonly amounts: Amounts;
+  /** The same of the members, as they are saved. They count until others are typed. */
+  readonly savedAmounts: Amounts;
+  /** From when changes of trucks, method and people count. */
   readonly effectiveOn: string;
   readonly active: boolean;
 }
@@ -28,95 +36,143 @@ export function firstOfMonth(): string {
   return `${businessDay().slice(0, 7)}-01`;
 }
 
-export function emptyEntries(effectiveOn = firstOfMonth()): GroupEntries {
-  return { name: '', method: 'equal', trucks: [], employees: [], amounts: {}, effectiveOn, active: true };
+export function emptyEntries(): GroupEntries {
+  return {
+    name: '',
+    method: 'equal',
+    trucks: [],
+    employees: [],
+    amounts: {},
+    savedAmounts: {},
+    effectiveOn: firstOfMonth(),
+    active: true,
+  };
 }
 
-/** A saved group as the editor shows it. Amounts of members aren't copied: they stay as they are. */
+/** A saved group as the editor shows it. */
 export function openedGroupSelection(group: SalaryCostGroup): GroupEntries {
+  const { name, method, members, effectiveFrom, active } = group;
+  const month = firstOfMonth();
+  const isAhead = effectiveFrom > month;
   return {
-    name: group.name,
-    method: group.method ?? 'equal',
+    name,
+    method: method ?? 'equal',
     trucks: group.trucks.map(({ truckId, registration, share }) => ({
       id: truckId,
       label: registration || truckId,
       registrationName: registration,
       ownerName: '',
-      share,
+      share: method === 'fixed' ? amountOfAll(members, truckId) : share,
     })),
-    employees: group.members.map(({ employeeId, employeeName, employeeCode, employeePercent }) => ({
+    employees: members.map(({ employeeId, employeeName, employeeCode, employeePercent }) => ({
       id: employeeId,
       label: employeeName,
       code: employeeCode,
       sharePercent: String(employeePercent ?? ''),
     })),
     amounts: {},
-    effectiveOn: group.effectiveFrom || firstOfMonth(),
-    active: group.active,
+    savedAmounts: Object.fromEntries(
+      members.flatMap(({ employeeId, fixedAmounts }) =>
+        fixedAmounts.map(({ truckId, amount }) => [amountKey(employeeId, truckId), typedAmount(amount)]),
+      ),
+    ),
+    // What was so far stays as it is, unless somebody chooses an earlier day.
+    effectiveOn: isAhead ? effectiveFrom : month,
+    active,
   };
 }
 
-/** An amount that was typed and emptied is none; where nobody typed one, the truck's counts. */
-function amountText({ amounts }: GroupEntries, employeeId: string, truck: ChosenTruck): string {
-  return amounts[amountKey(employeeId, truck.id)] ?? truck.share;
+function typedAmount(amount: number): string {
+  return formatDecimalAmountTyping(String(amount));
 }
 
-/** Whom the user has put into the group since it was opened. */
-export function addedEmployees({ employees }: GroupEntries, opened: SalaryCostGroup | null): readonly ChosenEmployee[] {
-  const before = new Set(opened?.members.map(({ employeeId }) => employeeId));
-  return employees.filter(({ id }) => !before.has(id));
+/** What a truck bears of every member; empty where they differ. */
+function amountOfAll(members: readonly CostGroupMember[], truckId: string): string {
+  const all = new Set(members.map(({ fixedAmounts }) => fixedAmounts.find((each) => each.truckId === truckId)?.amount));
+  const [amount] = all;
+  return amount && all.size === 1 ? typedAmount(amount) : '';
 }
 
-/** In whose place the group still has what it had: a share or amounts that were typed for members aren't sent. */
-export function keptWithOldShare(
-  entries: GroupEntries,
-  opened: SalaryCostGroup,
-  saved: SalaryCostGroup,
-): readonly string[] {
-  const sharesIn = ({ members }: SalaryCostGroup) =>
-    new Map(members.map((member) => [member.employeeId, member.employeePercent]));
-  const stored = sharesIn(saved);
-  const before = sharesIn(opened);
-  return entries.employees
-    .filter(({ id, sharePercent }) => {
-      const typed = sharePercent.trim() ? parseAmountInput(sharePercent) : null;
-      const hasAmount = before.has(id) && Object.keys(entries.amounts).some((key) => key.startsWith(`${id} `));
-      // A share that nobody typed here may be a colleague's by now.
-      const isTyped = before.get(id) !== typed;
-      return stored.has(id) && ((isTyped && stored.get(id) !== typed) || hasAmount);
-    })
-    .map(({ label }) => label);
+/** The employee's own amount, also an emptied one; else the truck's for everybody; else the one that is saved. */
+export function amountText({ amounts, savedAmounts }: GroupEntries, employeeId: string, truck: ChosenTruck): string {
+  const key = amountKey(employeeId, truck.id);
+  return amounts[key] ?? (truck.share.trim() ? truck.share : (savedAmounts[key] ?? ''));
 }
 
 export function sameTruckSplit(group: SalaryCostGroup | null, { method, trucks }: GroupEntries): boolean {
   if (!group || group.method !== method || group.trucks.length !== trucks.length) return false;
   const shares = new Map(group.trucks.map(({ truckId, share }) => [truckId, share]));
-  return trucks.every(({ id, share }) => shares.get(id) === share);
+  return trucks.every(({ id, share }) => shares.has(id) && (!hasShares(method) || shares.get(id) === share));
 }
 
-/** Whether every amount is there for those who come into a group that is split by amounts. */
-function hasAmounts(entries: GroupEntries, employees: readonly ChosenEmployee[]): boolean {
-  if (entries.method !== 'fixed') return true;
-  const texts = employees.flatMap(({ id }) => entries.trucks.map((truck) => amountText(entries, id, truck)));
-  return texts.every((text) => text.trim() !== '' && parseAmountInput(text) >= 0);
+/** Under the other methods, the server takes trucks without one. */
+function hasShares(method: GroupMethod): method is 'percent' | 'weight' {
+  return method === 'percent' || method === 'weight';
 }
 
-/** With whom the cost can be shared out before anything is saved. */
-export function isPreviewable(entries: GroupEntries): boolean {
-  const { method, trucks, employees } = entries;
+/** Who comes into the group, and members who are to have another share or other amounts than when it was opened. */
+export function changedEmployees(entries: GroupEntries, opened: SalaryCostGroup | null): readonly ChosenEmployee[] {
+  if (!opened) return entries.employees;
+  const before = openedGroupSelection(opened);
+  const members = new Map(before.employees.map((employee) => [employee.id, employee]));
+  return entries.employees.filter((employee) => {
+    const member = members.get(employee.id);
+    if (!member) return true;
+    const [was, is] = [memberBody(before, member), memberBody(entries, employee)];
+    const hasOtherAmounts = entries.method === 'fixed' && !isSameData(was.fixed_amounts, is.fixed_amounts);
+    return was.employee_percent !== is.employee_percent || hasOtherAmounts;
+  });
+}
+
+export function removedMembers({ employees }: GroupEntries, opened: SalaryCostGroup): readonly CostGroupMember[] {
+  const chosen = new Set(employees.map(({ id }) => id));
+  return opened.members.filter(({ employeeId }) => !chosen.has(employeeId));
+}
+
+/** Whether trucks will bear something else. Another name or day alone changes nothing of that. */
+export function changesCosts(entries: GroupEntries, opened: SalaryCostGroup | null): boolean {
   return (
-    employees.length > 0 &&
-    validateGroupTruckShares(method, trucks).ok &&
-    hasAmounts(entries, employees) &&
-    !wrongShare(entries)
+    !opened ||
+    !sameTruckSplit(opened, entries) ||
+    changedEmployees(entries, opened).length > 0 ||
+    removedMembers(entries, opened).length > 0
   );
 }
 
-function wrongShare({ employees }: GroupEntries): ChosenEmployee | undefined {
-  return employees.find(({ sharePercent }) => {
+/** Of which months before this one a day changes the costs, in words; empty for none. */
+export function earlierMonths(day: string): string {
+  const today = firstOfMonth();
+  const first = payrollMonthPeriod(day)?.label;
+  const last = payrollMonthPeriod(addCalendarDays(today, -1))?.label;
+  if (day >= today || !first || !last) return '';
+  return first === last ? `of ${first}` : `from ${first} to ${last}`;
+}
+
+/** Why the cost of these people can't be shared out by amounts or shares; null when it can. */
+function peopleComplaint(entries: GroupEntries, employees: readonly ChosenEmployee[]): string | null {
+  const wrong = employees.find(({ sharePercent }) => {
     const share = parseAmountInput(sharePercent);
     return sharePercent.trim() !== '' && !(share > 0 && share <= 100);
   });
+  if (wrong) return `Enter a share between 0 and 100 for ${wrong.label}, or leave it blank for a single group.`;
+  if (entries.method !== 'fixed') return null;
+  const lacking = employees.filter(({ id }) =>
+    entries.trucks.some((truck) => {
+      const text = amountText(entries, id, truck);
+      return !text.trim() || !(parseAmountInput(text) >= 0);
+    }),
+  );
+  return lacking.length === 0
+    ? null
+    : `Enter what each truck bears of ${someNames(lacking.map(({ label }) => label))}.`;
+}
+
+/** Why the cost can't be shared out before anything is saved; null when it can. */
+export function previewComplaint(entries: GroupEntries): string | null {
+  const { method, trucks, employees } = entries;
+  if (employees.length === 0) return 'Choose the employees whose cost is to be shared out.';
+  const check = validateGroupTruckShares(method, trucks);
+  return check.ok ? peopleComplaint(entries, employees) : check.error;
 }
 
 /** Why a group can't be saved as it stands; null when it can. */
@@ -125,35 +181,37 @@ export function saveComplaint(entries: GroupEntries, opened: SalaryCostGroup | n
   if (name.length < 2 && name !== opened?.name) {
     return 'Enter a group name of at least 2 characters. Nothing was saved.';
   }
+  if (opened && !changesCosts(entries, opened)) {
+    const isOnlyDay = name === opened.name && entries.effectiveOn !== openedGroupSelection(opened).effectiveOn;
+    return isOnlyDay
+      ? 'The effective date is that of a change: change trucks, method or employees with it. Nothing was saved.'
+      : null;
+  }
   if (!payrollMonthPeriod(entries.effectiveOn)) return 'Choose the effective date. Nothing was saved.';
   if (!isSplitReady(entries, opened)) {
     return 'The split is not ready to save. Check the selected trucks and shares. Your entries are still here.';
   }
-  const wrong = wrongShare({ ...entries, employees: addedEmployees(entries, opened) });
-  return wrong ? `Enter a share between 0 and 100 for ${wrong.label}, or leave it blank for a single group.` : null;
+  const complaint = peopleComplaint(entries, changedEmployees(entries, opened));
+  return complaint && `${complaint} Nothing was saved.`;
 }
 
 function isSplitReady(entries: GroupEntries, opened: SalaryCostGroup | null): boolean {
   const { method, trucks, employees } = entries;
-  const added = addedEmployees(entries, opened);
-  // Renaming a group, or taking people out of it, needs nothing of its split.
-  if (added.length === 0 && sameTruckSplit(opened, entries)) return true;
-  if (opened && method === 'fixed') {
-    return (employees.length === 0 || trucks.length > 1) && hasAmounts(entries, added);
-  }
-  const hasShares = method === 'equal' || trucks.every(({ share }) => share.trim());
+  // Taking people out of a group needs nothing of its split.
+  if (sameTruckSplit(opened, entries) && changedEmployees(entries, opened).length === 0) return true;
   const isSmall = employees.length === 0 && trucks.length < 2;
-  return hasShares && (isSmall || validateGroupTruckShares(method, trucks).ok) && hasAmounts(entries, added);
+  if (isSmall) return !hasShares(method) || trucks.every(({ share }) => share.trim());
+  return validateGroupTruckShares(method, trucks).ok;
 }
 
 export function truckBodies({ method, trucks }: GroupEntries): readonly JsonRecord[] {
   return trucks.map(({ id, share }) => ({
     truck_id: id,
-    ...((method === 'percent' || method === 'weight') && { [method]: parseAmountInput(share) }),
+    ...(hasShares(method) && { [method]: parseAmountInput(share) }),
   }));
 }
 
-export function memberBody(entries: GroupEntries, { id, sharePercent }: ChosenEmployee): JsonRecord {
+export function memberBody(entries: GroupEntries, { id, sharePercent }: ChosenEmployee): MemberBody {
   return {
     hr_employee_id: id,
     employee_percent: sharePercent.trim() ? parseAmountInput(sharePercent) : null,
@@ -166,3 +224,10 @@ export function memberBody(entries: GroupEntries, { id, sharePercent }: ChosenEm
         : [],
   };
 }
+
+/** What the server is told of somebody's membership. */
+export type MemberBody = {
+  readonly hr_employee_id: string;
+  readonly employee_percent: number | null;
+  readonly fixed_amounts: readonly { readonly truck_id: string; readonly amount: number }[];
+};

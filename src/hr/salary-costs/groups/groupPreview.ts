@@ -3,8 +3,8 @@ import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authe
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
-import { COST_GROUPS, type SalaryCostGroup } from './costGroups';
-import { type GroupEntries, isPreviewable, memberBody, truckBodies } from './groupEntries';
+import { COST_GROUPS } from './costGroups';
+import { type GroupEntries, memberBody, truckBodies } from './groupEntries';
 
 interface TruckAmount {
   readonly truckId: string;
@@ -58,29 +58,20 @@ export function truckAmounts(rows: unknown): readonly TruckAmount[] {
   }));
 }
 
-/** Of what the editor holds, else of the group as it is saved. */
+/** Of what the editor holds, as it would be saved. */
 export async function previewGroup(
   token: string,
   month: string,
   entries: GroupEntries,
-  opened: SalaryCostGroup | null,
 ): Promise<SalaryCostGroupPreview> {
-  const body: JsonRecord = isPreviewable(entries)
-    ? {
-        method: entries.method,
-        trucks: truckBodies(entries),
-        members: entries.employees.map((employee) => {
-          const { employee_percent, ...member } = memberBody(entries, employee);
-          return employee_percent === null ? member : { ...member, employee_percent };
-        }),
-      }
-    : {
-        group_id: opened?.id,
-        members: opened?.members.map(({ employeeId, fixedAmounts }) => ({
-          hr_employee_id: employeeId,
-          fixed_amounts: fixedAmounts.map(({ truckId, amount }) => ({ truck_id: truckId, amount })),
-        })),
-      };
+  const body: JsonRecord = {
+    method: entries.method,
+    trucks: truckBodies(entries),
+    members: entries.employees.map((employee) => {
+      const { employee_percent, ...member } = memberBody(entries, employee);
+      return employee_percent === null ? member : { ...member, employee_percent };
+    }),
+  };
   const path = `${COST_GROUPS}/preview`;
   return readPreview(
     month,

@@ -10,9 +10,10 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { counted } from '@/records/payroll/payrollAmounts';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
 
+import type { GroupMethod } from '../selection/truckShares';
 import {
   COST_GROUPS,
   fetchCostGroup,
@@ -24,7 +25,16 @@ import {
   type SalaryCostGroupSummary,
   UNCONFIGURED,
 } from './costGroups';
-import { emptyEntries, type GroupEntries, keptWithOldShare, openedGroupSelection, saveComplaint } from './groupEntries';
+import {
+  changesCosts,
+  earlierMonths,
+  emptyEntries,
+  type GroupEntries,
+  openedGroupSelection,
+  previewComplaint,
+  sameTruckSplit,
+  saveComplaint,
+} from './groupEntries';
 import { fetchGroupCost, previewGroup, type SalaryCostGroupPreview, saveGroupMonth } from './groupPreview';
 import { createGroup, saveOpenedGroup } from './saveGroup';
 
@@ -43,6 +53,8 @@ interface GroupsState {
   readonly entries: GroupEntries;
   /** Another one for each group that the editor was filled with. */
   readonly filling: number;
+  /** The editor is opened for its employees. */
+  readonly isForPeople: boolean;
   /** Members whose payroll month is left out of the group. */
   readonly leftOut: readonly string[];
   readonly preview: SalaryCostGroupPreview | null;
@@ -61,7 +73,10 @@ export interface GroupsDesk extends Desk<GroupsState> {
   openNamed(name: string, wish: 'edit' | 'remove'): Promise<void>;
   startNew(): void;
   cancel(): void;
+  /** Opens the editor for the group that is on view. */
+  edit(isForPeople: boolean): void;
   change(part: Partial<GroupEntries>): void;
+  chooseMethod(method: GroupMethod): void;
   save(): Promise<void>;
   previewEntries(): Promise<void>;
   saveMonth(): Promise<void>;
@@ -98,6 +113,7 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
     opened: null,
     entries: emptyEntries(),
     filling: 0,
+    isForPeople: false,
     leftOut: [],
     preview: null,
     plan: null,
@@ -115,6 +131,8 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
   let host: Host | null = null;
   /** What the editor was filled with: whatever differs from it is the user's. */
   let filled = first.entries;
+  /** A percentage is no amount: each method finds the shares that were typed for it. */
+  let typedShares = new Map<GroupMethod, ReadonlyMap<string, string>>();
   let typing: ReturnType<typeof setTimeout> | undefined;
   let monthTyping: ReturnType<typeof setTimeout> | undefined;
 
@@ -155,10 +173,20 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
     }
   }
 
+  // What was previewed was for other entries, and so was what went well: on a phone it would cover half of them.
+  function change(part: Partial<GroupEntries>): void {
+    setState(({ entries, told }) => ({
+      entries: { ...entries, ...part },
+      preview: null,
+      told: told.isError ? told : NOTHING_TOLD,
+    }));
+  }
+
   function turnTo(state: Partial<GroupsState>): GatePass {
     page = pages.enter();
     filled = state.entries ?? filled;
-    setState({ preview: null, leftOut: [], ...state });
+    if (state.entries) typedShares = new Map();
+    setState({ preview: null, leftOut: [], isForPeople: false, ...state });
     return page;
   }
 
@@ -179,7 +207,7 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
       const { name, members } = group;
       if (isView) tell(`Viewing ${name}. Nothing was changed.`);
       else if (members.length === 0) tell(`Editing ${name}. ${UNCONFIGURED}. No employees were assigned.`);
-      else tell(`Editing ${name}. Saved trucks, employees, split, and effective date were loaded.`);
+      else tell(`Editing ${name}. Saved trucks, employees, and split were loaded.`);
     } catch (error) {
       if (!mine.current) return;
       turnTo({ mode: 'list' });
@@ -221,7 +249,7 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
       fill(group, 'view');
       if (isForEmployee) host?.onCreated(group);
     }
-    return savedWords(group);
+    return savedWords(group, effectiveFrom);
   }
 
   async function saveChanges(opened: SalaryCostGroup, entries: GroupEntries, mine: GatePass): Promise<string> {
@@ -234,9 +262,7 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
     });
     host?.onChanged();
     const { effectiveFrom } = group;
-    const kept = keptWithOldShare(entries, opened, group);
-    const isOtherDay = entries.effectiveOn !== opened.effectiveFrom;
-    if (isOtherDay && effectiveFrom !== entries.effectiveOn) {
+    if (!sameTruckSplit(opened, entries) && effectiveFrom !== entries.effectiveOn) {
       if (mine.current) fill(group, 'edit');
       throw new Error(
         `The effective date is still ${effectiveFrom || 'missing'}. ${entries.effectiveOn} was not stored. Trucks and payroll history were left unchanged.`,
@@ -246,8 +272,7 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
       fill(group, 'view');
       if (isForEmployee) host?.onCreated(group);
     }
-    if (kept.length === 0) return savedWords(group);
-    return `${savedWords(group)} ${kept.join(', ')} kept the saved share: for a new one, take them out of the group, save, and add them again.`;
+    return savedWords(group, changesCosts(entries, opened) ? entries.effectiveOn : effectiveFrom);
   }
 
   /** After a failure the user reads how far it has come. */
@@ -297,25 +322,27 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
       }
     },
     startNew() {
-      const { entries, filling } = getState();
-      turnTo({ mode: 'create', opened: null, entries: emptyEntries(entries.effectiveOn), filling: filling + 1 });
+      turnTo({ mode: 'create', opened: null, entries: emptyEntries(), filling: getState().filling + 1 });
       tell('New group. Truck and employee selections from the previous group were cleared.');
     },
     cancel() {
       turnTo({ mode: 'list' });
       tell('Cancelled. The saved group was not changed.');
     },
-    // What was previewed was for other entries, and so was what went well: on a phone it would cover half of them.
-    change: (part) =>
-      setState(({ entries, told }) => ({
-        entries: { ...entries, ...part },
-        preview: null,
-        told: told.isError ? told : NOTHING_TOLD,
-      })),
+    edit: (isForPeople) => setState({ mode: 'edit', isForPeople, told: NOTHING_TOLD }),
+    change,
+    chooseMethod(method) {
+      const { entries } = getState();
+      typedShares.set(entries.method, new Map(entries.trucks.map(({ id, share }) => [id, share])));
+      const shares = typedShares.get(method);
+      change({ method, trucks: entries.trucks.map((truck) => ({ ...truck, share: shares?.get(truck.id) ?? '' })) });
+    },
     async save() {
       const { entries, opened } = getState();
       const complaint = saveComplaint(entries, opened);
       if (complaint) return tell(complaint, true);
+      const months = changesCosts(entries, opened) ? earlierMonths(entries.effectiveOn) : '';
+      if (months && !(await confirmEarlier(entries.effectiveOn, months))) return;
       const mine = page;
       await desk.press(
         GROUP_CHANGE,
@@ -325,12 +352,14 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
       );
     },
     async previewEntries() {
-      const { entries, opened, month } = getState();
+      const { entries, month } = getState();
       if (!isWholeMonth(month)) return tell('Use YYYY-MM for the payroll month.', true);
+      const complaint = previewComplaint(entries);
+      if (complaint) return tell(complaint, true);
       await desk.press(
         GROUP_PREVIEW,
         async () => {
-          const preview = await previewGroup(token, month, entries, opened);
+          const preview = await previewGroup(token, month, entries);
           const now = getState();
           if (now.entries === entries && now.month === month) setState({ preview });
           return '';
@@ -419,6 +448,13 @@ function groupSize({ members, trucks }: SalaryCostGroup): string {
   return `${counted(members.length, 'employee')} and ${counted(trucks.length, 'truck')}`;
 }
 
-function savedWords(group: SalaryCostGroup): string {
-  return `Saved ${group.name} with ${groupSize(group)}. Effective date ${group.effectiveFrom}. ${NO_PAYMENT}`;
+function savedWords(group: SalaryCostGroup, effectiveOn: string): string {
+  const lacksAmounts = group.method === 'fixed' && group.members.length === 0 && group.trucks.length > 0;
+  const amounts = lacksAmounts ? ' No amounts were saved: they come with the employees.' : '';
+  return `Saved ${group.name} with ${groupSize(group)}. Effective date ${effectiveOn}. ${NO_PAYMENT}${amounts}`;
+}
+
+function confirmEarlier(day: string, months: string): Promise<boolean> {
+  const question = `A change on ${day} also changes the truck costs ${months}, except in payroll months that were saved.`;
+  return confirmAction('Change earlier months?', question, { confirmText: 'Save' });
 }

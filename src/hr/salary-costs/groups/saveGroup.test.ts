@@ -1,19 +1,31 @@
-import { isJsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
+import { fastForward } from '../../../../test/fastForward';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-import { readCostGroup } from './costGroups';
-import { type GroupEntries, keptWithOldShare, openedGroupSelection, saveComplaint } from './groupEntries';
+import { readCostGroup, type SalaryCostGroup } from './costGroups';
+import {
+  earlierMonths,
+  type GroupEntries,
+  openedGroupSelection,
+  previewComplaint,
+  saveComplaint,
+} from './groupEntries';
+import { previewGroup } from './groupPreview';
 import { saveOpenedGroup } from './saveGroup';
 
+beforeAll(() => jest.useFakeTimers({ now: new Date('2026-10-20T12:00+03:00') }));
 beforeEach(() => setBuildConfig({ settings: {} }));
 
-const person = (employeeId: string, employeePercent: number | null = null) => ({
+const amounts = (...shillings: readonly number[]) =>
+  shillings.map((amount, index) => ({ truckId: `t${index + 1}`, amount }));
+const person = (employeeId: string, fixedAmounts = amounts(50, 50), employeePercent: number | null = null) => ({
   employeeId,
   employeeName: employeeId,
   employeeCode: '',
   employeePercent,
   effectiveFrom: '2026-03-01',
+  fixedAmounts,
 });
 const stored = () => ({
   id: 'g',
@@ -24,68 +36,134 @@ const stored = () => ({
   members: [person('Asha'), person('Juma')],
 });
 
-/** A server that does what it is told, and loses the answers that `isLost` names. */
-function serve(isLost: (path: string) => boolean = () => false) {
+/** A server that does what it is told, except what `answerTo` names. */
+function serve(answerTo: (path: string, sent: JsonRecord) => object | undefined = () => undefined) {
   const group = stored();
   answerRequests(({ method, url = '', body }) => {
     const sent = isJsonRecord(body) ? body : {};
     const id = String(sent.hr_employee_id);
-    if (method === 'POST') {
+    const answer = method === 'POST' ? answerTo(url, sent) : undefined;
+    if (method === 'POST' && (!answer || answer instanceof TransportFailure)) {
       if (url.endsWith('/end')) group.members = group.members.filter(({ employeeId }) => employeeId !== id);
-      else if (url.endsWith('/members')) group.members.push(person(id, Number(sent.employee_percent) || null));
-      else if (url.endsWith('/name')) group.name = String(sent.name);
-      if (isLost(url)) return new TransportFailure('ERR_NETWORK', 'Network Error');
+      else if (url.endsWith('/members')) {
+        const fixed = recordsIn(sent.fixed_amounts).map((each) => ({
+          truckId: String(each.truck_id),
+          amount: Number(each.amount),
+        }));
+        group.members.push(person(id, fixed, Number(sent.employee_percent) || null));
+      } else if (url.endsWith('/name')) group.name = String(sent.name);
+      else if (url.endsWith('/split')) {
+        group.method = String(sent.method);
+        group.effectiveFrom = String(sent.effective_on);
+      }
     }
-    return { data: { success: true, data: group } };
+    return answer ?? { data: { success: true, data: group } };
   });
   return group;
 }
 
-const writes = () => sentRequests.filter(({ method }) => method === 'POST').map(({ url = '' }) => url.split('/').pop());
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+const REFUSED = { status: 422, data: { success: false } };
+const sent = () =>
+  sentRequests
+    .filter(({ method }) => method === 'POST')
+    .map(({ url = '', body }) => [url.split('/').pop(), isJsonRecord(body) ? body : {}] as const);
+const writes = () => sent().map(([write]) => write);
 const opened = readCostGroup(stored());
+const save = (group: SalaryCostGroup, entries: GroupEntries) => fastForward(saveOpenedGroup('token', group, entries));
 const entriesWith = (names: readonly string[], part: Partial<GroupEntries> = {}): GroupEntries => ({
   ...openedGroupSelection(opened),
   employees: names.map((id) => ({ id, label: id, code: '', sharePercent: '' })),
   ...part,
 });
 
-it('sends only what the user has changed, and leaves whom a colleague has added', async () => {
+it('takes somebody out from this month on, moves nothing else, and leaves whom a colleague has added', async () => {
   const group = serve();
   group.members.push(person('Neema'));
   const entries = entriesWith(['Juma'], { name: 'Night yard' });
   expect(saveComplaint(entries, opened)).toBeNull();
-  const saved = await saveOpenedGroup('token', opened, entries);
+  const saved = await save(opened, entries);
   expect([saved.name, saved.members.map(({ employeeId }) => employeeId)]).toEqual(['Night yard', ['Juma', 'Neema']]);
-  expect(writes()).toEqual(['end', 'name']);
+  expect(sent()).toMatchObject([
+    ['end', { hr_employee_id: 'Asha', effective_to: '2026-09-30' }],
+    ['name', { name: 'Night yard' }],
+  ]);
 });
 
-it('moves the day of a group with the trucks that a colleague has given it meanwhile', async () => {
-  serve().trucks.push({ truckId: 't3' });
-  await saveOpenedGroup('token', opened, entriesWith(['Asha', 'Juma'], { effectiveOn: '2026-04-01' }));
-  const split = sentRequests.find(({ url }) => url?.endsWith('/split'))?.body;
-  expect(split).toMatchObject({
-    effective_on: '2026-04-01',
-    trucks: ['t1', 't2', 't3'].map((id) => ({ truck_id: id })),
-  });
+it('begins a membership anew for the amounts that were typed for the trucks', async () => {
+  serve();
+  const trucks = openedGroupSelection(opened).trucks.map((truck) => ({ ...truck, share: '60,000' }));
+  await save(opened, entriesWith(['Asha', 'Juma'], { trucks, amounts: { 'Juma t2': '5' } }));
+  const begun = (hr_employee_id: string, ...shillings: readonly number[]) => [
+    ['end', { hr_employee_id, effective_to: '2026-09-30' }],
+    [
+      'members',
+      {
+        hr_employee_id,
+        employee_percent: null,
+        fixed_amounts: shillings.map((amount, index) => ({ truck_id: `t${index + 1}`, amount })),
+        effective_on: '2026-10-01',
+      },
+    ],
+  ];
+  expect(sent()).toMatchObject([...begun('Asha', 60_000, 60_000), ...begun('Juma', 60_000, 5)]);
+});
+
+it('names whose amounts are missing once a group is split by amounts', async () => {
+  const equal = readCostGroup({ ...stored(), method: 'equal', members: [person('Asha', []), person('Juma', [])] });
+  const entries: GroupEntries = {
+    ...openedGroupSelection(equal),
+    method: 'fixed',
+    amounts: { 'Asha t1': '9', 'Asha t2': '0' },
+  };
+  expect(saveComplaint(entries, equal)).toBe('Enter what each truck bears of Juma. Nothing was saved.');
+  expect(saveComplaint({ ...entries, employees: [] }, equal)).toBeNull();
+  // A colleague has put in somebody of whom the editor knows nothing.
+  serve().members.push(person('Neema', []));
+  const typed = { ...entries.amounts, 'Juma t1': '9', 'Juma t2': '9' };
+  await expect(save(equal, { ...entries, amounts: typed })).rejects.toThrow(/^Neema came into/);
+  expect(writes()).toEqual([]);
 });
 
 it('puts somebody in once though the answer is lost, and goes on from there after a failure', async () => {
   let isBroken = true;
-  const group = serve((url) => url.endsWith('/members') || (url.endsWith('/name') && isBroken));
-  const amounts = { 'Neema t1': '100', 'Neema t2': '0' };
-  const entries = entriesWith(['Asha', 'Juma', 'Neema'], { name: 'Night yard', amounts });
-  await expect(saveOpenedGroup('token', opened, entries)).rejects.toThrow();
+  const group = serve((path) => (path.endsWith('/members') || (path.endsWith('/name') && isBroken) ? LOST : undefined));
+  const entries = entriesWith(['Asha', 'Juma', 'Neema'], { name: 'Night yard' });
+  await expect(save(opened, entries)).rejects.toThrow();
   isBroken = false;
-  await saveOpenedGroup('token', opened, entries);
+  await save(opened, entries);
   expect(group.members.map(({ employeeId }) => employeeId)).toEqual(['Asha', 'Juma', 'Neema']);
   expect(writes().filter((write) => write === 'members')).toHaveLength(1);
 });
 
-it('asks for amounts of newcomers only, and names whose new share was not sent', () => {
-  expect(saveComplaint(entriesWith(['Asha', 'Neema']), opened)).toMatch(/^The split is not ready/);
-  expect(saveComplaint(entriesWith(['Asha'], { name: 'N' }), opened)).toMatch(/^Enter a group name/);
+it('leaves a member in the group whose new share is refused', async () => {
+  const group = serve((_, { employee_percent: share }) => (share === 70 ? REFUSED : undefined));
   const entries = entriesWith(['Asha', 'Juma']);
-  const typed = { ...entries, employees: entries.employees.map((one) => ({ ...one, sharePercent: '40' })) };
-  const now = readCostGroup({ ...stored(), members: [person('Asha', 40), person('Juma')] });
-  expect(keptWithOldShare(typed, opened, now)).toEqual(['Juma']);
+  const employees = entries.employees.map((one) => (one.id === 'Asha' ? { ...one, sharePercent: '70' } : one));
+  await expect(save(opened, { ...entries, employees })).rejects.toThrow();
+  expect(group.members).toMatchObject([{ employeeId: 'Juma' }, { employeeId: 'Asha', fixedAmounts: amounts(50, 50) }]);
+});
+
+it('previews what would be saved, or says what is wrong with it', async () => {
+  serve();
+  await fastForward(previewGroup('token', '2026-10', entriesWith(['Asha', 'Neema'], { amounts: { 'Neema t1': '7' } })));
+  expect(sent()[0]?.[1]).toMatchObject({
+    members: [
+      { hr_employee_id: 'Asha', fixed_amounts: [{ amount: 50 }, { amount: 50 }] },
+      { hr_employee_id: 'Neema', fixed_amounts: [{ amount: 7 }, { amount: 50 }] },
+    ],
+  });
+  const { trucks } = openedGroupSelection(opened);
+  const shared = trucks.map((truck, index) => ({ ...truck, share: ['70', '50'][index] ?? '' }));
+  expect(previewComplaint(entriesWith(['Asha'], { method: 'percent', trucks: shared }))).toBe(
+    'Percentages cannot exceed 100.',
+  );
+});
+
+it.each([
+  ['2026-10-01', ''],
+  ['2026-09-30', 'of September 2026'],
+  ['2026-07-15', 'from July 2026 to September 2026'],
+])('a change on %s changes the costs "%s" too', (day, months) => {
+  expect(earlierMonths(day)).toBe(months);
 });

@@ -1,12 +1,12 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { storeOnce } from '@/core/http/storeOnce';
-import { newRequestKey } from '@/core/http/submissionKey';
+import { isClearRefusal, newRequestKey } from '@/core/http/submissionKey';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { someNames } from '@/core/text/someNames';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
-import type { ChosenEmployee } from '../selection/employeeSelection';
 import {
   COST_GROUPS,
   type CostGroupMember,
@@ -16,10 +16,11 @@ import {
   type SalaryCostGroup,
 } from './costGroups';
 import {
-  addedEmployees,
+  changedEmployees,
   type GroupEntries,
+  type MemberBody,
   memberBody,
-  openedGroupSelection,
+  removedMembers,
   sameTruckSplit,
   truckBodies,
 } from './groupEntries';
@@ -70,89 +71,152 @@ export async function saveOpenedGroup(
 ): Promise<SalaryCostGroup> {
   const { id } = opened;
   const { effectiveOn } = entries;
-  // All of these say how something shall be: sent twice, they change nothing more.
-  const post = (path: string, body: JsonRecord) =>
-    mutateAuthedResource('POST', path, token, body, { idempotencyKey: newRequestKey() });
-
   let now = await fetchCostGroup(token, id);
-  // The server takes day and trucks together: who changes one of them sends the other as it is now.
-  const split = sameTruckSplit(opened, entries) ? openedGroupSelection(now) : entries;
-  const splitOn = (opened.effectiveFrom === effectiveOn && now.effectiveFrom) || effectiveOn;
-  if (splitOn !== now.effectiveFrom || !sameTruckSplit(now, split)) {
-    now = readCostGroup(
-      await post(apiPath`/hr/salary-cost-groups/${id}/split`, {
-        method: split.method,
-        effective_on: splitOn,
-        trucks: truckBodies(split),
-      }),
-    );
+  if (!sameTruckSplit(opened, entries)) {
+    if (entries.method === 'fixed') refuseWithoutAmounts(now, opened, entries);
+    if (now.effectiveFrom !== effectiveOn || !sameTruckSplit(now, entries)) {
+      const split = { method: entries.method, effective_on: effectiveOn, trucks: truckBodies(entries) };
+      now = readCostGroup(await post(token, apiPath`/hr/salary-cost-groups/${id}/split`, split));
+    }
   }
 
-  const chosen = new Set(entries.employees.map((employee) => employee.id));
-  const removed = opened.members.filter(({ employeeId }) => !chosen.has(employeeId));
+  const removed = removedMembers(entries, opened);
   for (const { employeeId } of removed) {
     const member = memberOf(now, employeeId);
-    if (!member) continue;
-    await post(apiPath`/hr/salary-cost-groups/${id}/members/end`, {
-      hr_employee_id: employeeId,
-      effective_to: lastDayOf(member, effectiveOn),
-    });
+    if (member) await endMembership(token, id, member, effectiveOn);
   }
-  const added = addedEmployees(entries, opened);
-  const addMember = memberAdder(token, now, entries);
-  for (const employee of added) await addMember(employee);
+  const changed = changedEmployees(entries, opened);
+  for (const employee of changed) {
+    await bringMember(token, now, { ...memberBody(entries, employee), effective_on: effectiveOn }, employee.label);
+  }
 
   const name = entries.name.trim();
-  if (name !== opened.name && name !== now.name) await post(apiPath`/hr/salary-cost-groups/${id}/name`, { name });
+  if (name !== opened.name && name !== now.name) {
+    await post(token, apiPath`/hr/salary-cost-groups/${id}/name`, { name });
+  }
 
   const saved = await fetchCostGroup(token, id);
   const wrong = [
-    ...added.filter((employee) => !memberOf(saved, employee.id)).map(({ label }) => label),
+    ...changed
+      .filter((employee) => !isAsSent(memberOf(saved, employee.id), memberBody(entries, employee)))
+      .map(({ label }) => label),
     ...removed.filter(({ employeeId }) => memberOf(saved, employeeId)).map(({ employeeName }) => employeeName),
   ];
-  if (wrong.length > 0) throw new Error(`This was not stored for ${wrong.join(', ')}. Press "Save Changes" again.`);
+  if (wrong.length > 0) throw new Error(`This was not stored for ${someNames(wrong)}. Press "Save Changes" again.`);
   return saved;
+}
+
+/** For what says how something shall be: sent twice, it changes nothing more. */
+function post(token: string, path: string, body: JsonRecord): Promise<unknown> {
+  return mutateAuthedResource('POST', path, token, body, { idempotencyKey: newRequestKey() });
+}
+
+/** Takes somebody out of a group from a day on. */
+export async function endMembership(
+  token: string,
+  groupId: string,
+  { employeeId, effectiveFrom }: CostGroupMember,
+  effectiveOn: string,
+): Promise<void> {
+  await post(token, apiPath`/hr/salary-cost-groups/${groupId}/members/end`, {
+    hr_employee_id: employeeId,
+    effective_to: lastDayBefore(effectiveOn, effectiveFrom),
+  });
+}
+
+/** Gives somebody a share and amounts in the group. They come with a membership only: for others, it begins anew. */
+async function bringMember(token: string, group: SalaryCostGroup, content: MemberContent, name: string): Promise<void> {
+  const { hr_employee_id: employeeId, effective_on: effectiveOn } = content;
+  const member = memberOf(group, employeeId);
+  if (!member) return addMember(token, group, content, name);
+  await closeEarlierTry(group, employeeId);
+  if (isAsSent(member, content)) return;
+  await endMembership(token, group.id, member, effectiveOn);
+  const left = { ...group, members: group.members.filter((other) => other !== member) };
+  await addMember(token, left, content, name).catch(async (error: unknown) => {
+    if (isClearRefusal(error)) await putBack(token, group.id, member, effectiveOn);
+    throw error;
+  });
+}
+
+/** Whoever has come into the group since it was opened would cost the trucks nothing from now on. */
+function refuseWithoutAmounts(
+  now: SalaryCostGroup,
+  opened: SalaryCostGroup,
+  { employees, trucks }: GroupEntries,
+): void {
+  const known = new Set([...opened.members.map(({ employeeId }) => employeeId), ...employees.map(({ id }) => id)]);
+  const lacking = now.members.filter(
+    ({ employeeId, fixedAmounts }) =>
+      !known.has(employeeId) && !trucks.every(({ id }) => fixedAmounts.some(({ truckId }) => truckId === id)),
+  );
+  if (lacking.length === 0) return;
+  const names = someNames(lacking.map(({ employeeName }) => employeeName));
+  throw new Error(`${names} came into the group meanwhile. Select them too, and enter what each truck bears of them.`);
 }
 
 function memberOf({ members }: SalaryCostGroup, employeeId: string): CostGroupMember | undefined {
   return members.find((member) => member.employeeId === employeeId);
 }
 
-/** The day before the change, but never before the membership began. */
-function lastDayOf({ effectiveFrom }: CostGroupMember, effectiveOn: string): string {
-  const before = addCalendarDays(effectiveOn, -1);
-  return before > effectiveFrom ? before : effectiveFrom;
+function isAsSent(member: CostGroupMember | undefined, body: MemberBody): boolean {
+  const amounts = new Map(member?.fixedAmounts.map(({ truckId, amount }) => [truckId, amount]));
+  return (
+    member?.employeePercent === body.employee_percent &&
+    (body.fixed_amounts.length === 0 || amounts.size === body.fixed_amounts.length) &&
+    body.fixed_amounts.every(({ truck_id, amount }) => amounts.get(truck_id) === amount)
+  );
 }
 
-/** Puts people into the group one after another, and nobody twice: a share that is there doubled counts double. */
-function memberAdder(token: string, group: SalaryCostGroup, entries: GroupEntries) {
+/** The last day of what ends with a change: the day before it, but never before it began. */
+export function lastDayBefore(effectiveOn: string, began: string): string {
+  const before = addCalendarDays(effectiveOn, -1);
+  return before > began ? before : began;
+}
+
+/** Puts somebody into the group, and nobody twice: a share that is there doubled counts double. */
+async function addMember(token: string, group: SalaryCostGroup, content: MemberContent, name: string): Promise<void> {
   let { members } = group;
-  return async (employee: ChosenEmployee): Promise<void> => {
-    const { id, label } = employee;
-    const path = apiPath`/hr/salary-cost-groups/${group.id}/members`;
-    const form = `member ${id}`;
-    if (members.some(({ employeeId }) => employeeId === id)) return closeEarlierTry(path, form);
-    await storeOnce(
-      token,
-      {
-        path,
-        content: { ...memberBody(entries, employee), effective_on: entries.effectiveOn },
-        form,
-        title: `${label} in ${group.name}`,
+  await storeOnce(
+    token,
+    { path: membersOf(group.id), content, form: formOf(content.hr_employee_id), title: `${name} in ${group.name}` },
+    {
+      alike: ({ hr_employee_id: sent }) => members.filter(({ employeeId }) => employeeId === fieldText(sent)),
+      idOf: ({ employeeId, effectiveFrom }) => `${employeeId} ${effectiveFrom}`,
+      async readAgain() {
+        members = (await fetchCostGroup(token, group.id)).members;
       },
-      {
-        alike: ({ hr_employee_id: sent }) => members.filter(({ employeeId }) => employeeId === fieldText(sent)),
-        idOf: ({ employeeId, effectiveFrom }) => `${employeeId} ${effectiveFrom}`,
-        async readAgain() {
-          members = (await fetchCostGroup(token, group.id)).members;
-        },
-      },
-    );
+    },
+  );
+}
+
+type MemberContent = MemberBody & { readonly effective_on: string };
+
+function membersOf(groupId: string): string {
+  return apiPath`/hr/salary-cost-groups/${groupId}/members`;
+}
+
+function formOf(employeeId: string): string {
+  return `member ${employeeId}`;
+}
+
+/** The server has refused what was to take its place: nobody leaves the group by that. */
+async function putBack(token: string, groupId: string, member: CostGroupMember, effectiveOn: string): Promise<void> {
+  const { employeeId, employeePercent, fixedAmounts } = member;
+  const content: MemberContent = {
+    hr_employee_id: employeeId,
+    employee_percent: employeePercent,
+    fixed_amounts: fixedAmounts.map(({ truckId, amount }) => ({ truck_id: truckId, amount })),
+    effective_on: effectiveOn,
   };
+  // If this fails too, the user reads who is left.
+  await mutateAuthedResource('POST', membersOf(groupId), token, content).catch(() => {});
 }
 
 /** It has arrived: whoever leaves and comes back later is sent as somebody new. */
-async function closeEarlierTry(path: string, form: string): Promise<void> {
-  const earlier = (await readSubmissions()).filter((open) => open.path === path && open.form === form);
+async function closeEarlierTry({ id }: SalaryCostGroup, employeeId: string): Promise<void> {
+  const earlier = (await readSubmissions()).filter(
+    ({ path, form }) => path === membersOf(id) && form === formOf(employeeId),
+  );
   for (const { key } of earlier) await closeSubmission(key);
 }

@@ -11,6 +11,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
+import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -40,8 +41,16 @@ export function TruckSalaryCostPanel({ token, truckId }: TruckSalaryCostPanelPro
     <View role="group" aria-label="Employee salary and split monthly cost" style={styles.card}>
       <PageHead title="Employee salary and split monthly cost" help={HELP} />
       <View style={styles.row}>
-        <ChoiceChip label={`15th ${fifteenth}`} selected={isFifteenth} onPress={() => setFifteenth(true)} />
-        <ChoiceChip label={`Month end ${monthEnd}`} selected={!isFifteenth} onPress={() => setFifteenth(false)} />
+        <ChoiceChip
+          label={`${INSTALLMENTS['15th'].name} ${fifteenth}`}
+          selected={isFifteenth}
+          onPress={() => setFifteenth(true)}
+        />
+        <ChoiceChip
+          label={`${INSTALLMENTS['Month end'].name} ${monthEnd}`}
+          selected={!isFifteenth}
+          onPress={() => setFifteenth(false)}
+        />
       </View>
       <CostOfDay
         key={`${truckId} ${on}`}

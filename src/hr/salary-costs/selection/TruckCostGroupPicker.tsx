@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -66,8 +67,11 @@ export function TruckCostGroupPicker({ trucks, method, chosenTrucks: chosen, onC
               placeholder={SHARES[method]}
               number={method === 'fixed' ? 'amount' : 'quantity'}
               value={share}
-              onChangeText={(text) => onChange(chosen.map((one) => (one.id === id ? { ...one, share: text } : one)))}
-              containerStyle={SHARE}
+              onChangeText={(text) => {
+                const typed = method === 'fixed' ? formatDecimalAmountTyping(text) : text;
+                onChange(chosen.map((one) => (one.id === id ? { ...one, share: typed } : one)));
+              }}
+              containerStyle={method === 'fixed' ? AMOUNT : SHARE}
             />
           )}
           <ActionButton
@@ -96,3 +100,4 @@ function SplitCheck({ method, trucks }: { readonly method: GroupMethod; readonly
 
 const NAME = { flexGrow: 1, flexShrink: 1, flexBasis: 90 };
 const SHARE = { width: 92 };
+const AMOUNT = { width: 128 };

@@ -67,7 +67,9 @@ it.each<[GroupMethod, readonly string[], string]>([
   expect(check.ok ? check.remainderNote : check.error).toBe(sentence);
 });
 
-it('gives the last truck what an equal split leaves', () => {
-  expect(equalSplitSummary(100, 3)).toContain('2 trucks get TZS 33 and the last selected truck gets TZS 34.');
-  expect(equalSplitSummary(900, 3)).toContain('= TZS 300 per truck.');
+it('tells what an equal split gives to the trucks, and to the last one', () => {
+  expect(equalSplitSummary([33, 33, 34])).toBe(
+    'Equal split: TZS 100 across 3 selected trucks. 2 trucks get TZS 33 and the last selected truck gets TZS 34.',
+  );
+  expect(equalSplitSummary([300, 300, 300])).toContain('TZS 900 across 3 selected trucks = TZS 300 per truck.');
 });

@@ -16,15 +16,19 @@ export const GROUP_METHODS: readonly { readonly id: GroupMethod; readonly label:
 type ShareValidation =
   { readonly ok: true; readonly remainderNote: string } | { readonly ok: false; readonly error: string };
 
-const KINDS = { percent: 'percentage', weight: 'weight', fixed: 'fixed amount' } as const;
+const KINDS = { percent: 'percentage', weight: 'weight' } as const;
 
 export function validateGroupTruckShares(method: GroupMethod, trucks: readonly ChosenTruck[]): ShareValidation {
   const wrong = (error: string): ShareValidation => ({ ok: false, error });
   const right = (remainderNote: string): ShareValidation => ({ ok: true, remainderNote });
   if (trucks.length < 2) return wrong('Select at least two trucks for the group.');
   if (method === 'equal') return right('Equal split divides employer cost across the selected trucks automatically.');
-  if (trucks.some(({ share }) => !share.trim())) return wrong(`Enter a ${KINDS[method]} for each selected truck.`);
-  const shares = trucks.map(({ share }) => parseAmountInput(share));
+  // Amounts are those of each employee: a truck may well have none that counts for all.
+  const typed = trucks.filter(({ share }) => share.trim());
+  if (method !== 'fixed' && typed.length < trucks.length) {
+    return wrong(`Enter a ${KINDS[method]} for each selected truck.`);
+  }
+  const shares = typed.map(({ share }) => parseAmountInput(share));
   if (!shares.every((share) => share > 0)) return wrong('Each selected truck needs a number greater than zero.');
   if (method === 'weight') return right('Weights split employer cost across the selected trucks.');
   if (method === 'fixed') {
@@ -40,12 +44,14 @@ export function validateGroupTruckShares(method: GroupMethod, trucks: readonly C
   return right(`Selected trucks ${sum}%. Company / office share is the remaining ${rest}%.`);
 }
 
-/** In whole shillings: the last truck takes what the division leaves. */
-export function equalSplitSummary(total: number, count: number): string {
-  if (count < 1) return 'Select the trucks for this group. No salary cost is allocated yet.';
-  const perTruck = Math.floor(total / count);
-  const last = total - perTruck * (count - 1);
-  const split = `Equal split: ${formatMoneyWhole(total)} across ${count} selected trucks`;
+/** Of what each truck bears: the last one takes what the division has left of everybody's cost. */
+export function equalSplitSummary(amounts: readonly number[]): string {
+  const [perTruck, last] = [amounts[0], amounts.at(-1)];
+  if (perTruck === undefined || last === undefined) {
+    return 'Select the trucks for this group. No salary cost is allocated yet.';
+  }
+  const total = amounts.reduce((sum, amount) => sum + amount, 0);
+  const split = `Equal split: ${formatMoneyWhole(total)} across ${amounts.length} selected trucks`;
   if (perTruck === last) return `${split} = ${formatMoneyWhole(perTruck)} per truck.`;
-  return `${split}. ${count - 1} trucks get ${formatMoneyWhole(perTruck)} and the last selected truck gets ${formatMoneyWhole(last)}.`;
+  return `${split}. ${amounts.length - 1} trucks get ${formatMoneyWhole(perTruck)} and the last selected truck gets ${formatMoneyWhole(last)}.`;
 }

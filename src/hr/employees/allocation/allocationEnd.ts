@@ -1,0 +1,36 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAssignments } from '@/hr/salary-costs/assignment/storeAllocation';
+import { fetchCostGroup } from '@/hr/salary-costs/groups/costGroups';
+import { endMembership, lastDayBefore } from '@/hr/salary-costs/groups/saveGroup';
+import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
+
+type Allocated = Pick<EmployeeWorkspaceRow, 'id' | 'allocationKind' | 'groups'>;
+
+/**
+ * Takes somebody's cost off trucks and groups from a day on: the server is told the last day that they bear. Waits for
+ * all of them, since only then can it be told what has ended.
+ */
+export async function endAllocation(
+  token: string,
+  { id, allocationKind: kind, groups }: Allocated,
+  unallocatedFrom: string,
+): Promise<void> {
+  const endDirect = async () => {
+    const { directs } = await fetchAssignments(token, id);
+    const began = directs.filter(({ effectiveTo }) => !effectiveTo).map(({ effectiveFrom }) => effectiveFrom);
+    await mutateAuthedResource('POST', apiPath`/hr/employee-workspace/${id}/end-direct`, token, {
+      effective_to: lastDayBefore(unallocatedFrom, began.sort().at(-1) ?? ''),
+    });
+  };
+  const endIn = async (groupId: string) => {
+    const { members } = await fetchCostGroup(token, groupId);
+    const member = members.find(({ employeeId }) => employeeId === id);
+    if (member) await endMembership(token, groupId, member, unallocatedFrom);
+  };
+  const ends = [
+    ...(kind === 'group' ? [] : [endDirect()]),
+    ...(kind === 'direct' ? [] : groups.map((group) => endIn(group.id))),
+  ];
+  for (const end of await Promise.allSettled(ends)) if (end.status === 'rejected') throw end.reason;
+}
