@@ -22,6 +22,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await marked.filter({ hasText: 'Trucks' }).waitFor();
   });
 
+  await step('the reminder of overdue invoices comes a moment after their list', async () => {
+    await page.getByRole('menuitem', { name: 'Modules' }).click();
+    await page.getByPlaceholder('Search modules by name…').fill('Invoices');
+    await page.getByRole('button', { name: 'Invoices', exact: true }).click();
+    const reminder = page.getByRole('dialog', { name: /^Overdue invoices/ });
+    await until(() => reminder.isVisible());
+    await reminder.waitFor({ state: 'detached' });
+  });
+
   await step('an invoice that was found stands alone, until all are wanted', async () => {
     const [, invoice] = service.live.records.invoices;
     const cards = page.locator('[data-row]:visible');
@@ -90,8 +99,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.mouse.move(200, 500);
     await phone.mouse.wheel(0, 900);
     await until(async () => !(await isInSight()));
-    await phone.mouse.wheel(0, -60);
-    await until(isInSight);
+    // A slow processor may lose a turn.
+    await until(async () => {
+      await phone.mouse.wheel(0, -60);
+      return isInSight();
+    });
   });
 
   await step('above the keyboard of a small phone, the frame gives way to everything but its own search', async () => {

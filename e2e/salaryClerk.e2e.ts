@@ -77,7 +77,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.reload();
       await open(page);
       await choose(page, /^Employee/, first.employee.full_name);
-      await press(page, 'See whether it was recorded');
+      // The app looks by itself.
       await page
         .getByText(/^Payment recorded successfully\./)
         .first()

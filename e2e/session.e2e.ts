@@ -1,3 +1,6 @@
+import { equal } from 'node:assert/strict';
+
+import { SIGN_IN_PASSWORD } from '../review-service/records/accounts';
 import { expectUser, signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
@@ -20,6 +23,30 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tab.getByRole('button', { name: 'Log out' }).click();
     await signInAs(page, service, 'Truck Owner');
     await expectUser(tab, 'Mariam Shayo');
+  });
+
+  await step('a session that the server has ended goes on with the password, and what was typed is there', async () => {
+    const desk = await openApp({ size: 'desktop' });
+    await signInAs(desk, service, 'Accountant');
+    await desk.getByRole('menuitem', { name: 'Modules' }).click();
+    const asked = desk.waitForRequest('**/api/expenses**');
+    await desk.getByPlaceholder('Search modules by name…').fill('Expenses');
+    await desk.getByRole('button', { name: 'Expenses', exact: true }).last().click();
+    const { authorization = '' } = await (await asked).allHeaders();
+    await desk.getByRole('button', { name: '+ Add expense' }).click();
+    const description = desk.getByRole('textbox', { name: /^Description/ });
+    await description.fill('Two tyres');
+    await fetch(`http://localhost:${service.port}/api/logout`, { method: 'POST', headers: { authorization } });
+    await desk.getByText('Load', { exact: true }).click();
+    await desk
+      .getByRole('alert')
+      .filter({ hasText: /^Session expired\./ })
+      .waitFor();
+    await desk.getByRole('button', { name: 'Sign in again' }).click();
+    await desk.getByRole('textbox', { name: 'Nenosiri / Password' }).fill(SIGN_IN_PASSWORD);
+    await desk.getByRole('button', { name: 'Log in' }).click();
+    await desk.getByText(/^Session expired\./).waitFor({ state: 'detached' });
+    equal(await description.inputValue(), 'Two tyres');
   });
 
   await step('signing out needs no network, nor a profile that was opened before', async () => {

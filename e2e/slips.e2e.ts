@@ -24,6 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
     await choose(desk, photos);
     await desk.getByRole('button', { name: 'Payment slip' }).click();
+    await photosAreRead(desk);
     await desk.getByText('Jumla: TZS 840,000').waitFor();
     await say(desk, 'kutoka Nuru Petroleum Isaka kwenda Gurudumu', 'Kiasi: TZS 840,000');
     // By then the device has kept the talk.
@@ -77,6 +78,15 @@ async function choose(page: Page, photos: readonly { name: string; buffer: Buffe
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Pakia slip ya malipo' }).click();
   await (await chooser).setFiles(photos.map((photo) => ({ ...photo, mimeType: 'image/jpeg' })));
+}
+
+/** A slow processor takes minutes for many photos: each has its own time. */
+async function photosAreRead(page: Page): Promise<void> {
+  const reading = page.getByText(/^Ninasoma slip \d+ kati ya \d+…$/);
+  await reading.waitFor();
+  for (let [photo] = await reading.allInnerTexts(); photo; [photo] = await reading.allInnerTexts()) {
+    await page.getByText(photo).waitFor({ state: 'detached' });
+  }
 }
 
 /** As from the desktop of a computer. */

@@ -1,6 +1,8 @@
 import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
+import { businessDay } from '@/core/time/businessTime';
+
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
@@ -111,6 +113,37 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Invoice T-1 saved.').waitFor();
     equal(records.invoices.find(({ invoice_number }) => invoice_number === 'T-1')?.total_amount, 1_250_000);
     await page.getByText(`GO/RETURN Routes Missing Invoice (active) (${count - 1})`).waitFor();
+  });
+
+  await step('a cost that was lost here is recognised where it is typed again under Expenses', async () => {
+    await read(page, 'Thibitisha invoice person ni sahihi.');
+    const before = posted().length;
+    await press('Add expense');
+    await pick(page, 'Expense type', 'Road toll');
+    await page.getByLabel('Expense date').fill(businessDay());
+    await page.getByLabel('Amount (item price)').fill('43000');
+    service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' } });
+    await press('Add expense');
+    await read(page, /It is not known whether this was saved/);
+    service.faults.clear();
+
+    await page.getByRole('menuitem', { name: 'Modules' }).click();
+    await page.getByPlaceholder('Search modules by name…').fill('Expenses');
+    await page.getByRole('button', { name: 'Expenses', exact: true }).last().click();
+    await page.getByRole('button', { name: '+ Add expense' }).click();
+    await pick(page, 'Truck', route?.truck_registration_number ?? '');
+    await pick(page, 'Expense type', 'Road toll');
+    await pick(page, 'Supplier', records.suppliers[0]?.supplier_name ?? '');
+    await page.getByRole('textbox', { name: /^Amount/ }).fill('43000');
+    const save = () => page.getByRole('button', { name: 'Save expense', exact: true }).first().click();
+    await save();
+    const question = page.getByRole('dialog').filter({ hasText: /^Recorded before\?Road toll · / });
+    await question.getByRole('button', { name: 'Cancel' }).click();
+    equal(posted().length, before + 1);
+    await save();
+    await question.getByRole('button', { name: 'Record another' }).click();
+    await page.getByText(/^Saved expense /).waitFor();
+    equal(posted().length, before + 2);
   });
 };
 

@@ -45,7 +45,7 @@ export function DashboardScreen() {
 
 function Dashboard() {
   const styles = useStyles(buildStyles);
-  const { displayRole, logout } = useAuth();
+  const { displayRole } = useAuth();
   const { isCompact, isWide } = useLayoutBreakpoint();
   const { data, loading, refreshing, message, load } = useDashboardLoad();
   const { reload } = load;
@@ -85,7 +85,6 @@ function Dashboard() {
             {message}
           </Text>
         )}
-        {message.includes('Sign in again') && <ActionButton label="Sign in again" onPress={() => void logout()} />}
         <TruckDocumentsBanner counts={data.truckDocumentExpiryCounts} onOpen={openFromHome} />
         <HomeWorkspace
           onOpen={openDailyMoneyAction}

@@ -1,6 +1,8 @@
 import type { Words } from '@/core/desks/desk';
-import { type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
+import { isKnownTo } from '@/core/http/openSubmission';
+import { hearStored, type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
 import { readSubmissions, type Submission } from '@/core/http/submissionMemory';
+import { readAccessTokenClaims } from '@/core/session/accessToken';
 
 import type { DriverText } from './trips/tripWords';
 
@@ -26,13 +28,32 @@ export async function findOrStore<Row>(
   submission: Submission & { readonly form: string },
   lookup: Lookup<Row>,
 ): Promise<Stored<Row>> {
+  const { path, form } = submission;
+  const user = userOf(token);
   try {
-    return await storeOnce(token, submission, lookup);
+    return await storeOnce(token, { ...submission, user }, lookup);
   } catch (error) {
     const open = await readSubmissions();
-    const isOpen = open.some(({ path, form }) => path === submission.path && form === submission.form);
+    const isOpen = open.some((one) => one.path === path && one.form === form && isKnownTo(one, user));
     throw isOpen ? new UnansweredRequest() : error;
   }
+}
+
+/**
+ * With each reading of what was asked for at these addresses: what has arrived is over, and the next request is another
+ * one. True when its driver may still think that it was lost.
+ */
+export function hearRequests<Row>(
+  token: string,
+  paths: readonly string[],
+  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
+): Promise<boolean> {
+  return hearStored(paths, lookup, userOf(token));
+}
+
+/** Drivers share phones: what one has asked for is no answer to the next. */
+function userOf(token: string): string | undefined {
+  return readAccessTokenClaims(token).userId;
 }
 
 /** For a request whose answer was lost; undefined for every other failure. */
@@ -42,6 +63,11 @@ export function unansweredWords(error: unknown, t: DriverText): Words | undefine
     'Haijulikani kama ombi limefika. Ukipata mtandao bonyeza tena: halitaombwa mara mbili.',
     'It is not known whether the request has arrived. Press again when you have a connection: it is not made twice.',
   );
+}
+
+/** Once a list shows the request. */
+export function arrivedWords(t: DriverText): string {
+  return t('Ombi lako limefika. Liangalie hapa chini.', 'Your request has arrived. Look at it below.');
 }
 
 /** After a lost answer, the office holds what was asked for before something was changed. */

@@ -10,6 +10,7 @@ import { useStyles } from '@/core/theme/useStyles';
 
 import { BusyServerNotice } from './BusyServerNotice';
 import { ReviewServiceBanner } from './ReviewServiceBanner';
+import { SessionExpiredNotice } from './SessionExpiredNotice';
 
 export function AppShell({ children }: PropsWithChildren) {
   const { width, contentPaddingHorizontal } = useLayoutBreakpoint();
@@ -28,6 +29,7 @@ export function AppShell({ children }: PropsWithChildren) {
           />
         )}
         <BusyServerNotice top={environment === 'synthetic' ? 0 : top} />
+        <SessionExpiredNotice top={environment === 'synthetic' ? 0 : top} />
         {/* Screens below a banner no longer reach under the status bar: they measure their own insets. */}
         <SafeAreaProvider>{children}</SafeAreaProvider>
       </View>

@@ -47,7 +47,7 @@ export async function bookListed(
     throw new Error(`The ${name} could not be read, so nothing was sent. ${parseApiError(error, '')}`.trim());
   }
   const alike = (sent: JsonRecord) => rows.filter((row) => isAlike(row, sent));
-  const stored = await storeOnce(token, submission, { alike, idOf, readAgain });
+  const stored = await storeOnce(token, { ...submission, mayComeLate: true }, { alike, idOf, readAgain });
   if (stored.status === 'stored') {
     return { record: isJsonRecord(stored.answer) ? stored.answer : {}, isRepeat, isEarlier: false };
   }

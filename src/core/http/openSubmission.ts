@@ -50,10 +50,14 @@ export interface OpenSubmission {
   /** Everything that went out under the key, the latest last: the server has booked one of them, or none. */
   readonly contents: readonly JsonRecord[];
   readonly sentAt: number;
-  /** Until then, the answer to the last try may still come, or it was waited for. */
+  /** Until then, the end of the last try may still come, or it was waited for. */
   readonly awaitedUntil: number;
   readonly timeoutMs: number;
   readonly resend: Resend;
+  /** It moves money and the server may heed no key: long after its answer was given up, it may still be carried out. */
+  readonly mayComeLate: boolean;
+  /** Who asked for it himself: for everybody else on the device it isn't there. Empty for the company's own business. */
+  readonly user: string;
   /** Records that looked like it before it was sent: whatever else does so now is this one. */
   readonly known: readonly string[];
 }
@@ -73,13 +77,28 @@ export interface Claim {
 
 /** Past its time-out an answer is lost, but for what the device needs to notice that. */
 const SLACK_MS = 10_000;
+/** After that, a busy server has surely ended its work on what was sent, however it went. */
+const SERVER_MS = 120_000;
+
+function longestWait({ timeoutMs, mayComeLate }: Pick<OpenSubmission, 'timeoutMs' | 'mayComeLate'>): number {
+  return Math.max(timeoutMs + SLACK_MS, mayComeLate ? SERVER_MS : 0);
+}
 
 /**
- * Whether an answer may still come after `time`. Nobody waits longer than the time-out: what says so was noted before
- * the device's clock was put right.
+ * Whether its end may still come after `time`. Nobody waits longer than that: what says so was noted before the
+ * device's clock was put right.
  */
-export function isAwaited({ awaitedUntil, timeoutMs }: OpenSubmission, time = Date.now()): boolean {
-  return awaitedUntil > time && awaitedUntil <= Date.now() + timeoutMs + SLACK_MS;
+export function isAwaited(open: OpenSubmission, time = Date.now()): boolean {
+  return open.awaitedUntil > time && open.awaitedUntil <= Date.now() + longestWait(open);
+}
+
+/** No answer comes any more. What the server may still be at work on is waited for all the same. */
+export function withoutAnswer(open: OpenSubmission): OpenSubmission {
+  return open.mayComeLate ? open : { ...open, awaitedUntil: Date.now() };
+}
+
+export function isKnownTo({ user }: Pick<OpenSubmission, 'user'>, asked = ''): boolean {
+  return user === '' || user === asked;
 }
 
 function mayGoAgain({ resend }: OpenSubmission): boolean {
@@ -99,14 +118,15 @@ export function withoutRecords(open: OpenSubmission, ended: readonly RecordName[
  */
 export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmission, now: number): Claim {
   const { content, ...facts } = next;
-  const ofPath = notes.filter(({ path }) => path === next.path);
+  const ofPath = notes.filter((note) => note.path === next.path && isKnownTo(note, next.user));
   const same = ofPath.find(({ contents }) => contents.some((sent) => isSameData(sent, content)));
   const own = same ?? ofPath.find(({ form }) => form !== '' && form === next.form);
   const other = notes.find(
     (note) => (note !== own || !mayGoAgain(note)) && note.records.some((name) => next.records.includes(name)),
   );
-  if (other) return { open: other, isRepeat: false, isHeld: true };
-  const awaitedUntil = now + next.timeoutMs + SLACK_MS;
+  const held = other ?? (own?.mayComeLate && isAwaited(own, now) ? own : undefined);
+  if (held) return { open: held, isRepeat: false, isHeld: true };
+  const awaitedUntil = now + longestWait(next);
   // A rule may build the key of an earlier one again: to the server it is that one.
   const earlier = own ?? ofPath.find(({ key }) => key === next.key);
   if (!earlier) {
@@ -203,6 +223,8 @@ function readNote(note: JsonRecord): OpenSubmission | null {
     awaitedUntil: Number(note.awaitedUntil) || 0,
     timeoutMs: Number(note.timeoutMs) || 0,
     resend: RESENDS.find((resend) => resend === note.resend) ?? 'its form',
+    mayComeLate: note.mayComeLate === true,
+    user: fieldText(note.user),
     known: Array.isArray(note.known) ? note.known.map(fieldText) : [],
   };
 }

@@ -17,6 +17,7 @@ import {
 import type { RequestLimiter } from './requestLimiter';
 import { assertStillWanted } from './requestStages';
 import { belongsToEndedSession, sessionReplaced } from './sessionEpoch';
+import { endExpiry, sessionExpiry } from './sessionExpiry';
 import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
 import { hasIdempotencyKey, leavesWriteUnclear } from './unclearWrite';
 
@@ -39,6 +40,7 @@ export function acceptReply(reply: ApiReply): ApiReply {
   if (belongsToEndedSession(request)) throw sessionReplaced(request, leavesWriteUnclear(request));
   // The end of a session is no sign of life of the one that may be open now.
   if (!request.__qimOutlivesSession) touchLastActiveThrottled();
+  if (!request.__qimSkipAuthRefresh) endExpiry();
   setActiveApiBase(request.baseURL);
   return reply;
 }
@@ -108,7 +110,10 @@ async function replaceRefusedToken(request: ApiRequest, refresh: TokenRefresh): 
   }
   const renewed = await refresh.waitForRefresh(request, freshest);
   assertStillWanted(request);
-  if (!renewed) return false;
+  if (!renewed) {
+    if (freshest && !refresh.isSessionRefreshInFlight()) sessionExpiry.setState({ isExpired: true });
+    return false;
+  }
   request.__qimAuthRefreshRetried = true;
   setAuthorizationHeader(request.headers, renewed);
   return true;

@@ -18,6 +18,7 @@ import {
   type RecordName,
   readOpenSubmissions,
   storedForm,
+  withoutAnswer,
   withoutRecords,
 } from './openSubmission';
 import { isClearRefusal, isRefusedSubmission, newRequestKey } from './submissionKey';
@@ -68,6 +69,10 @@ export interface Submission {
   readonly neverAgain?: boolean;
   /** Nor here, but its record tells what became of it: see `takeStep`. */
   readonly untilRead?: boolean;
+  /** It moves money, and the server may heed no key: for two minutes nobody takes it for lost. */
+  readonly mayComeLate?: boolean;
+  /** The user's id for what he asks for himself: nobody else is answered with it. */
+  readonly user?: string;
   /**
    * `contents` is everything that went out under the key, the latest last. Without a judge, the record in the answer
    * is compared in the fields in which these differ.
@@ -210,6 +215,8 @@ async function note(submission: Submission): Promise<Claim> {
     newKey,
     neverAgain,
     untilRead,
+    mayComeLate = false,
+    user = '',
   } = submission;
   const next: NewSubmission = {
     key: newKey ?? newRequestKey(),
@@ -220,6 +227,8 @@ async function note(submission: Submission): Promise<Claim> {
     form,
     known,
     timeoutMs,
+    mayComeLate,
+    user,
     resend: untilRead ? 'once read' : neverAgain ? 'never' : submission.send ? 'its form' : 'anywhere',
   };
   const claims: Claim[] = [];
@@ -256,7 +265,7 @@ function endTry({ key, awaitedUntil }: OpenSubmission, isRefused: boolean): Prom
   return change((kept) =>
     kept.flatMap((open) => {
       if (open.key !== key || open.awaitedUntil > awaitedUntil) return open;
-      return isRefused ? [] : { ...open, awaitedUntil: Date.now() };
+      return isRefused ? [] : withoutAnswer(open);
     }),
   );
 }

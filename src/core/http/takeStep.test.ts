@@ -1,5 +1,6 @@
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 
+import { openSubmissions } from './submissionMemory';
 import { takeStep } from './takeStep';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
@@ -32,4 +33,39 @@ it('is over once it was refused', async () => {
   await expect(approve('2', async () => 'rejected')).rejects.toThrow();
   answerRequests(() => ({ data: { success: true, data: 'done' } }));
   expect(await approve('2', async () => 'rejected')).toMatchObject({ status: 'taken' });
+});
+
+describe('what moves money', () => {
+  beforeEach(() => jest.useFakeTimers());
+  afterEach(() => jest.useRealTimers());
+
+  it('is not done again while a slow server may still do it, and is over once the record shows it', async () => {
+    let status = 'authorised';
+    const settle = (id: string) =>
+      takeStep(
+        'token',
+        { record: `request:${id}`, path: `/requests/${id}/settle`, title: 'The settlement' },
+        async () => status,
+        (now) => now === 'paid',
+      ).then(
+        (end) => end.status,
+        (error: Error) => error.message.slice(0, 42),
+      );
+    const WAITS = 'The settlement has no clear answer yet, an';
+
+    answerRequests(() => LOST);
+    expect(await settle('3')).toBe(WAITS);
+    await jest.advanceTimersByTimeAsync(45_000);
+    expect([await settle('3'), sentRequests]).toEqual([WAITS, [expect.anything()]]);
+    status = 'paid';
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(openSubmissions()).toEqual([]);
+
+    status = 'authorised';
+    expect(await settle('4')).toBe(WAITS);
+    await jest.advanceTimersByTimeAsync(121_000);
+    expect(await settle('4')).toBe('unclear');
+    answerRequests(() => ({ data: { success: true, data: 'done' } }));
+    expect(await settle('4')).toBe('taken');
+  });
 });

@@ -1,5 +1,5 @@
 import { waitDays, waitPreviewLine } from './loadingWait';
-import { mileageStageKey, readMileageSnapshot, requestsOfKind, standingRequests } from './mileageSnapshot';
+import { mileageStageKey, readMileageSnapshot, requestsFor, requestsOfKind } from './mileageSnapshot';
 
 const snapshot = readMileageSnapshot({
   stages: [{ id: 's1', action: { canRequest: 'true' } }],
@@ -23,10 +23,10 @@ it('finds the requests of a stage, a location and a kind', () => {
   const ids = (requests: readonly { readonly id: string }[]) => requests.map(({ id }) => id).join('');
   expect([ids(requestsOfKind(snapshot, 'mileage')), ids(requestsOfKind(snapshot, 'overstay'))]).toEqual(['bac', 'o']);
   expect([
-    ids(standingRequests(snapshot, 'mileage', 's1')),
-    ids(standingRequests(snapshot, 'mileage', 's2')),
-    ids(standingRequests(snapshot, 'overstay', 'l1')),
-  ]).toEqual(['', 'c', 'o']);
+    ids(requestsFor(snapshot, 'mileage', 's1')),
+    ids(requestsFor(snapshot, 'mileage', 's2')),
+    ids(requestsFor(snapshot, 'overstay', 'l1')),
+  ]).toEqual(['ba', 'c', 'o']);
 });
 
 it.each([

@@ -5,24 +5,27 @@ import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { KeyedOnce } from '@/core/http/submissionMemory';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import {
   type ReceiveDestinationChoice,
   receiveDestinationBody,
   receiveDestinationReady,
 } from '@/records/payouts/receiveDestination';
 
-import { earlierWords, requestOnce, unansweredWords } from '../requestOnce';
+import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '../requestOnce';
 import type { DriverText } from '../trips/tripWords';
 import {
   type AllowanceRequest,
   type DriverMileageSnapshot,
   mileageStageKey,
   readMileageSnapshot,
-  standingRequests,
+  requestsFor,
 } from './mileageSnapshot';
 
 const MILEAGE = '/mileage/mine';
+const OVERSTAY = '/mileage/overstay/request';
 /** One request at a time, whichever it is. */
 const SENDING = 'request';
 
@@ -47,47 +50,75 @@ export function requestButton(what: 'mileage' | 'overstay', id: string): string 
   return `${what} ${id}`;
 }
 
+function stagePath(id: string): string {
+  return apiPath`/mileage/stages/${id}/request`;
+}
+
+/** Where a request that was sent shows. */
+function requestsIn(now: () => DriverMileageSnapshot | undefined) {
+  return {
+    alike({ stage_id: stage, location_id: place }: JsonRecord): readonly AllowanceRequest[] {
+      const snapshot = now();
+      return snapshot ? requestsFor(snapshot, stage ? 'mileage' : 'overstay', fieldText(stage ?? place)) : [];
+    },
+    idOf: ({ id }: AllowanceRequest) => id,
+  };
+}
+
 /** The allowances of the driver's trip. Asking pays nobody. */
 export function createAllowancesDesk(token: string): AllowancesDesk {
   const first: AllowancesState = { snapshot: LOADING, pressed: '', told: NOTHING_TOLD };
   const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
+  /** While the driver reads that nobody knows whether his request has arrived: what he reads once it has. */
+  let arrived = '';
   const read = readInto(desk, 'snapshot', {
     of: [MILEAGE],
-    ask: async () =>
-      readMileageSnapshot(
+    async ask() {
+      const snapshot = readMileageSnapshot(
         await inWords(fetchAuthedResource(MILEAGE, token), 'Mileage and overstay could not be loaded.'),
-      ),
+      );
+      const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
+      const hasArrived = await hearRequests(
+        token,
+        paths,
+        requestsIn(() => snapshot),
+      );
+      if (hasArrived && arrived) desk.store.setState({ told: { text: arrived, isError: false } });
+      return snapshot;
+    },
   });
 
-  async function readAgain(): Promise<void> {
-    const { status, message } = await read();
-    if (status !== 'ready') throw new Error(message);
-  }
-
-  function send(what: 'mileage' | 'overstay', id: string, body: JsonRecord): Promise<boolean> {
+  function send(what: 'mileage' | 'overstay', id: string, to: JsonRecord): Promise<boolean> {
     const known = desk.store.getState().snapshot.value;
-    const alike = () => {
-      const now = desk.store.getState().snapshot.value;
-      return now ? standingRequests(now, what, id) : [];
+    const lookup = {
+      ...requestsIn(() => desk.store.getState().snapshot.value),
+      async readAgain() {
+        const { status, message } = await read();
+        if (status !== 'ready') throw new Error(message);
+      },
     };
-    const lookup = { alike, idOf: (request: AllowanceRequest) => request.id, readAgain };
-    if (what === 'overstay') {
-      const content = { location_id: id, ...body };
-      return requestOnce(token, { path: '/mileage/overstay/request', form: id, content }, lookup);
-    }
-    const path = apiPath`/mileage/stages/${id}/request`;
-    return requestOnce(
-      token,
-      {
+    if (what === 'mileage') {
+      const path = stagePath(id);
+      const submission = {
         path,
         form: id,
-        content: body,
-        newKey: known && mileageStageKey(known, id),
+        content: { stage_id: id, ...to },
+        newKey: known ? mileageStageKey(known, id) : undefined,
         // The server has always heeded this key: the line may send it again by itself.
-        send: ({ idempotencyKey }) => mutateAuthedResource('POST', path, token, body, { idempotencyKey }),
-      },
-      lookup,
-    );
+        send: ({ idempotencyKey }: KeyedOnce) => mutateAuthedResource('POST', path, token, to, { idempotencyKey }),
+      };
+      return requestOnce(token, submission, lookup);
+    }
+    const body = { location_id: id, ...to };
+    // The next time that the driver stands there is another stay.
+    const stay = joinFilled([known?.trip, id, known?.locations.find((place) => place.id === id)?.arrival], ' ');
+    const submission = {
+      path: OVERSTAY,
+      form: stay,
+      content: { stay, ...body },
+      send: (once: KeyedOnce) => mutateAuthedResource('POST', OVERSTAY, token, body, { ...once, max429Retries: 0 }),
+    };
+    return requestOnce(token, submission, lookup);
   }
 
   return {
@@ -96,6 +127,7 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
       const { sent, failed } = WORDS[what];
       const button = requestButton(what, id);
       if (desk.store.getState().busy.size > 0) return;
+      arrived = '';
       desk.store.setState({ pressed: button, told: NOTHING_TOLD });
       if (!receiveDestinationReady(to)) {
         desk.store.setState({ told: { text: 'Choose where to receive money first.', isError: true } });
@@ -104,7 +136,11 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
       await desk.press(
         SENDING,
         async () => ((await send(what, id, receiveDestinationBody(to))) ? sent : earlierWords(t)),
-        (error) => unansweredWords(error, t) ?? parseApiError(error, failed),
+        (error) => {
+          const unanswered = unansweredWords(error, t);
+          arrived = unanswered ? arrivedWords(t) : '';
+          return unanswered ?? parseApiError(error, failed);
+        },
         button,
       );
     },

@@ -101,18 +101,13 @@ export function waitPreviewLine(location: WaitLocation | undefined, days: number
   return `Days ${days || '—'} · Daily rate ${money(rate)} · Total ${money(total)}`;
 }
 
-/** The requests for the same days that weren't refused. */
+/** What was asked for the same days, refused or not. */
 export function requestsForDays(
   { requests }: DriverLoadingWaitSnapshot,
   from: string,
   to: string,
 ): readonly WaitRequest[] {
-  return requests.filter(
-    (request) =>
-      leadingDay(request.from) === from &&
-      leadingDay(request.to) === to &&
-      !/reject|refused|declined/.test(request.status.toLowerCase()),
-  );
+  return requests.filter((request) => leadingDay(request.from) === from && leadingDay(request.to) === to);
 }
 
 /** For its summary: the provider has confirmed nothing here. */

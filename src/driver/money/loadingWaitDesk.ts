@@ -3,11 +3,12 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { inWords, readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
 import type { Told } from '@/ui/pages/Notice';
 
-import { earlierWords, requestOnce, unansweredWords } from '../requestOnce';
+import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '../requestOnce';
 import type { DriverText } from '../trips/tripWords';
 import { type DriverLoadingWaitSnapshot, readLoadingWait, requestsForDays, type WaitRequest } from './loadingWait';
 
@@ -35,15 +36,37 @@ export interface LoadingWaitDesk extends Desk<LoadingWaitState> {
 
 const EMPTY: WaitForm = { locationId: '', assignmentId: '', from: '', to: '', note: '' };
 
+/** Where a request that was sent shows. */
+function requestsIn(now: () => DriverLoadingWaitSnapshot | undefined) {
+  return {
+    alike({ from_date, to_date }: JsonRecord): readonly WaitRequest[] {
+      const snapshot = now();
+      return snapshot ? requestsForDays(snapshot, fieldText(from_date), fieldText(to_date)) : [];
+    },
+    idOf: ({ id }: WaitRequest) => id,
+  };
+}
+
 /** Money for the days that a driver waits to be loaded. The office sets the rate, and decides. */
 export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
   const first: LoadingWaitState = { snapshot: LOADING, form: EMPTY, told: { text: '', isError: false } };
   const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
   const state = desk.store.getState;
+  /** While the driver reads that nobody knows whether his request has arrived: what he reads once it has. */
+  let arrived = '';
   const read = readInto(desk, 'snapshot', {
     of: [MINE],
-    ask: async () =>
-      readLoadingWait(await inWords(fetchAuthedResource(MINE, token), 'Loading waiting could not be loaded.')),
+    async ask() {
+      const reply = await inWords(fetchAuthedResource(MINE, token), 'Loading waiting could not be loaded.');
+      const snapshot = readLoadingWait(reply);
+      const hasArrived = await hearRequests(
+        token,
+        [REQUEST],
+        requestsIn(() => snapshot),
+      );
+      if (hasArrived && arrived) desk.store.setState({ told: { text: arrived, isError: false } });
+      return snapshot;
+    },
   });
   const fill = (part: Partial<WaitForm>) => desk.store.setState(({ form }) => ({ form: { ...form, ...part } }));
 
@@ -52,6 +75,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
     fill,
     async request(to, t) {
       const { form } = state();
+      arrived = '';
       const content = {
         location_id: form.locationId,
         assignment_id: form.assignmentId || undefined,
@@ -62,11 +86,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
         ...receiveDestinationBody(to),
       };
       const lookup = {
-        alike: ({ from_date, to_date }: Readonly<Record<string, unknown>>) => {
-          const now = state().snapshot.value;
-          return now ? requestsForDays(now, fieldText(from_date), fieldText(to_date)) : [];
-        },
-        idOf: ({ id }: WaitRequest) => id,
+        ...requestsIn(() => state().snapshot.value),
         async readAgain() {
           const { status, message } = await read();
           if (status !== 'ready') throw new Error(message);
@@ -75,13 +95,19 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
       await desk.press(
         REQUEST,
         async () => {
-          const isAsWritten = await requestOnce(token, { path: REQUEST, form: REQUEST, content }, lookup);
+          // Other days are another request.
+          const days = joinFilled([form.locationId, form.from, form.to], ' ');
+          const isAsWritten = await requestOnce(token, { path: REQUEST, form: days, content }, lookup);
           if (state().form.note === form.note) fill({ note: '' });
           return isAsWritten
             ? t('Ombi limetumwa. Bado halijaidhinishwa wala kulipwa.', 'Requested. It is not approved or paid.')
             : earlierWords(t);
         },
-        (error) => unansweredWords(error, t) ?? parseApiError(error, 'Loading waiting was not requested.'),
+        (error) => {
+          const unanswered = unansweredWords(error, t);
+          arrived = unanswered ? arrivedWords(t) : '';
+          return unanswered ?? parseApiError(error, 'Loading waiting was not requested.');
+        },
       );
     },
   };

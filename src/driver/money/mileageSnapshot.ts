@@ -150,16 +150,14 @@ function isRefused({ status }: Pick<AllowanceRequest, 'status'>): boolean {
   return ['rejected', 'declined', 'refused'].includes(status.toLowerCase());
 }
 
-/** The requests for a stage or a location that weren't refused. Some servers name the location and give no id. */
-export function standingRequests(
+/** What was asked for at a stage or a location, refused or not. Some servers name the location and give no id. */
+export function requestsFor(
   { mileageRequests, overstayRequests, locations }: DriverMileageSnapshot,
   what: 'mileage' | 'overstay',
   id: string,
 ): readonly AllowanceRequest[] {
   const name = locations.find((location) => location.id === id)?.name;
-  const requests =
-    what === 'mileage'
-      ? mileageRequests.filter(({ stageId }) => stageId === id)
-      : overstayRequests.filter((request) => (request.locationId ? request.locationId === id : request.name === name));
-  return requests.filter((request) => !isRefused(request));
+  return what === 'mileage'
+    ? mileageRequests.filter(({ stageId }) => stageId === id)
+    : overstayRequests.filter((request) => (request.locationId ? request.locationId === id : request.name === name));
 }

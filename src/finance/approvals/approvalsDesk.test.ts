@@ -114,8 +114,9 @@ it('shows a preview only for the source that it was asked for', async () => {
   answerRequests(({ method }) =>
     method === 'POST' ? new Promise<Answer>((resolve) => answers.push(resolve)) : ok([]),
   );
-  const owner = { detailsRequired: false, requiresExternalPayout: false, onDone: jest.fn(), standing: async () => '' };
-  const desk = createPayoutSettleDesk({ token: 'token', requestId: '7', ...owner });
+  const owner = { detailsRequired: false, requiresExternalPayout: false, onDone: jest.fn() };
+  const standing = async () => ({ text: '', isSettled: false });
+  const desk = createPayoutSettleDesk({ token: 'token', requestId: '7', ...owner, standing });
   const shown = () => shownPreview(desk.store.getState())?.lines[1];
   const preview = desk.preview();
   while (answers.length === 0) await new Promise((resolve) => setTimeout(resolve, 1));

@@ -25,7 +25,7 @@ import {
 } from './approvalCenter';
 import { type ApprovalItem, approvalRecord } from './approvalItem';
 import { type Selection, selectedItems } from './bulkSelection';
-import type { Decision } from './decisions';
+import { canBeSettled, type Decision } from './decisions';
 import { type Inbox, type OwnerPayouts, readInbox, readOwnerPayouts, visibleItems } from './inbox';
 import { approvalRowStatusLine } from './statusBuckets';
 
@@ -64,6 +64,12 @@ interface ApprovalsState {
   readonly toldAt: string;
 }
 
+export interface Standing {
+  readonly text: string;
+  /** It waits for no settlement any more. */
+  readonly isSettled: boolean;
+}
+
 export interface ApprovalsDesk extends Desk<ApprovalsState> {
   /** Follows what the screen is opened for. */
   open(start: ApprovalsStart): void;
@@ -74,7 +80,7 @@ export interface ApprovalsDesk extends Desk<ApprovalsState> {
   decide(item: ApprovalItem, decision: Decision): Promise<boolean>;
   approveSelected(): Promise<boolean>;
   /** How a request stands once it was read again. Fails when it can't be read. */
-  standing(item: Pick<ApprovalItem, 'key'>): Promise<string>;
+  standing(item: Pick<ApprovalItem, 'key'>): Promise<Standing>;
 }
 
 const INBOX = '/requests-approvals/inbox';
@@ -139,17 +145,18 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
     return read.value;
   }
 
-  async function standing({ key }: Pick<ApprovalItem, 'key'>): Promise<string> {
+  async function standing({ key }: Pick<ApprovalItem, 'key'>): Promise<Standing> {
     const item = [...(await readAgain()).lists.values()].flat().find((one) => one.key === key);
-    if (!item) return 'The request is no longer listed here.';
-    return `It reads "${approvalRowStatusLine(item)}" now, with ${requestMoney(item.requested, item.currency)} requested.`;
+    if (!item) return { text: 'The request is no longer listed here.', isSettled: true };
+    const text = `It reads "${approvalRowStatusLine(item)}" now, with ${requestMoney(item.requested, item.currency)} requested.`;
+    return { text, isSettled: !canBeSettled(item) };
   }
 
-  async function send(item: ApprovalItem, decision: Decision, path = decision.path): Promise<StepEnd<string>> {
+  async function send(item: ApprovalItem, decision: Decision, path = decision.path): Promise<StepEnd<Standing>> {
     const title = `"${decision.label}" for ${item.reference || item.requesterName || 'the request'}`;
     try {
       const step = { record: approvalRecord(item), path, body: decision.body(), title };
-      return await takeStep(token, step, () => standing(item));
+      return await takeStep(token, step, () => standing(item), decision.settles && ((now) => now.isSettled));
     } catch (error) {
       const { otherPath } = decision;
       if (!otherPath || otherPath === path || !/not found/i.test(parseApiError(error))) throw error;
@@ -206,10 +213,10 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
         async () => {
           const { value: shown } = getState().inbox;
           if (decided.has(item.key) && decided.get(item.key) === shown) {
-            return `An earlier decision was saved. ${await standing(item)} Nothing else was sent.`;
+            return `An earlier decision was saved. ${(await standing(item)).text} Nothing else was sent.`;
           }
           const end = await send(item, decision);
-          if (end.status === 'unclear') return unclearStepWords(end, end.now);
+          if (end.status === 'unclear') return unclearStepWords(end, end.now.text);
           decided.set(item.key, shown);
           if (decision.opensPayment) setState({ paying: readPaying(end.answer, item), view: 'make_payment' });
           const { status, message } = await readRequests();

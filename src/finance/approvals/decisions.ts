@@ -19,6 +19,8 @@ export interface Decision {
   readonly changesAmount?: boolean;
   /** Its answer opens the payment of the request. */
   readonly opensPayment?: boolean;
+  /** It moves the money itself. */
+  readonly settles?: true;
 }
 
 const NOT_SAVED = 'The decision was not saved.';
@@ -100,6 +102,7 @@ function settleFromSupplier(id: string): Decision {
     body: () => ({ payment_date: businessDay(), funding: 'supplier_available_funds' }),
     failure: NOT_SAVED,
     isMain: true,
+    settles: true,
   };
 }
 

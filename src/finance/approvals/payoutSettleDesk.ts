@@ -13,6 +13,7 @@ import { rowsToFundingSources } from '@/records/funding/fundingSources';
 import { settlementAccounts, settlementOptions } from '@/records/funding/settlementAccounts';
 
 import type { Told } from '@/ui/pages/Notice';
+import type { Standing } from './approvalsDesk';
 import {
   type PayoutForm,
   type PayoutPreview,
@@ -32,7 +33,7 @@ export interface OwnerPayoutRequest {
   /** A settlement was posted. */
   onDone(): void;
   /** How the request stands once it was read again. */
-  standing(): Promise<string>;
+  standing(): Promise<Standing>;
 }
 
 interface SettleState extends PayoutForm {
@@ -103,8 +104,8 @@ export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettl
       body: settleBody(getState(), businessDay()),
       title: 'The settlement',
     } as const;
-    const end = await takeStep(token, step, standing);
-    if (end.status === 'unclear') return unclearStepWords(end, end.now);
+    const end = await takeStep(token, step, standing, (now) => now.isSettled);
+    if (end.status === 'unclear') return unclearStepWords(end, end.now.text);
     // Shows only while the list can't be read again.
     setState({ isSettled: true });
     onDone();

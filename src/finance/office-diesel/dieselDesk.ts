@@ -71,12 +71,14 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
     return desk.press(
       'step',
       async () => {
-        const unclear = await takeDieselStep(token, id, step, body, async () => {
+        const readAgain = async () => {
           const now = await fetchDieselRequest(token, id);
           setState({ request: ready(now) });
           if (!before || standingOf(now) !== standingOf(before)) setState(sent);
           return now;
-        });
+        };
+        const isIssued = (now: DieselRequest) => now.issuedLitres !== before?.issuedLitres;
+        const unclear = await takeDieselStep(token, id, step, body, readAgain, step === 'issue' ? isIssued : undefined);
         if (!unclear) setState(sent);
         return unclear;
       },

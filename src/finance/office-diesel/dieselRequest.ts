@@ -105,7 +105,7 @@ const STEP_TITLES: Readonly<Record<DieselStep, string>> = {
 
 /**
  * Decides on a request, orders its fuel or confirms what was issued. Without a clear answer it gives the words on how the
- * request stands now, which `readAgain` has read.
+ * request stands now, which `readAgain` has read. `isDone` as for `takeStep`.
  */
 export async function takeDieselStep(
   token: string,
@@ -113,12 +113,14 @@ export async function takeDieselStep(
   step: DieselStep,
   body: JsonRecord,
   readAgain: () => Promise<DieselRequest>,
+  isDone?: (now: DieselRequest) => boolean,
 ): Promise<string | undefined> {
   const path = `${apiPath`/fleet/diesel-requests/${id}`}/${step}`;
   const end = await takeStep(
     token,
     { record: `diesel-request:${id}`, path, body, title: STEP_TITLES[step] },
     readAgain,
+    isDone,
   );
   return end.status === 'unclear' ? unclearStepWords(end, standingOf(end.now)) : undefined;
 }

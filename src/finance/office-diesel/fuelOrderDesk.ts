@@ -94,11 +94,13 @@ export function createFuelOrderDesk(token: string, first: DieselRequest): FuelOr
       return desk.press(
         'order',
         async () => {
-          const unclear = await takeDieselStep(token, request.id, 'fuel-order', body, async () => {
+          const isOrdered = (now: DieselRequest) => now.orders.length > request.orders.length;
+          const readAgain = async () => {
             const now = await fetchDieselRequest(token, request.id);
-            if (now.orders.length > request.orders.length) change({ litres: '' });
+            if (isOrdered(now)) change({ litres: '' });
             return now;
-          });
+          };
+          const unclear = await takeDieselStep(token, request.id, 'fuel-order', body, readAgain, isOrdered);
           if (!unclear) change({ litres: '' });
           return unclear;
         },

@@ -9,7 +9,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { amountInWords } from './moneyRequests';
+import { amountInWords, canBeSettled } from './moneyRequests';
 import { ApproveOrReject, StepButton } from './StepButton';
 import type { StaffExpenseDesk } from './staffExpenseDesk';
 import { paymentPlace, transferPlace } from './staffExpenseState';
@@ -27,7 +27,7 @@ export function PaymentApprovals({ desk }: ApprovalsProps) {
       <ShownInParts
         items={requests.value?.payments ?? []}
         renderItem={(request) => {
-          const { id, supplierName, status, createdBy, postedExpenseId, isSent } = request;
+          const { id, supplierName, status, createdBy, postedExpenseId } = request;
           const place = paymentPlace(request);
           return (
             <RequestCard
@@ -48,7 +48,7 @@ export function PaymentApprovals({ desk }: ApprovalsProps) {
                   onPress={(verb) => desk.decidePayment(request, verb)}
                 />
               )}
-              {canDecide && status === 'authorised' && !isSent && (
+              {canDecide && canBeSettled(request) && (
                 <StepButton
                   desk={desk}
                   place={place}

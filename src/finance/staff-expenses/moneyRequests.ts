@@ -76,6 +76,11 @@ function readTransferRequest(row: JsonRecord): TransferRequest {
   };
 }
 
+/** Approved, and none of its money is on the way. */
+export function canBeSettled({ status, isSent }: PaymentRequest): boolean {
+  return status === 'authorised' && !isSent;
+}
+
 /** How a request stands, for whoever has had no answer. */
 export function standingOfRequest(requests: readonly { readonly id: string; readonly status: string }[], id: string) {
   const request = requests.find((one) => one.id === id);

@@ -1,6 +1,7 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { readAccessTokenClaims } from '@/core/session/accessToken';
 
 import { nextClientRequestId, rememberConfirmed } from './clientRequestId';
 
@@ -33,6 +34,8 @@ export async function sendRequest<Row>(
       title,
       content: body,
       form,
+      // The next user of the device may ask for the same.
+      user: readAccessTokenClaims(token).userId,
       newKey: await nextClientRequestId(keyParts, count(lookup.alike(body))),
       // The server knows the key by this name alone.
       send: ({ idempotencyKey }) =>

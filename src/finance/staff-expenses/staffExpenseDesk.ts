@@ -25,6 +25,7 @@ import {
   readOpenRoutes,
 } from './expenseEntry';
 import {
+  canBeSettled,
   EMPTY_TRANSFER,
   fetchMoneyRequests,
   isSamePayment,
@@ -161,16 +162,18 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
     /** Without one, the server's own words tell what was done. */
     readonly success?: string;
     standing(): Promise<string>;
+    /** For a settlement: what `standing` has read shows it. */
+    isSettled?(): boolean;
   }
 
   function decide(
     place: string,
     verb: keyof typeof TITLES,
-    { record, path, title = TITLES[verb], success, standing }: Decision,
+    { record, path, title = TITLES[verb], success, standing, isSettled }: Decision,
   ): Promise<boolean> {
     return press(place, verb, async () => {
       const body = verb === 'reject' ? { reason: 'Rejected' } : {};
-      const end = await takeStep(token, { record, path: `${path}/${verb}`, body, title }, standing);
+      const end = await takeStep(token, { record, path: `${path}/${verb}`, body, title }, standing, isSettled);
       if (end.status === 'unclear') {
         unclear = unclearStepWords(end, end.now);
         return unclear;
@@ -390,10 +393,15 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
 
     decidePayment(request: PaymentRequest, verb: Verdict | 'settle'): Promise<boolean> {
       const { id } = request;
+      let payments: readonly PaymentRequest[] = [request];
       return decide(paymentPlace(request), verb, {
         record: `request:${id}`,
         path: apiPath`/staff-expenses/payment-requests/${id}`,
-        standing: async () => standingOfRequest((await fetchMoneyRequests(token)).payments, id),
+        async standing() {
+          payments = (await fetchMoneyRequests(token)).payments;
+          return standingOfRequest(payments, id);
+        },
+        isSettled: verb === 'settle' ? () => !payments.some((one) => one.id === id && canBeSettled(one)) : undefined,
       });
     },
 

@@ -1,12 +1,16 @@
+import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import { isAwaited, type OpenSubmission } from '@/core/http/openSubmission';
 import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { fieldText } from '@/core/json/jsonRecord';
+import { readSessionAccessToken } from '@/core/session/tokenBridge';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { salaryRecords } from './recordSalaries';
+import { settledWords } from './recordedWords';
+import { lookOn, salaryRecords } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 interface UnclearSalariesProps {
@@ -20,6 +24,15 @@ interface UnclearSalariesProps {
 export function UnclearSalaries({ batch, isRecording, onSettle }: UnclearSalariesProps) {
   const styles = useStyles(buildCardPageStyles);
   const open = useOpenSubmissions(salaryRecords(batch));
+  // One from before a restart, or of another tab, is looked for as well.
+  useEffect(() => {
+    const token = readSessionAccessToken();
+    if (!token || isRecording) return;
+    for (const submission of open.filter((one) => isAwaited(one))) {
+      const reference = fieldText(submission.contents.at(-1)?.batch_reference);
+      void lookOn(token, submission, (end) => settledWords(end, reference));
+    }
+  });
   if (isRecording) return null;
   return open.map((submission) => (
     <View key={submission.key} role="alert" style={[styles.card, styles.taken, styles.row]}>

@@ -70,11 +70,9 @@ export function createHistoryDesk(token: string, employeeId: string): HistoryDes
 
   /** Without a clear answer, the history tells before anything else is done with the payment. */
   async function take(payment: SalaryPaymentRecord, step: Parameters<typeof takeStep>[1], done: string) {
-    const end = await takeStep(token, step, ask);
-    if (end.status === 'unclear') {
-      const now = end.now.postings.find(({ id }) => id === payment.id);
-      throw new Error(unclearStepWords(end, standing(now)));
-    }
+    const readPayment = async () => (await ask()).postings.find(({ id }) => id === payment.id);
+    const end = await takeStep(token, step, readPayment, (now) => !now || now.isReversed);
+    if (end.status === 'unclear') throw new Error(unclearStepWords(end, standing(end.now)));
     return (isJsonRecord(end.answer) && fieldText(end.answer.message)) || done;
   }
 

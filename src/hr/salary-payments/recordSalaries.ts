@@ -5,9 +5,13 @@ import { fetchAuthedResource, fetchAuthedResourcePost, mutateAuthedResource } fr
 import { parseApiError } from '@/core/http/errorSentences';
 import { isAwaited, type OpenSubmission, type RecordName } from '@/core/http/openSubmission';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
-import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
+import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { writesOver } from '@/core/http/writesOver';
+import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
+import { businessClock } from '@/core/time/businessTime';
 import { readPayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
+import { showAlert } from '@/platform/dialogs';
 
 import { isWritten, readSalaryBatchAnswer, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
 import { batchStanding, paymentsWithoutReference, readStoredPayments, type StoredPayment } from './salaryEvidence';
@@ -44,8 +48,6 @@ const PATH = '/hr/payroll/payments';
 const NOT_RECORDED = 'The payment was not recorded. The selection and amounts were kept.';
 const UNCHECKED =
   'The payment reference could not be checked. Do not submit it again until the history shows whether it was stored.';
-/** After that the server has surely ended its work on a batch, however it went. */
-const SERVER_MS = 30_000;
 const LOOK_AGAIN_MS = 5_000;
 
 export const salaryRecording = createStore<{ readonly latest: SalaryRecording | null }>(() => ({ latest: null }));
@@ -106,6 +108,7 @@ export function recordSalaries(token: string, { batch, title, wordsOf }: NewReco
       title,
       records: salaryRecords(batch),
       untilRead: true,
+      mayComeLate: true,
       send: () => mutateAuthedResource('POST', PATH, token, content, { sentOnce: true, max429Retries: 0 }),
       judge: (reply) => (isWritten(readSalaryBatchAnswer(reply)) ? 'booked' : 'refused'),
     });
@@ -124,7 +127,7 @@ export function recordSalaries(token: string, { batch, title, wordsOf }: NewReco
       case 'held':
         return { status: 'refused', answer: null, message: heldWords(outcome.open) };
       case 'unknown':
-        return findBatch(token, outcome.open, parseApiError(outcome.error, NOT_RECORDED));
+        return findBatch(token, outcome.open, wordsOf);
     }
   });
 }
@@ -135,12 +138,12 @@ export function settleSalaries(
   open: OpenSubmission,
   wordsOf: NewRecording['wordsOf'],
 ): Promise<BatchEnd | null> {
-  return work(open, wordsOf, () => findBatch(token, open, `${open.title} had no clear answer.`));
+  return work(open, wordsOf, () => findBatch(token, open, wordsOf));
 }
 
 function heldWords(open: OpenSubmission): string {
   return isAwaited(open)
-    ? `${open.title} is being recorded. Wait for its answer.`
+    ? notKnownYet(open)
     : `${open.title} had no clear answer. Look whether it was recorded before anything else is recorded for these employees.`;
 }
 
@@ -170,28 +173,61 @@ async function work(
   return end;
 }
 
-/** Looks until the books tell what became of a batch, or the server can't be at work on it any more. */
-async function findBatch(token: string, open: OpenSubmission, failure: string): Promise<BatchEnd> {
+/** A busy server may record a batch long after its answer was given up: until then, only the books can tell its end. */
+async function findBatch(token: string, open: OpenSubmission, wordsOf: NewRecording['wordsOf']): Promise<BatchEnd> {
+  const end = await look(token, open);
+  if (end) return end;
+  void lookOn(token, open, wordsOf);
+  return { status: 'unclear', message: notKnownYet(open) };
+}
+
+function notKnownYet({ title, awaitedUntil }: OpenSubmission): string {
+  return `${title}: not known yet whether this was recorded. The books are looked at again and again, until ${businessClock(awaitedUntil)} at the latest. These employees wait; others can be paid meanwhile.`;
+}
+
+/** Those that are looked for. */
+const wanted = new Set<string>();
+
+/** Nobody has to press for it. The user may have recorded something else by the time that the books tell the end. */
+export async function lookOn(token: string, open: OpenSubmission, wordsOf: NewRecording['wordsOf']): Promise<void> {
+  const { key, title, records } = open;
+  if (wanted.has(key)) return;
+  wanted.add(key);
   const session = currentAuthSessionEpoch();
-  for (;;) {
-    const isOver = Date.now() > open.sentAt + SERVER_MS;
-    const standing = await readStanding(token, open).catch(() => null);
-    if (standing?.status === 'stored') {
-      await closeSubmission(open.key);
-      return { status: 'found', payments: standing.payments };
-    }
-    if (isOver && standing) {
-      await closeSubmission(open.key);
-      return standing.status === 'untouched'
-        ? { status: 'refused', answer: null, message: `${failure} The books show that nothing was recorded.` }
-        : {
-            status: 'unclear',
-            message: `${failure} Some of these employees were paid otherwise meanwhile. Look at their payment history before you record anything for them.`,
-          };
-    }
-    if (isOver || authSessionWasReplaced(session)) return { status: 'unclear', message: `${failure} ${UNCHECKED}` };
+  let end: BatchEnd | null = null;
+  while (!end && !authSessionWasReplaced(session)) {
     await pause(LOOK_AGAIN_MS);
+    const isOpen = (await readSubmissions()).some((one) => one.key === key);
+    if (!isOpen) break;
+    end = await look(token, open);
   }
+  wanted.delete(key);
+  if (!end || authSessionWasReplaced(session)) return;
+  const { latest } = salaryRecording.getState();
+  const said = wordsOf(end);
+  if (latest && !isSameData(latest.records, records)) void showAlert(title, said);
+  else salaryRecording.setState({ latest: { title, records, end, said } });
+  writesOver.tell(PATH);
+}
+
+/** What became of a batch; null while nobody can say. */
+async function look(token: string, open: OpenSubmission): Promise<BatchEnd | null> {
+  const isOver = !isAwaited(open);
+  const failure = `${open.title} had no clear answer.`;
+  const standing = await readStanding(token, open).catch(() => null);
+  if (standing?.status === 'stored') {
+    await closeSubmission(open.key);
+    return { status: 'found', payments: standing.payments };
+  }
+  if (!isOver) return null;
+  if (!standing) return { status: 'unclear', message: `${failure} ${UNCHECKED}` };
+  await closeSubmission(open.key);
+  return standing.status === 'untouched'
+    ? { status: 'refused', answer: null, message: `${failure} The books show that nothing was recorded.` }
+    : {
+        status: 'unclear',
+        message: `${failure} Some of these employees were paid otherwise meanwhile. Look at their payment history before you record anything for them.`,
+      };
 }
 
 async function readStanding(token: string, { contents }: OpenSubmission) {

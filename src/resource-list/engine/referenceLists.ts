@@ -69,7 +69,7 @@ export function followReferences(list: OpenList): Pick<FollowedReads, 'show' | '
   const readAgain = () =>
     loadReferences(
       list,
-      [...names].flatMap(([name, isOld]) => (isOld ? [name] : [])),
+      [...names].flatMap(([name, isOld]) => (isOld || referenceList(list, name).status === 'failed' ? [name] : [])),
     );
   const followed = createFollowedReads(addresses, () => void readAgain());
   return {

@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
+import { isAnotherCost } from '@/records/expenses/lostCost';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
@@ -47,6 +48,9 @@ export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnothe
       const routeIds = await routesToPostOn(list);
       const { draft } = routeExpenseForm(list).state;
       done.lines = routeExpenseLines(draft, routeIds, lineKeys(`exp-${key}`, routeIds));
+      for (const line of done.lines) {
+        if (!(await isAnotherCost(line.body, line.key))) return [];
+      }
       return done.lines.map((line) => ({
         ...expenseSubmission(token, line, state.draft.isPartlySaved),
         form: line.key,

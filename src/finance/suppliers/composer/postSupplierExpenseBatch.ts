@@ -5,6 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 import { expenseSubmission } from '@/finance/expenses/route/postExpenseLine';
 import { showAlert } from '@/platform/dialogs';
+import { isAnotherCost } from '@/records/expenses/lostCost';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -140,6 +141,7 @@ async function postLines(
     const { lineId, truck_query, expense_date: day } = line;
     const expense = supplierExpenseLine(draft, { routeId, day, key: `sup-batch-${lineId}` });
     try {
+      if (!(await isAnotherCost(expense.body, lineId))) throw new Error('It may be in the books already.');
       const submission = expenseSubmission(token, expense);
       const outcome = requireBooked(await submitOnce(token, { ...submission, form: lineId }));
       if (outcome.status === 'booked') {

@@ -7,6 +7,7 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
+import { isAnotherCost } from '@/records/expenses/lostCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
@@ -91,6 +92,7 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
   const total = expenseTotal(newExpense);
   const name = expenseChangeName.create(routeId);
   const content = { route_id: routeId, ...expenseBody(newExpense, lists.bankAccounts) };
+  if (!(await isAnotherCost(content, form)) || changeUnderWay(desk.read())) return;
   let mayBeEarlier = false;
   await sendTripChange(desk, {
     name,

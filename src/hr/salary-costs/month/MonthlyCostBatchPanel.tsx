@@ -79,6 +79,7 @@ async function takeBatchStep(desk: CostMonthDesk, token: string, step: BatchStep
           title: `"${step}" for ${month}`,
         },
         desk.readAgain,
+        step === 'approve' ? ({ reply }) => readCostBatch(reply).status === 'Posted' : undefined,
       );
       if (end.status === 'unclear') {
         const { status } = readCostBatch(end.now.reply);

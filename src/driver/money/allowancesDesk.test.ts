@@ -1,0 +1,58 @@
+import { accessTokenWith } from '../../../test/accessTokens';
+import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { type AllowancesDesk, createAllowancesDesk } from './allowancesDesk';
+
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+
+it('answers a request with its own record, not with that of earlier days, another stay or another driver', async () => {
+  /** What the office has of the driver who is asking. */
+  let requests: readonly object[] = [];
+  let arrival = '2026-03-02';
+  let line: 'up' | 'loses the next answer' | 'down' = 'up';
+  const keys = new Set<string>();
+  answerRequests(({ method, headers }) => {
+    const key = headers['Idempotency-Key'] ?? '';
+    if (line === 'down') return { status: 422 };
+    if (method === 'POST' && !keys.has(key)) {
+      keys.add(key);
+      requests = [...requests, { id: `r${keys.size}`, locationId: 'tunduma', status: 'paid' }];
+    }
+    if (line === 'loses the next answer') {
+      line = 'down';
+      return LOST;
+    }
+    const locations = [{ id: 'tunduma', name: 'Tunduma', arrival, action: { canRequest: true } }];
+    return { data: { success: true, data: { overstay: { locations, requests } } } };
+  });
+  const open = async (sub: string) => {
+    const desk = createAllowancesDesk(accessTokenWith({ sub }));
+    await desk.load();
+    return desk;
+  };
+  const ask = async (desk: AllowancesDesk) => {
+    const before = requests.length;
+    await desk.request('overstay', 'tunduma', { saved_destination_id: 'd1' }, (_, en) => en);
+    return [desk.store.getState().told.text, requests.length - before];
+  };
+  const ASKED = ['Overstay requested. It is not approved or paid.', 1];
+
+  const juma = await open('juma');
+  line = 'loses the next answer';
+  expect(await ask(juma)).toEqual([expect.stringMatching(/^It is not known/), 1]);
+  const ofJuma = requests;
+
+  // Another driver takes the phone before anybody has read the list.
+  [line, requests] = ['up', []];
+  expect(await ask(await open('asha'))).toEqual(ASKED);
+
+  requests = ofJuma;
+  await juma.load();
+  expect(juma.store.getState().told.text).toMatch(/^Your request has arrived/);
+  expect(await ask(juma)).toEqual(ASKED);
+
+  line = 'loses the next answer';
+  expect(await ask(juma)).toEqual([expect.stringMatching(/^It is not known/), 1]);
+  // By then the office lists only what belongs to the new stay.
+  [line, requests, arrival] = ['up', [], '2026-04-20'];
+  expect(await ask(await open('juma'))).toEqual(ASKED);
+});

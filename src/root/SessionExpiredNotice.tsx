@@ -1,0 +1,50 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand/react';
+
+import { askToSignInAgain, sessionExpiry } from '@/core/http/sessionExpiry';
+import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
+import { useAuth } from '@/core/session/useAuth';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+const SignInAgainWindow = lazyPart(async () => (await import('./sign-in/SignInAgainWindow')).SignInAgainWindow);
+
+/** Stands above every screen while the server refuses the session: nothing can be read or sent before that is mended. */
+export function SessionExpiredNotice({ top }: { readonly top: number }) {
+  const styles = useStyles(buildStyles);
+  const { token } = useAuth();
+  const { isExpired, isAsking } = useStore(sessionExpiry);
+  if (!token || !isExpired) return null;
+  return (
+    <View style={[styles.notice, { paddingTop: top + 6 }]}>
+      <Text role="alert" style={styles.text}>
+        {SESSION_EXPIRED_SIGN_IN_AGAIN}
+      </Text>
+      <ActionButton label="Sign in again" onPress={askToSignInAgain} />
+      {isAsking && <SignInAgainWindow />}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    notice: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingBottom: 6,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      backgroundColor: premiumPaint(palette, 'backgroundColor', '#FFF7ED'),
+    },
+    text: {
+      flexShrink: 1,
+      fontSize: PREMIUM_TYPE.meta,
+      fontWeight: '700',
+      color: premiumPaint(palette, 'color', '#9A3412'),
+    },
+  });

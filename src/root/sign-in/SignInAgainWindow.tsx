@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { sessionExpiry } from '@/core/http/sessionExpiry';
+import { signInAgain } from '@/core/session/signInAgain';
+import { useAuth } from '@/core/session/useAuth';
+import { errorText } from '@/core/text/errorText';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { PasswordField } from '@/ui/inputs/PasswordField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+/** Asks the user of an expired session for the password: what is open behind it stays as it is. */
+export function SignInAgainWindow() {
+  const styles = useStyles(buildCardPageStyles);
+  const { user, logout } = useAuth();
+  const [password, setPassword] = useState('');
+  const [error, setError] = useState('');
+  const [guard, busy] = useActionGuard();
+  const account = user?.email || user?.phone_number || '';
+  const submit = () =>
+    guard(async () => {
+      setError('');
+      await signInAgain(account, password).catch((failure: unknown) =>
+        setError(errorText(failure, 'Unable to login right now.')),
+      );
+    });
+  return (
+    <SheetWindow title="Sign in again" maxWidth={420} onClose={() => sessionExpiry.setState({ isAsking: false })}>
+      {account !== '' && (
+        <>
+          <Text style={styles.text}>{account}</Text>
+          <PasswordField
+            label="Nenosiri / Password"
+            value={password}
+            onChangeText={setPassword}
+            onSubmitEditing={submit}
+            error={error}
+            autoFocus
+          />
+          <ActionButton label="Log in" busy={busy} disabled={!password} onPress={submit} />
+        </>
+      )}
+      <ActionButton label="Use another account" tone="quiet" onPress={() => void logout()} />
+    </SheetWindow>
+  );
+}
