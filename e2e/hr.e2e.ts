@@ -136,6 +136,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Pay', exact: true }).dblclick();
     await page.getByText(/^Paid TZS .* outstanding TZS/).waitFor();
     deepEqual([request.payments.map((payment) => payment.amount), await amount.inputValue()], [[part], '']);
+    await page.getByText(/^Outstanding after the last payment here: TZS [1-9]/).waitFor();
     await press(page, 'Pay');
     await page.getByText(/outstanding TZS 0/).waitFor();
     deepEqual([request.status, booked(path)], ['paid', 2]);

@@ -92,6 +92,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const search = page.getByLabel('Search payroll by name, employee ID, or truck');
       await search.fill(employee.employee_code);
       await page.getByRole('checkbox', { name: `Select ${employee.full_name}` }).click();
+      await press(page, 'Payroll tools');
       await press(page, 'Owner-confirmed correction');
       await page.getByText(`Selected: ${employee.employee_code} ${employee.full_name}`).waitFor();
       await press(page, 'advance');
@@ -152,7 +153,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [part?.amount, part?.method, part?.fundingSourceName],
       [5000, method.toLowerCase(), 'HARBO LOGISTICS operations'],
     );
-    await press(page, 'Pay full balance');
     await record();
     deepEqual(
       installment.payments.map(({ amount }) => amount),
@@ -222,6 +222,23 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await inView('Payment steps');
     await press(page, 'Cancel');
     await inView(label);
+    await page.close();
+  });
+
+  await step('a card of the board opens the payment of just its people, and a month is prepared once', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await signInAs(page, service, 'HR Manager');
+    await page.getByText('HR & Payroll', { exact: true }).first().click();
+    const card = page.getByRole('group', { name: '15th installment' });
+    const [, people] = /Outstanding (\d+) /.exec((await card.textContent()) ?? '') ?? [];
+    await press(page, 'Pay 15th installment');
+    await page.getByText(`${people} employees. Amount`, { exact: false }).waitFor();
+    await press(page, /^Payroll preparation/);
+    await press(page, 'Prepare all ready');
+    await page
+      .getByRole('alert')
+      .getByText(/^Nothing was prepared\./)
+      .waitFor();
     await page.close();
   });
 

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrPaymentDeskProps } from '@/hr/shell/hrPanelProps';
-import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { FilterChips } from '@/ui/buttons/FilterChips';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
@@ -15,14 +16,19 @@ const PostedSalaryTruckCostPanel = lazyPart(
   async () => (await import('@/hr/salary-costs/month/PostedSalaryTruckCostPanel')).PostedSalaryTruckCostPanel,
 );
 
-const LISTS = { monthly: 'HR monthly expenses', personal: 'Personal expenses', salaries: 'Employee payments' } as const;
-const LIST_ORDER = ['monthly', 'personal', 'salaries'] as const;
+const LISTS = [
+  { value: 'salaries', label: 'Employee payments' },
+  { value: 'monthly', label: 'HR monthly expenses' },
+  { value: 'personal', label: 'Personal expenses' },
+] as const;
+type List = (typeof LISTS)[number]['value'];
 
 /** All that HR pays, one list at a time. */
 export function HrPaymentDesk(props: HrPaymentDeskProps) {
   const { token, canPay, viewsSalaries, salaryVisits, onMessage, children } = props;
   const styles = useStyles(buildCardPageStyles);
-  const [list, setList] = useState<keyof typeof LISTS>(salaryVisits > 0 ? 'salaries' : 'monthly');
+  const { isCompact } = useLayoutBreakpoint();
+  const [list, setList] = useState<List>(salaryVisits > 0 ? 'salaries' : 'monthly');
   const [visits, setVisits] = useState(salaryVisits);
   if (visits !== salaryVisits) {
     setVisits(salaryVisits);
@@ -30,14 +36,14 @@ export function HrPaymentDesk(props: HrPaymentDeskProps) {
   }
   return (
     <View style={styles.section}>
-      <PageHead
-        title="HR & Payroll payments"
-        help="Choose one list. Search and totals stay on that list. Selecting a row does not move money."
-      />
-      <View role="group" aria-label="Payment lists" style={styles.row}>
-        {LIST_ORDER.map((each) => (
-          <ChoiceChip key={each} label={LISTS[each]} selected={each === list} onPress={() => setList(each)} />
-        ))}
+      {!isCompact && (
+        <PageHead
+          title="HR & Payroll payments"
+          help="Choose one list. Search and totals stay on that list. Selecting a row does not move money."
+        />
+      )}
+      <View style={styles.chips}>
+        <FilterChips<List> label="Payment lists" wraps={!isCompact} choices={LISTS} chosen={list} onChoose={setList} />
       </View>
       {list === 'monthly' && (
         <>

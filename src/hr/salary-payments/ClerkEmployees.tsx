@@ -11,6 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import type { ClerkView } from './clerkView';
+import { PeopleNotice } from './PeopleNotice';
 
 interface ClerkEmployeesProps {
   readonly view: ClerkView;
@@ -28,7 +29,7 @@ const SELECTIONS = [
 /** Whose salaries are recorded. */
 export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onEmployeeId }: ClerkEmployeesProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { selection, ticked, installment } = state.form;
+  const { selection, ticked, unticked, installment } = state.form;
   const [query, setQuery] = useState('');
   const [typed, setTyped] = useState<string | null>(null);
   const people = summary.value?.installments.find(({ label }) => label === installment)?.employees ?? [];
@@ -58,16 +59,21 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
         />
       )}
       {selection === 'selected' && (
+        <PeopleNotice words="Not on this installment, and no longer selected" people={unticked} />
+      )}
+      {selection === 'selected' && (
         <ManySelect
           label="Search employees"
           placeholder="Type a name"
           query={query}
           onQueryChange={setQuery}
           options={options.filter(({ label }) => label.toLowerCase().includes(query.trim().toLowerCase()))}
-          selected={ticked.flatMap((id) => byId.get(id) ?? [])}
-          onToggle={(option) => {
-            const id = String(option.id);
-            desk.change({ ticked: ticked.includes(id) ? ticked.filter((other) => other !== id) : [...ticked, id] });
+          selected={ticked.flatMap(({ id }) => byId.get(id) ?? [])}
+          onToggle={({ id, label: name }) => {
+            const others = ticked.filter((each) => each.id !== id);
+            desk.change({
+              ticked: others.length < ticked.length ? others : [...ticked, { id: String(id), name }],
+            });
           }}
           hint="Everybody of this installment."
           emptyText="Nobody of this installment has that name."

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import type { FundingAccountPickerProps } from '@/hr/shell/hrPanelProps';
-import { fundingPickerOptions } from '@/records/funding/fundingPicker';
+import { fundingPickerOptions, isSalaryAccount } from '@/records/funding/fundingPicker';
 import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fundingSources';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -24,7 +24,7 @@ const KIND_ORDER = ['bank', 'supplier', 'cash'] as const;
 /** The choice of one existing account, or of a supplier's funds, that pays for something. It moves no money. */
 export function FundingAccountPicker({
   token,
-  amount = 0,
+  amount,
   includeCash = false,
   forbidSalaryAccount = false,
   selected,
@@ -55,7 +55,9 @@ export function FundingAccountPicker({
   const options = fundingPickerOptions(search.rows);
   const shown = offered?.kind === kind ? (search.rows.find(({ id }) => id === offered.id) ?? offered) : null;
   const [chosen = null] = shown ? fundingPickerOptions([shown]) : [];
-  const label = options.find(({ id }) => id === shown?.id)?.label ?? chosen?.label ?? '';
+  // What it has stands below, whole.
+  const ownLabel = options.find(({ id }) => id === shown?.id)?.label ?? chosen?.label ?? '';
+  const label = shown && isSalaryAccount(shown) ? shown.name : ownLabel;
   const names = KINDS[kind];
 
   function change(text: string): void {
@@ -117,7 +119,7 @@ export function FundingAccountPicker({
       {shown ? (
         <View role="group" aria-label="Selected account" style={[styles.card, styles.form]}>
           <FactLines heading="Selected account" lines={accountFacts(shown, amount)} />
-          <Shortage source={shown} amount={amount} />
+          {amount !== undefined && <Shortage source={shown} amount={amount} />}
           <View style={styles.links}>
             <ActionButton
               label="Change account"
@@ -136,15 +138,19 @@ export function FundingAccountPicker({
   );
 }
 
-function accountFacts(source: FundingSource, amount: number): readonly FactLine[] {
+function accountFacts(source: FundingSource, amount: number | undefined): readonly FactLine[] {
   const { name, bankName = '', accountLabel = '', currency, available } = source;
   const facts = [
     { label: 'Name', text: name },
     { label: 'Bank', text: bankName },
     { label: 'Account', text: accountLabel },
     { label: 'Currency', text: currency.toUpperCase() || 'TZS' },
-    { label: 'Available', text: fundingMoney(available, currency) },
-    { label: 'Amount to pay', text: fundingMoney(amount) },
+    ...(amount === undefined
+      ? []
+      : [
+          { label: 'Available', text: fundingMoney(available, currency) },
+          { label: 'Amount to pay', text: fundingMoney(amount) },
+        ]),
   ];
   return facts.filter(({ text }) => text !== '');
 }

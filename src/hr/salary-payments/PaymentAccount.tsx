@@ -2,17 +2,14 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import { salaryAccountChoiceLabel } from '@/records/funding/fundingPicker';
-import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fundingSources';
-import { salaryFundingLine } from '@/records/payroll/salaryPaymentSteps';
-import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { fundingSourceCurrency } from '@/records/funding/fundingSources';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DollarFields } from './DollarFields';
 import { FundingAccountPicker } from './FundingAccountPicker';
-import { fundingMoney, pickSalaryAccountSource, salaryAccountListHint } from './fundingLists';
-import type { AccountFigures } from './paymentState';
+import { pickSalaryAccountSource, salaryAccountListHint } from './fundingLists';
 import type { PaymentView } from './paymentView';
 
 interface PaymentAccountProps {
@@ -32,7 +29,7 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
   const { source, gate, dateIssue } = payment;
   const account = lists.value && pickSalaryAccountSource(lists.value);
   const hint = lists.value && salaryAccountListHint(form.fundingKind, lists.value);
-  const line = fundingLine(source, payment.figures);
+  const isOther = account && (source?.id !== account.id || form.seeksLinks);
   return (
     <View style={styles.card}>
       <DatePickField
@@ -41,16 +38,17 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
         onChange={(paidOn) => desk.change({ paidOn })}
         error={dateIssue && `${dateIssue} Choose a payment date to continue.`}
       />
-      {account ? (
+      {isOther && (
         <View style={styles.row}>
-          <ChoiceChip
-            label={accountLabel(account)}
-            selected={source?.id === account.id}
+          <ActionButton
+            tone="plain"
+            label={`Pay from ${account.name}`}
             onPress={() => desk.chooseSalaryAccount('new')}
           />
         </View>
-      ) : (
-        lists.value && <Text style={styles.message}>SALARY ACCOUNT was not found. No new supplier was created.</Text>
+      )}
+      {lists.value && !account && (
+        <Text style={styles.message}>SALARY ACCOUNT was not found. No new supplier was created.</Text>
       )}
       {hint !== '' && <Text style={styles.message}>{hint}</Text>}
       {gate.highlight === 'funding' && !source && (
@@ -58,7 +56,6 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
       )}
       <FundingAccountPicker
         token={token}
-        amount={payment.debit}
         includeCash
         selected={source}
         onSelect={desk.chooseSource}
@@ -67,35 +64,11 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
       {fundingSourceCurrency(source?.currency) === 'USD' && (
         <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => desk.change({ dollars })} />
       )}
-      <Text style={line.short ? styles.error : styles.strong}>{line.text}</Text>
       {[payment.usdIssue, payment.balanceIssue].filter(Boolean).map((issue) => (
         <Text key={issue} style={styles.message}>
           {issue}
         </Text>
       ))}
     </View>
-  );
-}
-
-/** An account in dollars says so. */
-function accountLabel(account: FundingSource): string {
-  if (fundingSourceCurrency(account.currency) !== 'USD') return salaryAccountChoiceLabel(account);
-  return `${account.name} · available ${fundingMoney(account.available, account.currency)}`;
-}
-
-function fundingLine(source: FundingSource | null, { available, deducted }: AccountFigures) {
-  if (source && available !== null && deducted === null) {
-    const text = `${source.name}: available ${fundingMoney(available, source.currency)}. Enter the dollars that it pays.`;
-    return { text, short: false };
-  }
-  // In cents for dollars: the line counts in whole numbers.
-  const parts = fundingSourceCurrency(source?.currency) === 'USD' ? 100 : 1;
-  return salaryFundingLine(
-    {
-      sourceName: source?.name,
-      available: available === null ? null : available * parts,
-      deducted: (deducted ?? 0) * parts,
-    },
-    (amount) => fundingMoney(amount / parts, source?.currency),
   );
 }

@@ -7,7 +7,8 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
+import { PAID_MEANWHILE, paidMeanwhile } from './amountEntry';
+import { PeopleNotice } from './PeopleNotice';
 import type { PaymentView } from './paymentView';
 import { noSecondTransferLine, recordedTransferReview } from './recordedTransfer';
 
@@ -36,6 +37,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
         onChangeText={(reference) => desk.change({ reference })}
         error={highlight === 'batch_reference' ? 'Batch reference is required.' : null}
       />
+      {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(state.target.chosen, state.form)} />}
       {said.text !== '' && said.text !== recorded && (
         <Text role="status" style={said.isGood ? styles.strong : styles.message}>
           {said.text}
@@ -44,7 +46,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
       <View style={styles.row}>
         <ActionButton
           label="Review Payment"
-          tone="plain"
+          tone={reason === '' ? 'plain' : 'primary'}
           busy={state.busy.has('review')}
           disabled={busy || state.isLookingForLinks || state.lists.status === 'loading'}
           onPress={() => void desk.review()}
@@ -66,6 +68,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
       )}
       <ActionButton
         label="CONFIRM & RECORD SALARY PAYMENTS"
+        tone={reason === '' || isRecording ? 'primary' : 'plain'}
         accessibilityLabel={
           reason ? `Confirm and record salary payments disabled. ${reason}` : 'Confirm and record salary payments'
         }

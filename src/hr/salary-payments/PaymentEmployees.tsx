@@ -59,7 +59,8 @@ export function PaymentEmployees({ view }: { readonly view: PaymentView }) {
           {found.slice(shown * PAGE, (shown + 1) * PAGE).map((row) => (
             <EmployeePayment key={row.employeeId} row={row} view={view} />
           ))}
-          {rows.length > PAGE && (
+          {found.length === 0 && <Text style={styles.text}>Nobody who is selected fits the search.</Text>}
+          {found.length > PAGE && (
             <View style={styles.row}>
               <ActionButton label="Previous" tone="plain" disabled={shown === 0} onPress={() => setPage(shown - 1)} />
               <Text style={styles.text}>{`Page ${shown + 1} of ${pages}`}</Text>

@@ -6,6 +6,7 @@ import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { SALARY_PAYMENT_STEPS, salaryPaymentStep } from '@/records/payroll/salaryPaymentSteps';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { PaymentView } from './paymentView';
@@ -14,6 +15,7 @@ import type { PaymentView } from './paymentView';
 export function PaymentHead({ view: { state, payment, recorded } }: { readonly view: PaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { target, preview } = state;
+  const done = useRevealed(recorded !== '', () => {});
   const step = salaryPaymentStep({
     selectedCount: target.rows.length,
     fundingSelected: payment.source !== null,
@@ -37,7 +39,7 @@ export function PaymentHead({ view: { state, payment, recorded } }: { readonly v
         )}
       </View>
       {recorded !== '' && (
-        <View role="status" style={[styles.card, styles.waiting]}>
+        <View ref={done} role="status" style={[styles.card, styles.waiting]}>
           <Text style={styles.strong}>Payment recorded</Text>
           <Text selectable style={styles.text}>
             {recorded}

@@ -24,11 +24,11 @@ import { UnclearSalaries } from './UnclearSalaries';
 /** Enters salaries that were paid into the books: of the chosen people, for one installment. It sends no money. */
 export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const { token, query, onMessage, onRecorded, onCancel } = props;
-  const { month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows } = props;
+  const { month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen } = props;
   const styles = useStyles(buildCardPageStyles);
   const target: PaymentTarget = useMemo(
-    () => ({ month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows }),
-    [month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows],
+    () => ({ month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen }),
+    [month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen],
   );
   const [desk] = useState(() => createPaymentDesk(token, target, { onMessage, onRecorded }));
   useDesk(desk);
@@ -38,13 +38,13 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const { latest } = useStore(salaryRecording);
   const isRecording = latest !== null && latest.end === null;
   const busy = isRecording || state.busy.has('reversal');
-  const payment = paymentStateOf(state, busy);
-  const onlyOne = rows.length === 0 && props.onlyOne;
-  const people = onlyOne ? [onlyOne] : rows;
-  const ids = peopleOf(latest, payment.batch, people);
+  // A payment in full can be reversed too.
+  const people = rows.length === 0 && chosen.length === 1 ? chosen : rows;
+  const ids = peopleOf(latest, { period_start: periodStart, installment }, people);
   const ofInstallment = ids.length > 0 ? latest : null;
   const end = ofInstallment?.end?.status;
   const recorded = end === 'recorded' || end === 'found' ? (ofInstallment?.said ?? '') : '';
+  const payment = paymentStateOf(state, { busy, hasRecorded: state.hasRecorded || recorded !== '' });
   const view: PaymentView = {
     desk,
     state,
@@ -55,9 +55,11 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
     recordedIds: recorded ? ids : [],
     said: isRecording
       ? { text: recordingWords(latest), isGood: true }
-      : state.said.text || !ofInstallment
-        ? state.said
-        : { text: ofInstallment.said, isGood: recorded !== '' },
+      : payment.isReviewed && state.preview?.words
+        ? { text: state.preview.words, isGood: payment.gate.reason === '' }
+        : state.said.text || !ofInstallment
+          ? state.said
+          : { text: ofInstallment.said, isGood: recorded !== '' },
   };
 
   const person = people.length === 1 && people[0];

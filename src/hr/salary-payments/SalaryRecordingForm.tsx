@@ -3,7 +3,6 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { LONG_MONTHS } from '@/core/time/businessTime';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
@@ -17,13 +16,16 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
+import { PAID_MEANWHILE, paidMeanwhile } from './amountEntry';
 import { ClerkEmployees } from './ClerkEmployees';
 import { ClerkLinkedExpense } from './ClerkLinkedExpense';
+import { ClerkPreview } from './ClerkPreview';
 import { CLERK_METHODS, ClerkRows } from './ClerkRows';
-import { type ClerkHost, clerkStateOf, createClerkDesk } from './clerkDesk';
+import { type ClerkHost, clerkStateOf, createClerkDesk, unpayableWords } from './clerkDesk';
 import { DollarFields } from './DollarFields';
 import { FundingAccountPicker } from './FundingAccountPicker';
 import { MonthSummary } from './MonthSummary';
+import { PeopleNotice } from './PeopleNotice';
 import { peopleOf, recordingWords, salaryRecording } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
@@ -45,6 +47,7 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
   const { form, preview } = state;
   const { rows, source, totals, batch } = clerk;
   const isReviewed = preview?.reviewed === JSON.stringify(batch);
+  const isNext = isRecording || (isReviewed && !unpayableWords(preview.answer));
   const view = { desk, state, clerk };
   const issues = [clerk.usdIssue, clerk.balanceIssue, totals.overpayments[0]?.reason].filter(Boolean);
 
@@ -150,23 +153,14 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
             <ClerkLinkedExpense view={view} />
           </View>
           <View style={styles.card}>
-            <Text style={styles.strong}>{`Selected ${clerk.count} · total ${payrollMoney(totals.recording)}`}</Text>
+            <Text style={styles.strong}>{`Selected ${rows.length} · total ${payrollMoney(totals.recording)}`}</Text>
             {issues.map((issue) => (
               <Text key={issue} style={styles.message}>
                 {issue}
               </Text>
             ))}
-            {preview && (
-              <View>
-                <Text style={styles.text}>
-                  {`Batch total ${formatMoneyWhole(preview.answer.batchTotal ?? 0)} · ${preview.answer.fundingSourceName}${preview.answer.linked ? ' · linked, balance will not fall again' : ''}`}
-                </Text>
-                {preview.answer.blockReason !== '' && <Text style={styles.message}>{preview.answer.blockReason}</Text>}
-              </View>
-            )}
-            {preview && !isReviewed && (
-              <Text style={styles.message}>Preview again before recording. The amounts or source changed.</Text>
-            )}
+            <ClerkPreview view={view} isReviewed={isReviewed} />
+            {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(clerk.chosen, form)} />}
             {latest && (isRecording || peopleOf(latest, batch, rows).length > 0) && (
               <Text role="status" style={styles.strong}>
                 {isRecording ? recordingWords(latest) : latest.said}
@@ -175,13 +169,14 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
             <View style={styles.row}>
               <ActionButton
                 label="Preview salary payment"
-                tone="plain"
+                tone={isRecording || isReviewed ? 'plain' : 'primary'}
                 busy={state.busy.has('review')}
                 disabled={isRecording}
                 onPress={() => void desk.review()}
               />
               <ActionButton
                 label="Record these payments"
+                tone={isNext ? 'primary' : 'plain'}
                 busy={isRecording}
                 disabled={totals.recording <= 0 || rows.length === 0}
                 onPress={() => void desk.record()}

@@ -13,15 +13,23 @@ import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import { HR_REQUEST_FAILED } from '@/hr/shell/hrShell';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { counted, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
 
-import { type ClerkForm, clerkState, firstClerkForm, keptAmounts } from './clerkForm';
+import { afterBatch } from './amountEntry';
+import { type ClerkForm, clerkState, firstClerkForm, followChoice } from './clerkForm';
 import { type FundingLists, NO_FUNDING, withChosen } from './fundingLists';
 import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import type { Preview } from './paymentState';
-import { settledWords } from './recordedWords';
+import { settledWords, someOf } from './recordedWords';
 import { type BatchEnd, isRecordingSalaries, recordSalaries, reviewSalaries, settleSalaries } from './recordSalaries';
-import { differentAmounts, isBlockedItem, isPaidItem, isReadyItem, type SalaryBatchAnswer } from './salaryBatch';
+import {
+  differentAmounts,
+  isBlockedItem,
+  isPaidItem,
+  isReadyItem,
+  previewItemReasons,
+  type SalaryBatchAnswer,
+} from './salaryBatch';
 
 /** An expense payment that the books have. */
 export interface ExpenseHit {
@@ -51,11 +59,14 @@ export interface ClerkDesk extends Desk<ClerkDeskState> {
   chooseSource(source: FundingSource | null): void;
   search(text: string): void;
   review(): Promise<void>;
+  /** Pays only those of whom the preview says that they can be paid, and previews them. */
+  leaveOut(): Promise<void>;
   record(): Promise<void>;
   settle(open: OpenSubmission): Promise<void>;
 }
 
 const EXPENSE_PAYMENTS = '/hr/payroll/expense-payments';
+const NOBODY = 'Select employees with an amount above zero before recording.';
 const TYPING_MS = 300;
 /** Fewer find nearly everything. */
 export const LEAST_LETTERS = 2;
@@ -108,34 +119,61 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
     if (!ended) return;
     const isGood = ended.status === 'recorded' || ended.status === 'found';
     if (isGood) {
-      // The next batch has a receipt of its own, and isn't paid by the same expense.
-      const { linkedId, receipt } = getState().form;
+      const { form } = getState();
+      const { linkedId, receipt } = form;
       setForm({
+        ...afterBatch(form, { end: ended, sent, place: now().batch }),
+        // The next batch has a receipt of its own, and isn't paid by the same expense.
         linkedId: linkedId.trim() === fieldText(sent.linked_expense_payment_id) ? '' : linkedId,
         receipt: receipt.trim() === fieldText(sent.receipt) ? '' : receipt,
       });
     }
     // What was refused says why in the form; everything else needs a new review.
     if (ended.status !== 'refused' || !ended.answer) setState({ preview: null });
-    tell(wordsOf(ended), !isGood);
+    tell((ended.status === 'recorded' && recordedInShort(ended.answer)) || wordsOf(ended), !isGood);
     await host.readSummary();
+  }
+
+  /** Changes who is chosen, or what they are owed. */
+  function choose(part: Partial<ClerkForm>, next: ClerkHost = host): void {
+    const state = getState();
+    const before = clerkFactsOf(state, host);
+    host = next;
+    setState({ form: followChoice(before, clerkFactsOf({ ...state, form: { ...state.form, ...part } }, next)) });
+  }
+
+  async function review(): Promise<void> {
+    const { batch, rows, source } = now();
+    if (rows.length === 0) return tell(NOBODY, true);
+    if (!source) return tell('Select the payroll month and one funding source before the preview.', true);
+    await desk.press(
+      'review',
+      async () => {
+        const answer = await reviewSalaries(token, batch);
+        const words = answer.blockReason || 'Preview ready. No balance was changed.';
+        setState({ preview: { answer, reviewed: JSON.stringify(batch), words } });
+        // A colleague may have paid them since the figures were read.
+        if (!answer.items.every(isReadyItem)) await host.readSummary();
+        return undefined;
+      },
+      HR_REQUEST_FAILED,
+    );
   }
 
   return {
     ...desk,
+    review,
     follow(next) {
-      const { installment, amounts } = getState().form;
-      const peopleOf = ({ summary }: ClerkHost) =>
-        summary.value?.installments.find(({ label }) => label === installment)?.employees ?? [];
-      if (next.period.periodStart !== host.period.periodStart) setForm({ amounts: {} });
-      else if (next.summary !== host.summary) {
-        setForm({ amounts: keptAmounts(amounts, peopleOf(host), peopleOf(next)) });
-      }
-      host = next;
+      const isOther =
+        next.period.periodStart !== host.period.periodStart ||
+        next.summary !== host.summary ||
+        next.employeeId !== host.employeeId;
+      if (isOther) choose({}, next);
+      else host = next;
     },
     change(part) {
-      const isOther = part.installment !== undefined && part.installment !== getState().form.installment;
-      setForm({ ...part, ...(isOther && { amounts: {} }) });
+      if (part.installment || part.selection || part.ticked) choose(part);
+      else setForm(part);
     },
     chooseSource(source) {
       if (source) setState(({ lists }) => ({ lists: withChosen(lists, source) }));
@@ -146,18 +184,12 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       setState({ search: text, ...(isNoneShown && { hits: LOADING }) });
       void findExpenses();
     },
-    async review() {
-      const { batch, source } = now();
-      if (!source) return tell('Select the payroll month and one funding source before the preview.', true);
-      await desk.press(
-        'review',
-        async () => {
-          const answer = await reviewSalaries(token, batch);
-          setState({ preview: { answer, reviewed: JSON.stringify(batch) } });
-          return answer.blockReason || 'Preview ready. No balance was changed.';
-        },
-        HR_REQUEST_FAILED,
-      );
+    async leaveOut() {
+      const items = getState().preview?.answer.items ?? [];
+      const refused = new Set(items.filter((item) => !isReadyItem(item)).map((item) => item.employeeId));
+      const people = now().rows.filter((person) => !refused.has(person.employeeId));
+      choose({ selection: 'selected', ticked: people.map(({ employeeId: id, employeeName: name }) => ({ id, name })) });
+      await review();
     },
     async record() {
       if (isRecordingSalaries()) return;
@@ -166,11 +198,11 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       const [overpayment] = totals.overpayments;
       const isReviewed = preview?.reviewed === JSON.stringify(batch);
       const issue =
-        (totals.recording <= 0 && 'Select employees with an amount above zero before recording.') ||
+        (totals.recording <= 0 && NOBODY) ||
         overpayment?.reason ||
         balanceIssue ||
-        (preview?.answer.blocked && (preview.answer.blockReason || 'This preview is blocked.')) ||
         (!isReviewed && 'Preview the payment before recording it.') ||
+        (preview && unpayableWords(preview.answer)) ||
         (preview && differentAmounts(preview.answer, batch));
       if (issue) return tell(issue, true);
       const people = `${batch.amounts.length} ${batch.amounts.length === 1 ? 'salary' : 'salaries'}`;
@@ -186,15 +218,33 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
   };
 }
 
-export function clerkStateOf({ form, lists }: Pick<ClerkDeskState, 'form' | 'lists'>, host: ClerkHost) {
-  const { period, summary, employeeId } = host;
+type Entered = Pick<ClerkDeskState, 'form' | 'lists'>;
+
+function clerkFactsOf({ form, lists }: Entered, { period, summary, employeeId }: ClerkHost) {
   const installments = summary.value?.installments ?? [];
-  return clerkState({ form, period, employeeId, installments, lists: lists.value ?? NO_FUNDING });
+  return { form, period, employeeId, installments, lists: lists.value ?? NO_FUNDING };
+}
+
+export function clerkStateOf(state: Entered, host: ClerkHost) {
+  return clerkState(clerkFactsOf(state, host));
+}
+
+/** Why a previewed batch can't be recorded as it stands; empty when it can. */
+export function unpayableWords(answer: SalaryBatchAnswer): string {
+  if (answer.blocked) return answer.blockReason || 'This preview is blocked.';
+  return someOf(previewItemReasons(answer), ' ');
 }
 
 function clerkWords(end: BatchEnd, reference: string): string {
   const answer = end.status === 'recorded' || end.status === 'refused' ? end.answer : null;
   return (answer && answerWords(answer, end.status === 'recorded')) || settledWords(end, reference);
+}
+
+/** The names stand in the form. */
+function recordedInShort({ items }: SalaryBatchAnswer): string {
+  const done = items.filter(isReadyItem);
+  const sum = formatMoneyWhole(sumOf(done, ({ recording }) => recording));
+  return done.length > 0 ? `Salary payments recorded. ${counted(done.length, 'employee')}, ${sum}.` : '';
 }
 
 function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: boolean): string {
@@ -208,11 +258,7 @@ function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: bool
     .filter(isBlockedItem)
     .map(({ employeeName, reason }) => `${employeeName}: ${reason || 'Failed'}`);
   return joinFilled(
-    [
-      blockReason,
-      done.length > 0 && `Succeeded: ${done.join('; ')}`,
-      failed.length > 0 && `Failed: ${failed.join('; ')}`,
-    ],
+    [blockReason, done.length > 0 && `Succeeded: ${someOf(done)}`, failed.length > 0 && `Failed: ${someOf(failed)}`],
     '\n',
   );
 }

@@ -4,30 +4,30 @@ import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
+import { type AmountEntry, followPeople, NOTHING_TYPED } from './amountEntry';
 import { type DollarEntry, fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
 import type { FundingKind, FundingLists } from './fundingLists';
-import {
-  salaryBatchTotals,
-  salaryRecordingIssue,
-  selectedInstallmentEmployees,
-  type TypedAmounts,
-  typedShillings,
-} from './salaryAmounts';
+import { salaryBatchTotals, typedShillings } from './salaryAmounts';
 import type { SalaryBatch } from './salaryBatch';
 
 export type ClerkPerson = PayrollInstallment['employees'][number];
 
-export interface ClerkForm {
+interface TickedPerson {
+  readonly id: string;
+  readonly name: string;
+}
+
+export interface ClerkForm extends AmountEntry {
   readonly paidOn: string;
   readonly installment: InstallmentChoice;
   readonly selection: 'one' | 'selected' | 'all';
   /** In the order of their ticking. */
-  readonly ticked: readonly string[];
+  readonly ticked: readonly TickedPerson[];
+  /** Whose ticks went because the installment doesn't show them; until something else is chosen. */
+  readonly unticked: readonly string[];
   /** For whoever has no method of their own. */
   readonly method: PayMethod;
   readonly methods: Readonly<Record<string, PayMethod>>;
-  /** Only what was typed: everybody else is paid all that is left. */
-  readonly amounts: TypedAmounts;
   readonly reference: string;
   readonly receipt: string;
   readonly fundingKind: FundingKind;
@@ -43,9 +43,10 @@ export function firstClerkForm(today: string): ClerkForm {
     installment: '15th',
     selection: 'one',
     ticked: [],
+    unticked: [],
     method: 'cash',
     methods: {},
-    amounts: {},
+    ...NOTHING_TYPED,
     reference: '',
     receipt: '',
     fundingKind: 'bank',
@@ -53,22 +54,6 @@ export function firstClerkForm(today: string): ClerkForm {
     dollars: { amount: '', rate: '' },
     linkedId: '',
   };
-}
-
-/** Somebody who was paid meanwhile is owed another amount: what was typed for them stays only while it can be paid. */
-export function keptAmounts(
-  amounts: TypedAmounts,
-  before: readonly ClerkPerson[],
-  now: readonly ClerkPerson[],
-): TypedAmounts {
-  const owed = new Map(before.map(({ employeeId, remaining }) => [employeeId, remaining]));
-  const old = new Set(
-    now
-      .filter(({ employeeId, remaining }) => owed.get(employeeId) !== remaining)
-      .filter(({ employeeId, remaining }) => salaryRecordingIssue(amounts[employeeId] ?? '', remaining) !== '')
-      .map(({ employeeId }) => employeeId),
-  );
-  return Object.fromEntries(Object.entries(amounts).filter(([employeeId]) => !old.has(employeeId)));
 }
 
 export function actualMethod({ employeeId, preferredMethod }: ClerkPerson, { methods, method }: ClerkForm): PayMethod {
@@ -84,30 +69,65 @@ interface ClerkFacts {
   readonly lists: FundingLists;
 }
 
+/** Everybody of the installment that is worked on. */
+function installmentPeople({ form, installments }: ClerkFacts): readonly ClerkPerson[] {
+  return installments.find(({ label }) => label === form.installment)?.employees ?? [];
+}
+
+/** Whom the clerk has chosen of them, also those to whom nothing is left to be paid. */
+function chosenPeople(facts: ClerkFacts): readonly ClerkPerson[] {
+  const { form, employeeId } = facts;
+  const people = installmentPeople(facts);
+  if (form.selection === 'all') return people;
+  const ids = form.selection === 'one' ? [employeeId] : form.ticked.map(({ id }) => id);
+  const byId = new Map(people.map((person) => [person.employeeId, person]));
+  return ids.flatMap((id) => byId.get(id) ?? []);
+}
+
+/** The form after another choice, or once the month's figures were read. Another installment or month starts anew. */
+export function followChoice(before: ClerkFacts, now: ClerkFacts): ClerkForm {
+  const { form, period, employeeId } = now;
+  const isSame = period.periodStart === before.period.periodStart && form.installment === before.form.installment;
+  const hidden = hiddenTicks(now);
+  const isOld = !isSame || form.ticked !== before.form.ticked;
+  // The one employee is being picked: leaving the field may bring back who was there.
+  const isPicking = form.selection === 'one' && !employeeId;
+  return {
+    ...form,
+    ticked: hidden.length > 0 ? form.ticked.filter((each) => !hidden.includes(each)) : form.ticked,
+    unticked: hidden.length > 0 || isOld ? hidden.map(({ name }) => name) : form.unticked,
+    ...(!isSame ? NOTHING_TYPED : !isPicking && followPeople(form, chosenPeople(before), chosenPeople(now))),
+  };
+}
+
+/** Nobody could take them back. A month without anybody proves nothing. */
+function hiddenTicks(facts: ClerkFacts): ClerkForm['ticked'] {
+  const ids = new Set(installmentPeople(facts).map(({ employeeId }) => employeeId));
+  return ids.size > 0 ? facts.form.ticked.filter(({ id }) => !ids.has(id)) : [];
+}
+
 /** Everything that follows from the clerk's form. */
-export function clerkState({ form, period, installments, employeeId, lists }: ClerkFacts) {
-  const { selection, installment } = form;
-  const one = employeeId ? [employeeId] : [];
-  const ids = selection === 'one' ? one : selection === 'selected' ? form.ticked : [];
-  const rows = selectedInstallmentEmployees(installments, installment, selection === 'all' ? 'all' : ids);
+export function clerkState(facts: ClerkFacts) {
+  const { form, period, lists } = facts;
+  const chosen = chosenPeople(facts);
+  const rows = form.selection === 'all' ? chosen.filter(({ remaining }) => remaining > 0) : chosen;
   const source = lists[form.fundingKind].find(({ id }) => id === form.fundingId) ?? null;
   const totals = salaryBatchTotals(rows, form.amounts);
   const total = form.linkedId.trim() ? 0 : totals.recording;
   return {
+    chosen,
     rows,
     source,
     totals,
-    count: selection === 'all' ? rows.length : ids.length,
     usdIssue: salaryUsdFundingIssue(source?.currency, totals.recording, form.dollars),
     balanceIssue: source ? fundingBalanceIssue({ ...source, total }) : '',
-    batch: clerkBatch(form, period, ids, rows, source),
+    batch: clerkBatch(form, period, rows, source),
   };
 }
 
 function clerkBatch(
   form: ClerkForm,
   { periodStart, periodEnd }: PayrollMonthPeriod,
-  ids: readonly string[],
   rows: readonly ClerkPerson[],
   source: FundingSource | null,
 ): SalaryBatch {
@@ -123,8 +143,9 @@ function clerkBatch(
     funding_kind: form.fundingKind,
     funding_id: form.fundingId,
     ...salaryUsdFundingFields(source?.currency, form.dollars),
-    selection: form.selection,
-    employee_ids: ids,
+    // By name, also when all are chosen: "all" would pay whoever has a balance by then.
+    selection: form.selection === 'one' ? 'one' : 'selected',
+    employee_ids: rows.map(({ employeeId }) => employeeId),
     amounts: rows
       .map((row) => ({
         employee_id: row.employeeId,

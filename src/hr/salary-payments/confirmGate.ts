@@ -5,6 +5,7 @@ type GateField = 'paid_on' | 'amount' | 'funding' | 'batch_reference' | 'usd' | 
 
 interface ConfirmGateInput {
   readonly busy: boolean;
+  readonly hasRecorded: boolean;
   readonly dateIssue: string;
   readonly selectionIssue: string;
   readonly fundingSelected: boolean;
@@ -26,8 +27,7 @@ export interface ConfirmGate {
   readonly highlight?: GateField;
 }
 
-const REVIEW_FIRST =
-  'Review Payment first. Confirm stays off until that review matches this employee list. Nothing has been recorded.';
+const REVIEW_FIRST = 'Review Payment first. Confirm stays off until that review matches this employee list.';
 
 /** Why salaries can't be recorded now; the first reason counts. */
 export function confirmPaymentGate(input: ConfirmGateInput): ConfirmGate {
@@ -57,11 +57,15 @@ export function confirmPaymentGate(input: ConfirmGateInput): ConfirmGate {
     { reason: input.usdIssue, highlight: 'usd' },
     { reason: input.balanceIssue, highlight: 'funding' },
     { reason: overpayment ? `${overpayment.employeeName}: ${overpayment.reason}` : '', highlight: 'amount' },
-    { reason: preview ? previewFailureReason(preview) : REVIEW_FIRST, highlight: 'preview' },
+    { reason: preview ? previewFailureReason(preview) : reviewFirst(input), highlight: 'preview' },
     { reason: input.amountIssue, highlight: 'amount' },
   ];
   const first = reasons.find(({ reason }) => reason);
   return { reason: first?.reason || '', highlight: first?.highlight };
+}
+
+function reviewFirst({ hasRecorded }: ConfirmGateInput): string {
+  return hasRecorded ? REVIEW_FIRST : `${REVIEW_FIRST} Nothing has been recorded.`;
 }
 
 function previewFailureReason(preview: SalaryBatchAnswer): string {

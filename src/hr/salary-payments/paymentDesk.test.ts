@@ -1,61 +1,152 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
-import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { paidMeanwhile } from './amountEntry';
 import { createPaymentDesk } from './paymentDesk';
 import type { PaymentTarget } from './paymentForm';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
-const target = (remaining: number): PaymentTarget => ({
-  month: '2027-03',
-  payrollMonth: 'March 2027',
-  installment: '15th',
-  installmentDueOn: '2027-03-15',
-  periodStart: '2027-03-01',
-  periodEnd: '2027-03-31',
-  rows: [
-    {
-      employeeId: 'e1',
-      employeeCode: 'E1',
-      employeeName: 'Asha',
-      due: 500,
-      paid: 500 - remaining,
-      remaining,
-      preferredMethod: 'bank',
-    },
-  ],
+const DUE = 122_850;
+
+/** Of each employee what is left; a payment in full leaves nobody to pay. */
+const target = (left: Readonly<Record<string, number>>, fields: Partial<PaymentTarget> = {}): PaymentTarget => {
+  const chosen = Object.entries(left).map(([employeeId, remaining]) => ({
+    employeeId,
+    employeeCode: employeeId,
+    employeeName: employeeId,
+    due: DUE,
+    paid: DUE - remaining,
+    remaining,
+    preferredMethod: 'bank' as const,
+  }));
+  return {
+    month: '2027-03',
+    payrollMonth: 'March 2027',
+    installment: '15th',
+    installmentDueOn: '2027-03-15',
+    periodStart: '2027-03-01',
+    periodEnd: '2027-03-31',
+    rows: chosen.filter(({ remaining }) => remaining > 0),
+    chosen,
+    ...fields,
+  };
+};
+
+/** Finds every batch ready, and answers everything else that its test doesn't. */
+function serve(answer: (url: string, body: unknown) => Answer | undefined = () => undefined) {
+  answerRequests(({ url, method, body }) => {
+    const own = answer(url, body);
+    if (own) return own;
+    if (url.includes('funding-sources')) {
+      return ok({ banks: [{ id: 'b1', name: 'SALARY ACCOUNT', currency: 'TZS', available: 900_000 }] });
+    }
+    if (method === 'GET') return ok({});
+    const amounts = isJsonRecord(body) && Array.isArray(body.amounts) ? body.amounts : [];
+    const items = amounts.map(({ employee_id, amount, expected_remaining }) => ({
+      employeeId: employee_id,
+      employeeName: employee_id,
+      outcome: 'ready',
+      recording: amount,
+      remaining: expected_remaining,
+    }));
+    return ok({ items, wrote: true });
+  });
+}
+
+async function openDesk(first: PaymentTarget) {
+  const host = { onMessage: jest.fn(), onRecorded: jest.fn() };
+  const desk = createPaymentDesk('token', first, host);
+  await desk.load();
+  return { desk, host, form: () => desk.store.getState().form };
+}
+
+/** What each batch paid, in the order in which they were reviewed and recorded. */
+function sentAmounts() {
+  return batches().map(({ amounts }) =>
+    Array.isArray(amounts) ? Object.fromEntries(amounts.map(({ employee_id, amount }) => [employee_id, amount])) : {},
+  );
+}
+
+function batches() {
+  return sentRequests.flatMap(({ method, body }) => (method === 'POST' && isJsonRecord(body) ? [body] : []));
+}
+
+it('pays what was typed as long as it can be paid, and names whom a colleague has paid', async () => {
+  serve();
+  const { desk, host, form } = await openDesk(target({ Asha: DUE, Baraka: DUE }));
+  desk.change({ amounts: { Asha: '20,000', Baraka: '100,000' } });
+  await desk.review();
+  expect(desk.store.getState().preview?.words).toMatch(/^Preview ready/);
+  desk.follow(target({ Asha: DUE, Baraka: DUE, Chacha: DUE }), host);
+  expect(desk.store.getState().preview).toBeNull();
+  await desk.review();
+
+  const paid = target({ Asha: 50_000, Baraka: 50_000, Chacha: 0 });
+  desk.follow(paid, host);
+  expect(paidMeanwhile(paid.chosen, form())).toEqual(['Asha', 'Baraka, now TZS 50,000', 'Chacha, nothing is left']);
+  await desk.review();
+  desk.follow(target({ Asha: DUE, Baraka: DUE }, { installment: 'Month end' }), host);
+  await desk.review();
+  expect(sentAmounts()).toEqual([
+    { Asha: 20_000, Baraka: 100_000 },
+    { Asha: 20_000, Baraka: 100_000, Chacha: DUE },
+    { Asha: 20_000, Baraka: 50_000 },
+    { Asha: DUE, Baraka: DUE },
+  ]);
+});
+
+it.each(['answered', 'lost and found in the books'])('begins with the rest after a part that was %s', async (end) => {
+  const left = DUE - 20_000;
+  const isLost = end !== 'answered';
+  serve((url, body) => {
+    if (isLost && isJsonRecord(body) && body.confirm) return new TransportFailure('ERR_NETWORK', 'Network Error');
+    if (url.includes('by-reference')) return ok({ stored: true, payments: [{ employeeName: 'Asha', amount: 20_000 }] });
+    if (!url.includes('summary')) return undefined;
+    const employees = [{ employeeId: 'Asha', employeeName: 'Asha', remaining: left }];
+    return ok({ installments: [{ label: '15th', employees }] });
+  });
+  const { desk, host, form } = await openDesk(target({ Asha: DUE, Baraka: DUE }));
+  desk.change({ amounts: { Asha: '20,000', Baraka: '' } });
+  await desk.review();
+  // The list may be read again before the end is known.
+  if (isLost) desk.follow(target({ Asha: DUE, Baraka: DUE }), host);
+  await desk.record();
+  const rest = target({ Asha: left, Baraka: DUE });
+  desk.follow(rest, host);
+  expect(paidMeanwhile(rest.chosen, form())).toEqual([]);
+  await desk.review();
+  expect(sentAmounts()).toEqual([{ Asha: 20_000 }, { Asha: 20_000 }, { Asha: left }]);
+  desk.change({ paidOn: '2027-03-16' });
+  await desk.record();
+  const reviewFirst = 'Review Payment first. Confirm stays off until that review matches this employee list.';
+  expect(host.onMessage).toHaveBeenLastCalledWith(reviewFirst, 'err');
 });
 
 it('pays no second half out of the withdrawal that has paid the first', async () => {
+  const half = DUE / 2;
   let used = 0;
-  answerRequests(({ url, method, body }) => {
-    const withdrawal = { id: 'w1', paidOn: '2027-03-15', amount: 250, alreadyAllocated: used };
-    const item = { employeeId: 'e1', employeeName: 'Asha', outcome: 'ready', recording: 250, remaining: 500 };
-    if (url.includes('funding-sources')) {
-      return ok({ banks: [{ id: 'b1', name: 'SALARY ACCOUNT', currency: 'TZS', available: 9000 }] });
-    }
-    if (method === 'GET') return ok({ withdraws: [withdrawal] });
-    if (isJsonRecord(body) && body.confirm) used = 250;
-    return ok({ items: [item], wrote: true });
+  serve((url, body) => {
+    if (isJsonRecord(body) && body.confirm) used = half;
+    return url.includes('funding-matches')
+      ? ok({ withdraws: [{ id: 'w1', paidOn: '2027-03-15', amount: half, alreadyAllocated: used }] })
+      : undefined;
   });
-  const host = { onMessage: jest.fn(), onRecorded: async () => desk.follow(target(250), host) };
-  const desk = createPaymentDesk('token', target(500), host);
-  await desk.load();
+  const { desk, host } = await openDesk(target({ Asha: DUE }));
   const links = () => desk.store.getState().form.links;
-  desk.change({ amounts: { e1: '250' } });
+  desk.change({ amounts: { Asha: String(half) } });
   desk.chooseSalaryAccount('historical');
   await until(() => links().salaryWithdrawId === 'w1');
   await desk.review();
   await desk.record();
+  desk.follow(target({ Asha: half }), host);
   await until(() => !desk.store.getState().isLookingForLinks);
-  expect(desk.store.getState().form.amounts).toEqual({ e1: '250' });
   await desk.review();
-  const sent = sentRequests.flatMap(({ method, body }) => (method === 'POST' && isJsonRecord(body) ? [body] : []));
-  expect(sent.map((batch) => batch.link_withdrawal_id)).toEqual(['w1', 'w1', null]);
+  expect(batches().map((batch) => batch.link_withdrawal_id)).toEqual(['w1', 'w1', null]);
 });
 
-function ok(data: object) {
+function ok(data: object): Answer {
   return { data: { success: true, data } };
 }
 

@@ -6,21 +6,22 @@ import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { OpenSubmission } from '@/core/http/openSubmission';
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { sumOf } from '@/records/payroll/payrollAmounts';
 import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
+import { afterBatch } from './amountEntry';
 import { chooseHistoricalLinks, NO_LINKS, readBooksEntries } from './booksLinks';
 import { type FundingLists, NO_FUNDING, pickSalaryAccountSource, withChosen } from './fundingLists';
 import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import { firstPaymentForm, followTarget, isSameInstallment, type PaymentForm, type PaymentTarget } from './paymentForm';
 import { batchTitle, type PaymentState, type Preview, paymentState } from './paymentState';
-import { leftAfter, recordedWords, settledWords } from './recordedWords';
+import { leftAfter, recordedWords, settledWords, someOf } from './recordedWords';
 import { type BatchEnd, isRecordingSalaries, recordSalaries, reviewSalaries, settleSalaries } from './recordSalaries';
-import { isReadyItem, previewItemReasons } from './salaryBatch';
+import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
 export type PaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'onRecorded'>;
 
@@ -29,9 +30,11 @@ interface PaymentDeskState {
   readonly form: PaymentForm;
   readonly lists: Loaded<FundingLists>;
   readonly preview: Preview | null;
-  /** What became of the last press. */
+  /** What became of the last press; a review has its words itself. */
   readonly said: { readonly text: string; readonly isGood: boolean };
   readonly isLookingForLinks: boolean;
+  /** Since the panel was opened, for this installment. */
+  readonly hasRecorded: boolean;
   /** What the account should hold after the last recorded batch; null when it isn't known. */
   readonly expectedAvailable: number | null;
 }
@@ -55,10 +58,14 @@ const NEW_PAYMENT =
   'New salary payment does not link an old transfer. Confirm creates one salary expense on the selected funding account. It does not send Selcom. The supplier available balance is a ledger figure, not proof that money reached the employees.';
 const TYPING_MS = 300;
 const NOTHING_SAID = { text: '', isGood: true };
+const NOT_RECORDED = { said: NOTHING_SAID, hasRecorded: false, expectedAvailable: null } as const;
 
 /** What follows from a desk's form; `busy` while anything is being recorded. */
-export function paymentStateOf(state: DeskState<PaymentDeskState>, busy: boolean): PaymentState {
-  return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy });
+export function paymentStateOf(
+  state: DeskState<PaymentDeskState>,
+  { busy = false, hasRecorded = state.hasRecorded } = {},
+): PaymentState {
+  return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy, hasRecorded });
 }
 
 export function createPaymentDesk(token: string, target: PaymentTarget, firstHost: PaymentHost): PaymentDesk {
@@ -76,14 +83,13 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       form: firstPaymentForm(target),
       lists: LOADING,
       preview: null,
-      said: NOTHING_SAID,
       isLookingForLinks: false,
-      expectedAvailable: null,
+      ...NOT_RECORDED,
     },
     (text, isError) => text && tell(text, !isError),
   );
   const { getState, setState } = desk.store;
-  const now = () => paymentStateOf(getState(), false);
+  const now = () => paymentStateOf(getState());
 
   readInto(desk, 'lists', {
     of: [FUNDING_SOURCES],
@@ -143,18 +149,35 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
     setState({ preview: null });
   }
 
+  /** What was said of the press before isn't true any more. */
+  function hush(): void {
+    setState({ said: NOTHING_SAID });
+    host.onMessage('');
+  }
+
   /**
    * Tells the end of a batch. The panel reads it from `salaryRecording`: it may be about another installment by now.
    * The host reads its rows again, without a clear answer as well, for nobody knows what they are owed now. `sent` is
    * null for a batch of an earlier panel, of which nobody knows what it left. `asked` is the host as it was then.
    */
-  async function tellEnd(end: BatchEnd, words: string, sent: PaymentState | null, asked: PaymentHost): Promise<void> {
+  async function tellEnd(
+    end: BatchEnd,
+    words: string,
+    batch: JsonRecord,
+    sent: PaymentState | null,
+    asked: PaymentHost,
+  ): Promise<void> {
     const isGood = end.status === 'recorded' || end.status === 'found';
     setState({ said: NOTHING_SAID, expectedAvailable: isGood && sent ? sent.figures.after : null });
-    // What the books held is used up now, also for a second half of the same amount.
     if (isGood) {
-      const { receipt, seeksLinks } = getState().form;
-      setForm({ seeksLinks, receipt: receipt.trim() === sent?.batch.receipt ? '' : receipt });
+      setState({ hasRecorded: true });
+      const { form } = getState();
+      setForm({
+        ...afterBatch(form, { end, sent: batch, place: now().batch }),
+        // What the books held is used up now, also for a second half of the same amount.
+        seeksLinks: form.seeksLinks,
+        receipt: form.receipt.trim() === fieldText(batch.receipt) ? '' : form.receipt,
+      });
     }
     host.onMessage(words, isGood ? 'ok' : 'err');
     if (end.status === 'recorded' && sent) {
@@ -200,13 +223,13 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
     follow(target, nextHost) {
       host = nextHost;
       const before = getState();
-      const form = followTarget(before.form, before.target, target);
-      if (form === before.form && target === before.target) return;
-      if (form !== before.form) clearPreview();
+      if (target === before.target) return;
       // What was said of one installment isn't true of another.
-      if (!isSameInstallment(target, before.target)) setState({ said: NOTHING_SAID, expectedAvailable: null });
-      const subject = linkSubject();
+      if (!isSameInstallment(target, before.target)) setState(NOT_RECORDED);
+      const [subject, batch] = [linkSubject(), JSON.stringify(now().batch)];
+      const form = followTarget(before.form, before.target, target);
       setState({ target, form });
+      if (JSON.stringify(now().batch) !== batch) clearPreview();
       if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
     },
     change(part) {
@@ -235,19 +258,18 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       const issue = refusal();
       if (issue) return tell(issue, false);
       const pass = reviews.enter();
+      const asked = host;
+      hush();
       await desk.press(
         'review',
         async () => {
           const { batch } = now();
           const answer = await reviewSalaries(token, batch);
           if (!pass.current) return undefined;
-          setState({ preview: { answer, reviewed: JSON.stringify(batch) } });
-          const reasons = previewItemReasons(answer);
-          if (reasons.length > 0) {
-            const ready = answer.items.filter(isReadyItem).length;
-            return `${ready} ready to pay. Not selected: ${reasons.join(' ')} Nothing was recorded.`;
-          }
-          return answer.blockReason || 'Preview ready. No balance was changed and no money was sent.';
+          setState({ preview: { answer, reviewed: JSON.stringify(batch), words: previewWords(answer) } });
+          // A colleague may have paid them since the list was read.
+          if (!answer.items.every(isReadyItem)) await asked.onRecorded();
+          return undefined;
         },
         'The preview failed. The selection and amounts were kept.',
       );
@@ -268,17 +290,26 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       // What was refused says why in the review, if it still is about that batch; everything else needs a new one.
       const reviewed = JSON.stringify(batch);
       const answer = end.status === 'refused' && reviewed === JSON.stringify(now().batch) ? end.answer : null;
-      setState({ preview: answer && { answer, reviewed } });
-      await tellEnd(end, recordedWords(end, facts, true), sent, asked);
+      setState({ preview: answer && { answer, reviewed, words: '' } });
+      await tellEnd(end, recordedWords(end, facts, true), batch, sent, asked);
     },
     async settle(open) {
-      const reference = fieldText(open.contents.at(-1)?.batch_reference);
-      const wordsOf = (end: BatchEnd) => settledWords(end, reference);
+      const batch = open.contents.at(-1) ?? {};
+      const wordsOf = (end: BatchEnd) => settledWords(end, fieldText(batch.batch_reference));
       const asked = host;
       const end = await settleSalaries(token, open, wordsOf);
       if (!end) return;
       clearPreview();
-      await tellEnd(end, wordsOf(end), null, asked);
+      await tellEnd(end, wordsOf(end), batch, null, asked);
     },
   };
+}
+
+function previewWords(answer: SalaryBatchAnswer): string {
+  const reasons = previewItemReasons(answer);
+  if (reasons.length === 0) {
+    return answer.blockReason || 'Preview ready. No balance was changed and no money was sent.';
+  }
+  const ready = answer.items.filter(isReadyItem).length;
+  return `${ready} ready to pay. Not selected: ${someOf(reasons, ' ')} Nothing was recorded.`;
 }

@@ -2,18 +2,18 @@ import { businessDay } from '@/core/time/businessTime';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 
+import { type AmountEntry, followPeople, NOTHING_TYPED } from './amountEntry';
 import { type HistoricalLinks, NO_LINKS, proposedPaymentDay, suggestedHistoricalReference } from './booksLinks';
 import type { DollarEntry } from './fundingIssues';
 import type { FundingKind } from './fundingLists';
-import { prefillSalaryAmounts, type TypedAmounts } from './salaryAmounts';
 
 /** Whose salaries the panel is about, and of which installment. */
 export type PaymentTarget = Pick<
   PayrollPaymentPanelProps,
-  'month' | 'payrollMonth' | 'installment' | 'installmentDueOn' | 'periodStart' | 'periodEnd' | 'rows'
+  'month' | 'payrollMonth' | 'installment' | 'installmentDueOn' | 'periodStart' | 'periodEnd' | 'rows' | 'chosen'
 >;
 
-export interface PaymentForm {
+export interface PaymentForm extends AmountEntry {
   readonly paidOn: string;
   readonly reference: string;
   readonly receipt: string;
@@ -25,7 +25,6 @@ export interface PaymentForm {
   readonly fallbackMethod: PayMethod;
   /** By employee; empty for the saved one. */
   readonly methods: Readonly<Record<string, PayMethod | ''>>;
-  readonly amounts: TypedAmounts;
   /** Where the books have the money as spent already. */
   readonly links: HistoricalLinks;
   /** Whether the user wants that looked for. */
@@ -33,7 +32,7 @@ export interface PaymentForm {
 }
 
 export function firstPaymentForm(target: PaymentTarget): PaymentForm {
-  const { month, installment, installmentDueOn, rows } = target;
+  const { month, installment, installmentDueOn } = target;
   return {
     paidOn: proposedPaymentDay(month, installment, installmentDueOn) || businessDay(),
     reference: suggestedHistoricalReference(month, installment),
@@ -43,7 +42,7 @@ export function firstPaymentForm(target: PaymentTarget): PaymentForm {
     dollars: { amount: '', rate: '' },
     fallbackMethod: 'bank',
     methods: savedMethods(target, {}),
-    amounts: prefillSalaryAmounts(rows, {}),
+    ...NOTHING_TYPED,
     links: NO_LINKS,
     seeksLinks: false,
   };
@@ -63,29 +62,14 @@ export function isSameInstallment(one: PaymentTarget, other: PaymentTarget): boo
   return one.month === other.month && one.installment === other.installment;
 }
 
-/** What has changed between two targets: each makes other parts of a form old. */
-function changesOf(before: PaymentTarget, now: PaymentTarget) {
-  const textOf = (part: (target: PaymentTarget) => unknown) => [before, now].map((each) => JSON.stringify(part(each)));
-  const differs = (part: (target: PaymentTarget) => unknown) => new Set(textOf(part)).size > 1;
-  const isOtherInstallment = !isSameInstallment(before, now);
-  return {
-    isOtherDay: isOtherInstallment || differs(({ installmentDueOn }) => installmentDueOn),
-    isOtherPeople:
-      isOtherInstallment ||
-      differs(({ rows }) => rows.map(({ employeeId, preferredMethod }) => [employeeId, preferredMethod])),
-    isOtherBalance: differs(({ rows }) => rows.map(({ employeeId, remaining }) => [employeeId, remaining])),
-  };
-}
-
-/** The form for another target; the same one when nothing of it is old. */
+/** The form for another target. Another installment or month starts anew. */
 export function followTarget(form: PaymentForm, before: PaymentTarget, now: PaymentTarget): PaymentForm {
-  const { isOtherDay, isOtherPeople, isOtherBalance } = changesOf(before, now);
-  if (!isOtherDay && !isOtherPeople && !isOtherBalance) return form;
+  const isSame = isSameInstallment(before, now);
   return {
     ...form,
-    ...(isOtherDay && dayAndReference(form, now)),
-    ...(isOtherPeople && { methods: savedMethods(now, form.methods) }),
-    amounts: prefillSalaryAmounts(now.rows, form.amounts, isOtherPeople),
+    ...((!isSame || before.installmentDueOn !== now.installmentDueOn) && dayAndReference(form, now)),
+    methods: savedMethods(now, form.methods),
+    ...(isSame ? followPeople(form, before.chosen, now.chosen) : NOTHING_TYPED),
   };
 }
 

@@ -18,6 +18,8 @@ export interface Preview {
   readonly answer: SalaryBatchAnswer;
   /** The batch that was reviewed, as text. */
   readonly reviewed: string;
+  /** What it says in short; gone with it. */
+  readonly words: string;
 }
 
 /** What a batch does to its account, in the account's currency. Null is what isn't known. */
@@ -54,13 +56,15 @@ interface PaymentFacts {
   readonly lists: FundingLists;
   readonly preview: Preview | null;
   readonly busy: boolean;
+  /** A batch of this installment stands as recorded beside the form. */
+  readonly hasRecorded: boolean;
 }
 
 const NOBODY = 'Select at least one unpaid salary, personal expense, or rent row.';
 const NO_AMOUNT =
   'The payment amount is TZS 0. Enter an amount above zero for at least one selected item. Recording stays off.';
 
-export function paymentState({ target, form, lists, preview, busy }: PaymentFacts): PaymentState {
+export function paymentState({ target, form, lists, preview, busy, hasRecorded }: PaymentFacts): PaymentState {
   const { rows } = target;
   const source = lists[form.fundingKind].find(({ id }) => id === form.fundingId) ?? null;
   const totals = salaryBatchTotals(rows, form.amounts);
@@ -86,6 +90,7 @@ export function paymentState({ target, form, lists, preview, busy }: PaymentFact
     isReviewed,
     gate: confirmPaymentGate({
       busy,
+      hasRecorded,
       ...issues,
       fundingSelected: source !== null,
       batchReference: form.reference,

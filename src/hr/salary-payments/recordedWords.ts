@@ -11,6 +11,11 @@ import type { StoredPayment } from './salaryEvidence';
 /** Enough to recognise a batch by; the list of employees has all of them. */
 const MOST_NAMED = 12;
 
+export function someOf(people: readonly string[], separator = '; '): string {
+  const others = people.length - MOST_NAMED;
+  return [...people.slice(0, MOST_NAMED), ...(others > 0 ? [`and ${others} more.`] : [])].join(separator);
+}
+
 type Sent = Pick<PaymentState, 'batch' | 'source' | 'remainingAfter'> & { readonly rows: PaymentTarget['rows'] };
 
 interface RecordedPerson {
@@ -70,11 +75,10 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
   const sums = new Map(batch.amounts.map(({ employee_id, amount }) => [employee_id, amount]));
   const people: readonly RecordedPerson[] =
     items.length > 0 ? done : rows.map((row) => ({ ...row, recording: sums.get(row.employeeId) ?? 0 }));
-  const lines = people.slice(0, MOST_NAMED).map(({ employeeName, recording, remaining }) => {
+  const lines = people.map(({ employeeName, recording, remaining }) => {
     const left = Math.max(0, moneyInt(remaining) - moneyInt(recording));
     return `${employeeName || 'Employee'}, ${formatMoneyWhole(moneyInt(recording))}, remaining balance ${formatMoneyWhole(left)}`;
   });
-  const others = people.length - lines.length;
   return joinFilled(
     [
       `Salary payments recorded. ${recorded} employees.`,
@@ -83,7 +87,7 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
       `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,
       `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(leftAfter(answer, sent))}.`,
       ...previewItemReasons(answer),
-      !inShort && lines.join('; ') + (others > 0 ? `; and ${others} more.` : ''),
+      !inShort && someOf(lines),
     ],
     ' ',
   );
@@ -93,5 +97,5 @@ function foundWords(payments: readonly StoredPayment[], reference: string): stri
   const [first] = payments;
   const who = payments.length > 1 ? counted(payments.length, 'employee') : first?.employeeName || 'The employee';
   const sum = formatMoneyWhole(sumOf(payments, ({ amount }) => amount));
-  return `Payment recorded successfully. ${who}, ${sum}. Funding account ${first?.fundingSourceName ?? ''}. Payment reference ${reference}. The first attempt was already stored, so another payment was not created.`;
+  return `Payment recorded successfully. ${who}, ${sum}. Funding account ${first?.fundingSourceName ?? ''}. ${reference && `Payment reference ${reference}. `}The first attempt was already stored, so another payment was not created.`;
 }

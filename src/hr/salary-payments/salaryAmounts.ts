@@ -12,7 +12,7 @@ export interface PaidPerson {
 /** By employee, as they stand in their fields. */
 export type TypedAmounts = Readonly<Record<string, string>>;
 
-function owed({ remaining }: Pick<PaidPerson, 'remaining'>): number {
+export function owed({ remaining }: Pick<PaidPerson, 'remaining'>): number {
   return Math.max(0, moneyInt(remaining));
 }
 
@@ -28,18 +28,6 @@ export function typedText(person: PaidPerson, typed: TypedAmounts): string {
 /** In whole shillings; 0 for what can't be read. */
 export function typedShillings(person: PaidPerson, typed: TypedAmounts): number {
   return Math.max(0, Math.round(parseAmountInput(typedText(person, typed))) || 0);
-}
-
-/** Amounts for just these people: a typed one stays while it can still be paid. */
-export function prefillSalaryAmounts(people: readonly PaidPerson[], typed: TypedAmounts, reset = false): TypedAmounts {
-  return Object.fromEntries(
-    people.map((person) => {
-      const text = typed[person.employeeId] ?? '';
-      const amount = parseAmountInput(text);
-      const stays = !reset && amount > 0 && amount <= owed(person);
-      return [person.employeeId, stays ? text : fullAmount(person)];
-    }),
-  );
 }
 
 /** What is wrong with an amount; empty when nothing is. A part of what is owed is fine. */
@@ -78,21 +66,4 @@ export function salaryBatchTotals(people: readonly PaidPerson[], typed: TypedAmo
         reason: overpayment(person.remaining),
       })),
   };
-}
-
-interface Installment<Person> {
-  readonly label: string;
-  readonly employees: readonly Person[];
-}
-
-/** Who of an installment is paid. Somebody whom the user has chosen stays, also without a balance. */
-export function selectedInstallmentEmployees<Person extends PaidPerson>(
-  installments: readonly Installment<Person>[],
-  installment: string,
-  chosen: 'all' | readonly string[],
-): readonly Person[] {
-  const people = installments.find(({ label }) => label === installment)?.employees ?? [];
-  if (chosen === 'all') return people.filter(({ remaining }) => remaining > 0);
-  const byId = new Map(people.map((person) => [person.employeeId, person]));
-  return chosen.flatMap((id) => byId.get(id) ?? []);
 }

@@ -14,10 +14,10 @@ export function EmployeeTab({ surface }: Pick<EmployeeProfilePanelProps, 'surfac
   const notice = useHrState((state) => state.notice);
 
   /** The board is always about the control month, whatever month was worked on last. */
-  function openBoardMonth(kind: PayKind) {
+  function openBoardMonth(kind: PayKind, employeeIds: readonly string[]) {
     choosePayrollMonth(controlMonth().start);
     const installment = INSTALLMENT_CHOICES.find((choice) => INSTALLMENTS[choice].payKind === kind);
-    openSalaryPayments(installment && { installment });
+    openSalaryPayments(installment && { installment, employeeIds });
   }
 
   return (

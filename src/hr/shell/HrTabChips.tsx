@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 
@@ -12,6 +13,9 @@ export function HrTabChips() {
   const { rights, store, choosePayrollMonth, openTab, openSalaryPayments } = useHrShell();
   const isAdvancedOpen = useHrState((state) => state.isAdvancedOpen);
   const payrollMonth = useHrState((state) => state.payrollMonth);
+  const { isCompact } = useLayoutBreakpoint();
+  // The payroll has the same month with its list, and a phone has no room for both.
+  const hasOwnMonth = useHrState((state) => state.tab === 'payroll') && isCompact;
   if (!rights.viewsSalaries) {
     return (
       <View style={styles.chips}>
@@ -31,11 +35,13 @@ export function HrTabChips() {
   };
   return (
     <View style={styles.head}>
-      <View style={styles.month}>
-        <DatePickField label="Month" value={payrollMonth} onChange={choosePayrollMonth} />
-      </View>
+      {!hasOwnMonth && (
+        <View style={styles.month}>
+          <DatePickField label="Month" value={payrollMonth} onChange={choosePayrollMonth} />
+        </View>
+      )}
       <View style={[styles.chips, styles.besideMonth]}>
-        <FilterChipRow label="HR" wraps>
+        <FilterChipRow label="HR" wraps={!isCompact}>
           <Chips chips={MAIN_CHIPS} onOpen={openMain} />
           <FilterChip
             label="Advanced"

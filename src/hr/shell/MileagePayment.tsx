@@ -3,6 +3,7 @@ import { useStore } from 'zustand';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
+import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
@@ -21,9 +22,10 @@ export function MileagePayment({ desk }: { readonly desk: MileageApprovalsDesk }
 function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { rights } = useHrShell();
-  const { preview, amount, errors, busy } = useStore(desk.store);
+  const { previewed, preview, amount, outstanding, errors, busy } = useStore(desk.store);
   const view = useRevealed(true, () => {});
   const shown = preview.value;
+  const rest = outstanding[previewed?.id ?? ''] ?? 0;
   const isPayable = shown && !shown.isPaid && !shown.blockReason;
   return (
     <View ref={view} role="group" aria-label="Payment preview" style={styles.card}>
@@ -44,6 +46,9 @@ function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
             error={errors.amount}
             onChangeText={(text) => desk.store.setState({ amount: formatWholeAmountTyping(text), errors: {} })}
           />
+          {rest > 0 && (
+            <Text style={styles.strong}>{`Outstanding after the last payment here: ${wholeShillings(rest)}`}</Text>
+          )}
           <ActionButton
             label="Pay"
             // What couldn't be read since the last try may be paid already.

@@ -52,6 +52,7 @@ export function PayrollTab() {
             onMessage={onMessage}
             month={month}
             wanted={wanted}
+            onWantedOpened={() => store.setState({ wantedSalaries: null })}
             onMonth={(next) => choosePayrollMonth(`${next}-01`)}
             onSecondInstallment={(secondInstallmentOn) => store.setState({ secondInstallmentOn })}
             PaymentPanel={PayrollPaymentPanel}

@@ -30,13 +30,17 @@ export interface PayrollSummaryPanelProps extends Tells {
   readonly month: string;
   /** A whole month that was chosen in the panel. */
   onMonth(month: string): void;
-  /** What the user came to pay, another object each time; null when that is open. */
+  /** What the user came to pay; null when that is open, and once its payment was opened. */
   readonly wanted: WantedSalaries | null;
+  onWantedOpened(): void;
   /** When the second installment of its month is due, as soon as that is known, and again when it changes. */
   onSecondInstallment(day: string): void;
   /** Opens in the panel for those who were chosen. */
   readonly PaymentPanel: ComponentType<PayrollPaymentPanelProps>;
 }
+
+/** Opens the payment of an installment for those of these employees who can be paid. */
+type PayFromBoard = (kind: PayKind, employeeIds: readonly string[]) => void;
 
 export interface OctoberControlPanelProps extends Tells {
   /** "data" shows nothing and only gives the summary. */
@@ -48,7 +52,7 @@ export interface OctoberControlPanelProps extends Tells {
   readonly onEditGroup?: (groupName: string) => void;
   readonly onRemoveGroup?: (groupName: string) => void;
   readonly canPay?: boolean;
-  readonly onPay?: (kind: PayKind) => void;
+  readonly onPay?: PayFromBoard;
 }
 
 // Salary payments
@@ -87,8 +91,8 @@ export interface PayrollPaymentPanelProps extends Tells {
   readonly query: string;
   /** Who of the chosen people can be paid now. */
   readonly rows: readonly PayrollPaymentRow[];
-  /** The only one who is chosen, also when nothing is left to be paid: a payment in full can be reversed too. */
-  readonly onlyOne?: PayrollPaymentRow | null;
+  /** Everybody who is chosen, also those to whom nothing is left to be paid. */
+  readonly chosen: readonly PayrollPaymentRow[];
   /** Without a result after a reversal or a deletion. */
   onRecorded(result?: PayrollPaymentResult): Promise<void>;
   readonly onCancel?: () => void;
@@ -96,7 +100,7 @@ export interface PayrollPaymentPanelProps extends Tells {
 
 export interface FundingAccountPickerProps extends WithToken {
   readonly onMessage?: HrMessage;
-  /** What is to be paid, in shillings. */
+  /** What is to be paid, in shillings; without it, the host itself tells what the account has and keeps. */
   readonly amount?: number;
   readonly includeCash?: boolean;
   readonly forbidSalaryAccount?: boolean;
@@ -121,8 +125,8 @@ export interface EmployeeProfilePanelProps extends Tells {
   /** Empty when nobody is selected any more. */
   onEmployeeId(id: string): void;
   readonly canPay: boolean;
-  /** To pay this installment of the control month. */
-  onOpenPayroll(kind: PayKind): void;
+  /** For the control month. */
+  readonly onOpenPayroll: PayFromBoard;
   readonly surface: 'overview' | 'employees';
   /** A day in the payroll month, YYYY-MM-DD. */
   readonly payrollOn: string;

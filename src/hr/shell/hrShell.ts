@@ -37,13 +37,14 @@ export interface HrState {
   readonly secondInstallmentOn: string;
   /** The notice that the user followed last. */
   readonly notice: HrNotice | null;
-  /** How often the user came to pay salaries, and which ones the last time. */
+  /** How often the user came to pay salaries, and which ones, until their payment is open. */
   readonly salaryVisits: number;
   readonly wantedSalaries: WantedSalaries | null;
 }
 
 export interface WantedSalaries {
   readonly installment: InstallmentChoice;
+  readonly employeeIds: readonly string[];
 }
 
 interface HrList<Row> {

@@ -43,6 +43,8 @@ export interface MileageApprovalsState {
   readonly previewed: MileageRequest | null;
   readonly preview: Loaded<MileagePaymentPreview | null>;
   readonly amount: string;
+  /** What payments have left of requests, by id; a preview doesn't say it. */
+  readonly outstanding: Readonly<Record<string, number>>;
   /** What is wrong with a field, by its name. */
   readonly errors: Readonly<Partial<Record<'rejectReason' | 'supplier' | 'supplierReason' | 'amount', string>>>;
 }
@@ -84,6 +86,7 @@ export function createMileageApprovalsDesk(
       previewed: null,
       preview: ready(null),
       amount: '',
+      outstanding: {},
     },
     tellInLine,
   );
@@ -202,6 +205,7 @@ export function createMileageApprovalsDesk(
           const payment = await payOnce(token, previewed, typed);
           setState((now) => ({
             amount: '',
+            outstanding: { ...now.outstanding, [previewed.id]: payment.outstanding },
             status: payment.outstanding > 0 ? 'approved' : 'paid',
             noticedId: '',
             requests: withStatus(now.requests, previewed.id, payment.outstanding > 0 ? 'approved' : 'paid'),

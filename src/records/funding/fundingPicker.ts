@@ -31,7 +31,7 @@ export function isSalaryAccount({ name }: FundingSource): boolean {
 }
 
 /** Salaries are paid in shillings, whatever the account's currency. */
-export function salaryAccountChoiceLabel(source: FundingSource): string {
+function salaryAccountChoiceLabel(source: FundingSource): string {
   return `${source.name} · ${availableText(source, 'TZS ')}`;
 }
 

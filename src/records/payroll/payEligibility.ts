@@ -94,8 +94,8 @@ export function paymentRow(row: PayrollPlanRow, choice: InstallmentChoice): Payr
   };
 }
 
-/** What can be paid of a selection, in its order. */
-export function selectedPayRows(
+/** How an installment of a selection stands, in its order. */
+export function selectedRows(
   rows: readonly PayrollPlanRow[],
   selectedIds: readonly string[],
   choice: InstallmentChoice,
@@ -103,6 +103,16 @@ export function selectedPayRows(
   const byId = new Map(rows.map((row) => [row.employeeId, row]));
   return selectedIds.flatMap((id) => {
     const row = byId.get(id);
-    return row && !payExclusion(row, choice) ? (paymentRow(row, choice) ?? []) : [];
+    return row ? (paymentRow(row, choice) ?? []) : [];
   });
+}
+
+/** What of it can be paid. */
+export function selectedPayRows(
+  rows: readonly PayrollPlanRow[],
+  selectedIds: readonly string[],
+  choice: InstallmentChoice,
+): readonly PayrollPaymentRow[] {
+  const payable = rows.filter((row) => !payExclusion(row, choice));
+  return selectedRows(payable, selectedIds, choice);
 }

@@ -1,4 +1,4 @@
-import type { PropsWithChildren } from 'react';
+import type { PropsWithChildren, ReactNode } from 'react';
 
 const EDGES = {
   top: { position: 'sticky', top: 12 },
@@ -7,4 +7,13 @@ const EDGES = {
 
 export function StaysInSight({ children, at = 'bottom' }: PropsWithChildren<{ readonly at?: keyof typeof EDGES }>) {
   return <div style={EDGES[at]}>{children}</div>;
+}
+
+export function ListWithBar({ bar, children }: PropsWithChildren<{ readonly bar: ReactNode }>) {
+  return (
+    <>
+      {children}
+      <StaysInSight>{bar}</StaysInSight>
+    </>
+  );
 }

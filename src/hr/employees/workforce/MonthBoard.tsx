@@ -1,4 +1,5 @@
-import { INSTALLMENTS, type PayKind } from '@/records/payroll/installmentNames';
+import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
+import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { counted } from '@/records/payroll/payrollAmounts';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
@@ -13,7 +14,7 @@ const CARDS: ReadonlyMap<string, string> = new Map([
 interface MonthBoardProps {
   /** Otherwise it only tells the list what it knows. */
   readonly isShown: boolean;
-  onOpenPayroll(kind: PayKind): void;
+  readonly onOpenPayroll: EmployeeProfilePanelProps['onOpenPayroll'];
 }
 
 /** The board of the payroll month. It may narrow the list to some people. */

@@ -23,7 +23,6 @@ export function PayDrawer() {
     payById,
     methodOf: (id: string) => plan?.rows.get(id)?.preferredMethod ?? null,
   };
-  const [onlyOne, ...others] = chosenPayRows(paying, known);
   return (
     <SheetWindow title="Pay salaries" maxWidth={760} onClose={close}>
       <PayrollPaymentPanel
@@ -36,7 +35,7 @@ export function PayDrawer() {
         periodEnd={period.periodEnd}
         query={payrollPlanQuery(month, secondInstallmentOn)}
         rows={payDrawerRows(paying, known)}
-        onlyOne={others.length === 0 ? onlyOne : null}
+        chosen={chosenPayRows(paying, known)}
         onRecorded={async () => {
           await workforce.hearPaid();
           onMessage('Payroll card, totals and funding were refreshed from saved payments.', 'ok');

@@ -3,12 +3,15 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import type { OctoberControlPanelProps } from '@/hr/shell/hrPanelProps';
 import type { PayKind } from '@/records/payroll/installmentNames';
-import { type ControlInstallmentCard, personLine } from '@/records/payroll/monthControl';
+import { type ControlInstallmentCard, idsOf, personLine } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { CARDS_ADD_UP } from './controlTexts';
 
 interface MonthControlCardsProps {
   readonly cards: readonly ControlInstallmentCard[];
@@ -16,7 +19,7 @@ interface MonthControlCardsProps {
   readonly opened: PayKind | null;
   onToggle(card: ControlInstallmentCard): void;
   /** Only for those who may pay. */
-  readonly onPay: ((kind: PayKind) => void) | undefined;
+  readonly onPay: OctoberControlPanelProps['onPay'];
 }
 
 /** The month's installments beside each other: what is due, paid and left. */
@@ -52,7 +55,7 @@ export function MonthControlCards({ cards, opened, onToggle, onPay }: MonthContr
                   tone="plain"
                   label="Pay"
                   accessibilityLabel={`Pay ${card.title}`}
-                  onPress={() => onPay(card.kind)}
+                  onPress={() => onPay(card.kind, idsOf(card.outstandingPeople))}
                 />
               )}
               <ActionButton
@@ -65,6 +68,7 @@ export function MonthControlCards({ cards, opened, onToggle, onPay }: MonthContr
           </View>
         ))}
       </View>
+      <Text style={page.hint}>{CARDS_ADD_UP}</Text>
       {openedCard && <CardPeople key={openedCard.kind} card={openedCard} />}
     </>
   );

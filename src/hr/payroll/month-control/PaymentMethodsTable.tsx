@@ -8,6 +8,8 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import { methodsAddUp } from './controlTexts';
+
 interface PaymentMethodsTableProps {
   readonly summary: MonthControlSummary;
   readonly onFocus: ((title: string, employeeIds: readonly string[]) => void) | undefined;
@@ -41,6 +43,7 @@ function amountColumn(
 export function PaymentMethodsTable({ summary, onFocus }: PaymentMethodsTableProps) {
   const styles = useStyles(buildCardPageStyles);
   const { methods } = summary;
+  const total = totalOf(summary);
   const unknown = methods.find(({ method }) => method === UNKNOWN)?.count ?? 0;
   return (
     <View style={styles.section}>
@@ -51,11 +54,12 @@ export function PaymentMethodsTable({ summary, onFocus }: PaymentMethodsTablePro
         <Text style={styles.hint}>
           {`${unknown} payees have no saved method. Mobile Money, Cash and Bank stay blank until a method is saved.`}
         </Text>
+        <Text style={styles.hint}>{methodsAddUp(summary, total.outstanding)}</Text>
       </View>
       <DataTable
         label="Payment methods"
         columns={COLUMNS}
-        rows={[...methods, totalOf(summary)]}
+        rows={[...methods, total]}
         keyOf={({ method }) => method}
         actionOf={
           onFocus &&

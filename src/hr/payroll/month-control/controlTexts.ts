@@ -8,6 +8,20 @@ export function monthName({ period }: MonthControlSummary): string {
   return period.split(' ', 1)[0] ?? '';
 }
 
+/** Which salaries the cards add up. */
+export const CARDS_ADD_UP =
+  'Scheduled and paid count everybody on the installment. Outstanding is what is approved and can be paid now.';
+
+/** Which salaries the table of payment methods adds up, and how its total follows from that of the cards. */
+export function methodsAddUp({ cards }: MonthControlSummary, outstanding: number): string {
+  const split = cards.filter(({ kind }) => kind !== 'monthly');
+  const approved = split.reduce((sum, card) => sum + card.outstandingAmount, 0);
+  const others = outstanding - approved;
+  const scope = 'The table counts the 15th and the month-end of everybody, without monthly salaries.';
+  if (others < 0) return scope;
+  return `${scope} Of ${formatMoneyWhole(outstanding)} outstanding, ${formatMoneyWhole(approved)} stand on the first two cards, and ${formatMoneyWhole(others)} are planned, not approved yet or held back.`;
+}
+
 export function gapBanner({ scope }: MonthControlSummary): string {
   const people = scope.gapPeople.map((person) => `${personLine(person)} (difference ${formatMoneyWhole(person.gap)})`);
   return [

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
@@ -10,7 +11,7 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { installmentTotals } from './installmentTotals';
+import { type InstallmentTotals, installmentTotals } from './installmentTotals';
 import type { PayableBucket, PayrollPlan } from './payrollPlan';
 
 interface InstallmentStatusCardProps {
@@ -21,15 +22,25 @@ interface InstallmentStatusCardProps {
 }
 
 /** How the chosen installment stands over everybody who is on it. */
-export function InstallmentStatusCard({ token, plan, installment, secondOn }: InstallmentStatusCardProps) {
-  const styles = useStyles(buildCardPageStyles);
+export function InstallmentStatusCard(props: InstallmentStatusCardProps) {
+  const { isCompact } = useLayoutBreakpoint();
+  const { plan, installment } = props;
   const totals = installmentTotals(plan.rows, installment, plan.payable?.[installment]);
+  const card = <Standing {...props} totals={totals} />;
+  if (!isCompact) return card;
+  // The employees are what a phone has its room for.
+  return <ExpandableDetails label={`Outstanding ${payrollMoney(totals.outstanding)}`}>{card}</ExpandableDetails>;
+}
+
+interface StandingProps extends InstallmentStatusCardProps {
+  readonly totals: InstallmentTotals;
+}
+
+function Standing({ token, plan, installment, secondOn, totals }: StandingProps) {
+  const styles = useStyles(buildCardPageStyles);
   const saved = describeSavedInstallmentStatus(totals);
   return (
-    <View style={styles.card}>
-      <Text role="heading" style={styles.heading}>
-        {`${plan.periodLabel || plan.month} · ${INSTALLMENTS[installment].title}`}
-      </Text>
+    <View role="group" aria-label={INSTALLMENTS[installment].title} style={styles.card}>
       <FigureCards
         figures={[
           { label: 'Approved due', text: payrollMoney(totals.due) },

@@ -3,34 +3,26 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollPaymentPanelProps, PayrollPaymentResult } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
-import {
-  installmentPart,
-  type PayrollPaymentRow,
-  payExclusion,
-  paymentRow,
-  selectedPayRows,
-} from '@/records/payroll/payEligibility';
+import { type PayrollPaymentRow, selectedPayRows, selectedRows } from '@/records/payroll/payEligibility';
 import { counted, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
-import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { FilterChips } from '@/ui/buttons/FilterChips';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
-import { StaysInSight } from '@/ui/lists/StaysInSight';
+import { ListWithBar } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { PageHead } from '@/ui/pages/PageHead';
 
 import { InstallmentStatusCard } from './InstallmentStatusCard';
-import { exclusionLine } from './installmentTotals';
-import { PayrollCorrectionForm } from './PayrollCorrectionForm';
 import { PayrollEmployeeCard } from './PayrollEmployeeCard';
+import { PayrollListTools } from './PayrollListTools';
+import { PayrollTools } from './PayrollTools';
 import { currentPlan, type PayrollDesk, secondInstallmentOf } from './payrollDesk';
 import type { PayrollPlan } from './payrollPlan';
 import {
@@ -43,7 +35,6 @@ import {
   selectEligible,
   tick,
 } from './payrollSelection';
-import type { PayFilter, PayrollSort } from './visibleRows';
 
 interface PayrollRecordingProps {
   readonly desk: PayrollDesk;
@@ -54,34 +45,21 @@ interface PayrollRecordingProps {
   readonly PaymentPanel: ComponentType<PayrollPaymentPanelProps>;
 }
 
-const HELP =
-  'Choose the month and the month-end installment, then select the eligible employees. This records the salaries in the books. No money is sent.';
-const PAY_FILTERS: readonly { readonly value: PayFilter; readonly label: string }[] = [
-  { value: 'all', label: 'All' },
-  { value: 'paid', label: 'Paid' },
-  { value: 'partial', label: 'Partially Paid' },
-  { value: 'unpaid', label: 'Unpaid' },
-];
-const SORTS: readonly { readonly value: PayrollSort; readonly label: string }[] = [
-  { value: 'name', label: 'Sort by name' },
-  { value: 'allocation', label: 'Sort by truck or group' },
-];
 const INSTALLMENT_CHIPS = INSTALLMENT_CHOICES.map((value) => ({ value, label: INSTALLMENTS[value].title }));
 
 /** Who is on an installment, and who of them is paid now. */
 export function PayrollRecording({ desk, plan, visible, token, onMessage, PaymentPanel }: PayrollRecordingProps) {
   const styles = useStyles(buildCardPageStyles);
+  const { isCompact } = useLayoutBreakpoint();
   const state = useStore(desk.store);
   const { installment, selected, isPaying, toShow, said } = state;
   const isOld = !currentPlan(state);
   const secondOn = secondInstallmentOf(state);
   const shown = () => desk.change(() => ({ toShow: null }));
   const paymentPanel = useRevealed(toShow === 'payment', shown);
-  const correction = useRevealed(toShow === 'correction', shown);
   // Those of another month aren't paid by mistake.
   const payRows = isOld ? [] : selectedPayRows(plan.rows, selected, installment);
-  const chosen = !isOld && selected.length === 1 && plan.rows.find(({ employeeId }) => employeeId === selected[0]);
-  const onlyOne = chosen ? paymentRow(chosen, installment) : null;
+  const chosen = isOld ? [] : selectedRows(plan.rows, selected, installment);
 
   async function showRecorded(result?: PayrollPaymentResult) {
     // After a reversal, what was said of the payment isn't true any more.
@@ -101,21 +79,21 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
 
   return (
     <>
-      <View style={styles.folds}>
-        <PageHead title="Record salaries" help={HELP} />
-        <View style={layout.chips}>
-          <FilterChips
-            label="Installment"
-            wraps
-            choices={INSTALLMENT_CHIPS}
-            chosen={installment}
-            onChoose={(next) => desk.change((now) => changeInstallment(now, next, plan.rows))}
-          />
-        </View>
+      <View style={styles.chips}>
+        <FilterChips
+          label="Installment"
+          wraps={!isCompact}
+          choices={INSTALLMENT_CHIPS}
+          chosen={installment}
+          onChoose={(next) => desk.change((now) => changeInstallment(now, next, plan.rows))}
+        />
       </View>
-      <InstallmentStatusCard token={token} plan={plan} installment={installment} secondOn={secondOn} />
-      <View ref={paymentPanel} style={isPaying && layout.payment}>
-        {isPaying && (
+      <View style={isCompact ? styles.folds : styles.section}>
+        <InstallmentStatusCard token={token} plan={plan} installment={installment} secondOn={secondOn} />
+        <PayrollTools desk={desk} plan={plan} visible={visible} />
+      </View>
+      {isPaying && (
+        <View ref={paymentPanel} style={layout.payment}>
           <PaymentPanel
             token={token}
             onMessage={onMessage}
@@ -127,48 +105,32 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
             periodEnd={plan.periodEnd}
             query={payrollPlanQuery(plan.month, isOld ? plan.secondInstallmentOn : secondOn)}
             rows={payRows}
-            onlyOne={onlyOne}
+            chosen={chosen}
             onRecorded={showRecorded}
             onCancel={() => desk.change(closePayment)}
           />
-        )}
-      </View>
-      <ListTools desk={desk} />
-      <View ref={correction} style={styles.folds}>
-        <View style={[styles.row, layout.buttons]}>
-          <ActionButton
-            tone="plain"
-            label="Select All Eligible Employees"
-            onPress={() => desk.change(() => selectEligible(visible, installment))}
-          />
-          <ActionButton
-            tone="quiet"
-            label="Clear selection"
-            disabled={selected.length === 0 && !isPaying}
-            onPress={() => desk.change(clearSelection)}
-          />
         </View>
-        <ExpandableDetails label="Advanced details">
-          <Exclusions plan={plan} state={state} />
-        </ExpandableDetails>
-        <ExpandableDetails
-          label="Owner-confirmed correction"
-          isOpen={state.isCorrecting}
-          onToggle={(isCorrecting) => desk.change(() => ({ isCorrecting }))}
-        >
-          <PayrollCorrectionForm desk={desk} />
-        </ExpandableDetails>
-      </View>
+      )}
+      <PayrollListTools desk={desk} />
       {said !== '' && (
         <Text role="status" style={styles.text}>
           {said}
         </Text>
       )}
       <View style={styles.section}>
-        <EmployeeCards desk={desk} visible={visible} secondOn={secondOn} isOld={isOld} />
-        <StaysInSight>
-          <SelectedForPayment payRows={payRows} onlyOne={onlyOne} onContinue={() => desk.change(openPayment)} />
-        </StaysInSight>
+        <ListWithBar
+          bar={
+            <SelectedForPayment
+              payRows={payRows}
+              chosen={chosen}
+              onSelectAll={() => desk.change(() => selectEligible(visible, installment))}
+              onClear={() => desk.change(clearSelection)}
+              onContinue={() => desk.change(openPayment)}
+            />
+          }
+        >
+          <EmployeeCards desk={desk} visible={visible} secondOn={secondOn} isOld={isOld} />
+        </ListWithBar>
       </View>
     </>
   );
@@ -176,113 +138,48 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
 
 interface SelectedForPaymentProps {
   readonly payRows: readonly PayrollPaymentRow[];
-  readonly onlyOne: PayrollPaymentRow | null;
+  readonly chosen: readonly PayrollPaymentRow[];
+  onSelectAll(): void;
+  onClear(): void;
   onContinue(): void;
 }
 
-function SelectedForPayment({ payRows, onlyOne, onContinue }: SelectedForPaymentProps) {
+/** Who is paid next, always with the button that leads on. */
+function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue }: SelectedForPaymentProps) {
   const styles = useStyles(buildCardPageStyles);
+  const { isCompact } = useLayoutBreakpoint();
   const { employees } = payrollHeadcount(payRows);
+  const isAnybody = payRows.length > 0;
+  const [onlyOne, ...others] = chosen;
+  // A phone shows the employees behind it: it takes no line more than it needs.
+  const hasWords = !isCompact || chosen.length > 0;
+  const offersAll = !isCompact || !isAnybody;
   return (
     <View role="group" aria-label="Selected for payment" style={[styles.card, styles.row, layout.selected]}>
-      <View style={layout.words}>
-        <Text style={styles.strong}>Selected for payment</Text>
-        <Text style={styles.text}>
-          {`${employees} eligible employees. ${payrollMoney(sumOf(payRows, ({ remaining }) => remaining))}.`}
-        </Text>
-      </View>
-      {payRows.length === 0 && onlyOne && onlyOne.paid > 0 ? (
+      {hasWords && (
+        <View style={layout.words}>
+          <Text style={styles.strong}>Selected for payment</Text>
+          <Text style={styles.text}>
+            {`${employees} eligible employees. ${payrollMoney(sumOf(payRows, ({ remaining }) => remaining))}.`}
+          </Text>
+        </View>
+      )}
+      {!isAnybody && others.length === 0 && onlyOne && onlyOne.paid > 0 && (
         <ActionButton tone="plain" label="Payment history" onPress={onContinue} />
-      ) : (
+      )}
+      {chosen.length > 0 && (
+        <ActionButton tone="quiet" label="Clear" accessibilityLabel="Clear selection" onPress={onClear} />
+      )}
+      {offersAll && (
         <ActionButton
-          label="Continue"
-          accessibilityLabel="Continue to salary payment"
-          disabled={payRows.length === 0}
-          onPress={onContinue}
+          tone={isAnybody ? 'quiet' : 'primary'}
+          label="Select All Eligible Employees"
+          onPress={onSelectAll}
         />
       )}
-    </View>
-  );
-}
-
-/** What the list is narrowed to. */
-function ListTools({ desk }: Pick<PayrollRecordingProps, 'desk'>) {
-  const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
-  const { change } = desk;
-  const { search, filter } = state;
-  return (
-    <View style={styles.section}>
-      <View style={styles.fields}>
-        <SearchTextField
-          value={search}
-          onChangeText={(text) => change(() => ({ search: text }))}
-          placeholder="Search name, employee ID, or truck"
-          accessibilityLabel="Search payroll by name, employee ID, or truck"
-          containerStyle={styles.field}
-        />
-        <SearchTextField
-          value={filter}
-          onChangeText={(text) => change(() => ({ filter: text }))}
-          placeholder="Filter name, employee ID, or truck"
-          accessibilityLabel="Filter payroll by name, employee ID, or truck"
-          containerStyle={styles.field}
-        />
-      </View>
-      <View style={[layout.chips, layout.groups]}>
-        <FilterChips
-          label="Paid or unpaid"
-          wraps
-          choices={PAY_FILTERS}
-          chosen={state.payFilter}
-          onChoose={(payFilter) => change(() => ({ payFilter }))}
-        />
-        <FilterChips
-          label="Order"
-          wraps
-          choices={SORTS}
-          chosen={state.sort}
-          onChoose={(sort) => change(() => ({ sort }))}
-        />
-        <FilterChipRow label="Who else is listed" wraps>
-          <FilterChip
-            label={state.onlyMissingSalary ? 'Showing salary missing only' : 'Salary missing'}
-            selected={state.onlyMissingSalary}
-            onPress={() => change((now) => ({ onlyMissingSalary: !now.onlyMissingSalary }))}
-          />
-          <FilterChip
-            label={state.withQa ? 'Showing QA/test records' : 'Include QA/test records'}
-            selected={state.withQa}
-            onPress={() => change((now) => ({ withQa: !now.withQa }))}
-          />
-          {filter !== '' && <FilterChip label="Clear filters" onPress={() => change(() => ({ filter: '' }))} />}
-        </FilterChipRow>
-      </View>
-    </View>
-  );
-}
-
-interface ExclusionsProps {
-  readonly plan: PayrollPlan;
-  readonly state: Pick<ReturnType<PayrollDesk['store']['getState']>, 'installment' | 'selected'>;
-}
-
-/** Who can't be paid with this installment, and why. */
-function Exclusions({ plan, state: { installment, selected } }: ExclusionsProps) {
-  const styles = useStyles(buildCardPageStyles);
-  const excluded = plan.rows.filter((row) => installmentPart(row, installment) && payExclusion(row, installment));
-  return (
-    <View>
-      <Text style={styles.text}>{`Excluded employees: ${excluded.length}`}</Text>
-      <Text style={styles.text}>{payrollHeadcount(selectedPayRows(plan.rows, selected, installment)).copy}</Text>
-      <ShownInParts
-        items={excluded}
-        renderItem={(row) => (
-          <Text key={row.employeeId} style={styles.hint}>
-            {exclusionLine(row, installment)}
-          </Text>
-        )}
-      />
+      {isAnybody && (
+        <ActionButton label="Continue" accessibilityLabel="Continue to salary payment" onPress={onContinue} />
+      )}
     </View>
   );
 }

@@ -3,9 +3,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollSummaryPanelProps } from '@/hr/shell/hrPanelProps';
+import type { WantedSalaries } from '@/hr/shell/hrShell';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
 import { controlMonth } from '@/records/payroll/controlMonth';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
@@ -19,10 +21,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { PayrollExport } from './PayrollExport';
-import { PayrollPreparation } from './PayrollPreparation';
 import { PayrollRecording } from './PayrollRecording';
-import { PayrollTotals } from './PayrollTotals';
 import { PayslipWindow } from './PayslipWindow';
 import {
   createPayrollDesk,
@@ -32,10 +31,10 @@ import {
   secondInstallmentOf,
 } from './payrollDesk';
 import { shiftMonth } from './payrollMonths';
-import { changeInstallment } from './payrollSelection';
 import { visibleRows } from './visibleRows';
 
-const HELP = 'Choose month and installment, then pay eligible unpaid employees. Preparation stays in details below.';
+const HELP =
+  'Choose month and installment, then pay eligible unpaid employees. This records the salaries in the books. No money is sent.';
 
 /** A payroll month: it is prepared, approved, corrected and exported here, and its employees are chosen to be paid. */
 export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
@@ -47,46 +46,23 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   const state = useStore(desk.store);
   useDesk(desk);
   const chooseMonth = useSharedMonth(props, desk);
-  useEffect(() => {
-    const rows = desk.store.getState().plan.value?.rows ?? [];
-    if (wanted) desk.change((now) => changeInstallment(now, wanted.installment, rows));
-  }, [desk, wanted]);
-  const { search, filter, sort, onlyMissingSalary, withQa, payFilter, installment, payslip } = state;
-  const plan = state.plan.value;
-  const visible = visibleRows(plan?.rows ?? [], {
-    search,
-    filter,
-    sort,
-    onlyMissingSalary,
-    withQa,
-    payFilter,
-    installment,
+  const openPayment = useEffectEvent((people: WantedSalaries) => {
+    desk.openPayment(people);
+    props.onWantedOpened();
   });
+  useEffect(() => {
+    if (wanted) openPayment(wanted);
+  }, [wanted]);
+  const { isCompact } = useLayoutBreakpoint();
+  const { payslip } = state;
+  const plan = state.plan.value;
+  const visible = visibleRows(plan?.rows ?? [], state);
   return (
     <View style={styles.section}>
-      <PageHead title={DAILY_MONEY_LABELS.payroll_payment} help={HELP} />
+      {!isCompact && <PageHead title={DAILY_MONEY_LABELS.payroll_payment} help={HELP} />}
       <MonthChoice state={state} onMonth={chooseMonth} />
       <ReadFailure message={state.plan.message} busy={state.reading > 0} onRetry={desk.refresh} />
       <RecordedBatch state={state} />
-      <View style={styles.folds}>
-        <ExpandableDetails label="Payroll preparation and diagnostics">
-          <PayrollPreparation desk={desk} />
-        </ExpandableDetails>
-        {plan && (
-          <ExpandableDetails label="Payroll totals, allocation and export">
-            <View style={styles.section}>
-              <PayrollTotals
-                plan={plan}
-                visible={visible}
-                withQa={withQa}
-                salaryAccount={state.salaryAccount.value}
-                batch={state.batch.value}
-              />
-              <PayrollExport desk={desk} plan={plan} />
-            </View>
-          </ExpandableDetails>
-        )}
-      </View>
       {plan && (
         <PayrollRecording
           desk={desk}
@@ -125,27 +101,26 @@ function MonthChoice({ state, onMonth }: MonthChoiceProps) {
   const { month, plan, reading } = state;
   const label = payrollMonthPeriod(`${month}-01`)?.label;
   const current = currentPlan(state);
+  const { isCompact } = useLayoutBreakpoint();
   return (
     <>
-      <View style={styles.fields}>
+      <View style={[styles.row, own.line]}>
         <View style={own.month}>
-          <Text role="heading" style={own.name}>
+          <Text role="heading" style={isCompact ? styles.heading : own.name}>
             {label ?? 'Enter YYYY-MM'}
           </Text>
-          {current && <Text style={styles.hint}>{payrollStatusLabel(current.periodStatus)}</Text>}
+          {current && !isCompact && <Text style={styles.hint}>{payrollStatusLabel(current.periodStatus)}</Text>}
         </View>
-        <View style={own.choice}>
-          <ActionButton tone="plain" label="Previous" onPress={() => onMonth(shiftMonth(month, -1))} />
-          <FormTextField
-            accessibilityLabel="Payroll month"
-            placeholder="YYYY-MM"
-            autoCapitalize="none"
-            value={month}
-            onChangeText={onMonth}
-            containerStyle={own.typed}
-          />
-          <ActionButton tone="plain" label="Next" onPress={() => onMonth(shiftMonth(month, 1))} />
-        </View>
+        <Step label="Previous" sign="‹" onPress={() => onMonth(shiftMonth(month, -1))} />
+        <FormTextField
+          accessibilityLabel="Payroll month"
+          placeholder="YYYY-MM"
+          autoCapitalize="none"
+          value={month}
+          onChangeText={onMonth}
+          containerStyle={own.typed}
+        />
+        <Step label="Next" sign="›" onPress={() => onMonth(shiftMonth(month, 1))} />
       </View>
       {!current && (
         <Text role="status" style={plan.value ? styles.message : styles.hint}>
@@ -156,6 +131,18 @@ function MonthChoice({ state, onMonth }: MonthChoiceProps) {
       )}
     </>
   );
+}
+
+interface StepProps {
+  readonly label: string;
+  /** A phone has room for no more. */
+  readonly sign: string;
+  onPress(): void;
+}
+
+function Step({ label, sign, onPress }: StepProps) {
+  const { isCompact } = useLayoutBreakpoint();
+  return <ActionButton tone="plain" label={isCompact ? sign : label} accessibilityLabel={label} onPress={onPress} />;
 }
 
 /** The batch that was paid before the app recorded salaries. */
@@ -177,8 +164,8 @@ function RecordedBatch({ state: { month, batch } }: { readonly state: PayrollSta
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    month: { flexGrow: 1, flexBasis: 240 },
+    line: { flexWrap: 'nowrap' },
+    month: { flex: 1 },
     name: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
-    choice: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    typed: { width: 120 },
+    typed: { width: 110 },
   });

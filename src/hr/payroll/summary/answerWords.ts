@@ -4,16 +4,18 @@ import { amountOrNull } from '@/core/money/amounts';
 import { counted, payrollMoney } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
-/** What became of a preparation. */
-export function preparedWords(reply: unknown): string {
+/** How many employees were prepared, and what became of it in words. */
+export function readPreparation(reply: unknown): { readonly prepared: number; readonly words: string } {
   const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
-  const prepared = amountOrNull(answer.prepared) ?? 0;
+  const prepared = Math.max(0, amountOrNull(answer.prepared) ?? 0);
   const skipped = amountOrNull(answer.skippedCount) ?? (Array.isArray(answer.skipped) ? answer.skipped.length : 0);
-  if (prepared <= 0) {
-    return `Nothing was prepared. Created 0, skipped ${skipped}. Draft payroll lines were not written. This is not a payment.`;
+  if (prepared === 0) {
+    const words = `Nothing was prepared. Created 0, skipped ${skipped}. Draft payroll lines were not written. This is not a payment.`;
+    return { prepared, words };
   }
   const calculated = amountOrNull(answer.calculated) ?? prepared;
-  return `Prepared ${counted(prepared, 'employee')}. Skipped ${skipped}. Calculated ${calculated}. This is not a payment.`;
+  const words = `Prepared ${counted(prepared, 'employee')}. Skipped ${skipped}. Calculated ${calculated}. This is not a payment.`;
+  return { prepared, words };
 }
 
 /** What a saved file holds, as the server says it. */

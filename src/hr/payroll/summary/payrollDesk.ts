@@ -12,6 +12,7 @@ import { amountOrNull } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { pickSalaryAccountSource, readFundingLists } from '@/hr/salary-payments/fundingLists';
 import { FUNDING_SOURCES } from '@/hr/salary-payments/fundingReads';
+import type { WantedSalaries } from '@/hr/shell/hrShell';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { proposedSecondInstallment } from '@/records/payroll/controlMonth';
@@ -30,11 +31,11 @@ import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow
 import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
-import { downloadedWords, preparedWords } from './answerWords';
+import { downloadedWords, readPreparation } from './answerWords';
 import { type ExportScope, type ExportView, exportChoice } from './payrollExport';
 import { monthInWords } from './payrollMonths';
 import { type PayrollPlan, type Payslip, readPayrollPlan, readPayslip } from './payrollPlan';
-import { choose, type PayrollSelection } from './payrollSelection';
+import { choose, type PayrollSelection, payWanted } from './payrollSelection';
 import { visibleRows } from './visibleRows';
 
 /** Notes on somebody's contributions and advances. */
@@ -85,6 +86,8 @@ export interface PayrollDesk extends Desk<PayrollState> {
   change(next: (state: PayrollSelection) => Partial<PayrollSelection>): void;
   /** Any text of the month's field. */
   chooseMonth(month: string): void;
+  /** Opens the payment of what somebody came to pay, as soon as the month's plan is there. */
+  openPayment(wanted: WantedSalaries): void;
   refresh(): void;
   prepare(isForAll: boolean): Promise<void>;
   takeStep(): Promise<void>;
@@ -127,7 +130,6 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
       salaryAccount: LOADING,
       batch: LOADING,
       search: '',
-      filter: '',
       sort: 'name',
       onlyMissingSalary: false,
       withQa: false,
@@ -197,6 +199,17 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
     });
   }
 
+  let wanted: WantedSalaries | null = null;
+  desk.store.subscribe(openWanted);
+
+  function openWanted(): void {
+    const plan = currentPlan(getState());
+    if (!wanted || !plan) return;
+    const opened = wanted;
+    wanted = null;
+    setState((state) => payWanted(state, opened, plan.rows));
+  }
+
   /** The plan that a press works on, and how the server is told of it. */
   function worked() {
     const state = getState();
@@ -219,6 +232,7 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
       const state = getState();
       if (next === state.month) return;
       payslips.close();
+      wanted = null;
       setState({
         month: next,
         pending: null,
@@ -232,6 +246,10 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
       // The server knows no half-typed month.
       if (isWholeMonth(next)) void readPlan();
     },
+    openPayment(next) {
+      wanted = next;
+      openWanted();
+    },
     refresh: () => void desk.load(),
     async prepare(isForAll) {
       await desk.press(
@@ -241,13 +259,15 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
           const sent = { ...body, employee_ids: isForAll ? [] : state.selected, all_ready: isForAll };
           const options = { timeoutMs: 120_000 };
           const preparing = mutateAuthedResource('POST', '/hr/payroll/plan/prepare', token, sent, options);
-          return preparedWords(
+          const end = readPreparation(
             await preparing.catch((error: unknown) => {
               // It may be refused because the plan has changed.
               void readPlan();
               throw error;
             }),
           );
+          if (end.prepared === 0) throw new Error(end.words);
+          return end.words;
         },
         'Payroll could not be prepared.',
         isForAll ? 'all' : 'selected',

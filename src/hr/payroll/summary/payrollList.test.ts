@@ -20,7 +20,6 @@ function row(code: string, fields: object = {}, installment: object = {}): Payro
 
 const ALL: PayrollFilters = {
   search: '',
-  filter: '',
   sort: 'name',
   onlyMissingSalary: false,
   withQa: false,
@@ -31,9 +30,8 @@ const ALL: PayrollFilters = {
 it.each([
   [{ search: 't123abc' }, ['A']],
   [{ search: 'mechanic' }, ['B']],
-  [{ filter: 'mechanic' }, []],
-  [{ filter: 'Office' }, ['C']],
-  [{ filter: 'unallocated' }, ['B']],
+  [{ search: 'Office' }, ['C']],
+  [{ search: 'unallocated' }, ['B']],
   [{ payFilter: 'paid' }, ['C']],
   [{ onlyMissingSalary: true }, ['B']],
   [{ withQa: true, sort: 'allocation' }, ['C', 'D', 'B', 'A']],

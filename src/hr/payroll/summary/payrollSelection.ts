@@ -1,3 +1,4 @@
+import type { WantedSalaries } from '@/hr/shell/hrShell';
 import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { installmentPart, payExclusion } from '@/records/payroll/payEligibility';
 import { isIdentityFlagged } from '@/records/payroll/payFacts';
@@ -52,6 +53,20 @@ export function payOne(state: PayrollSelection, row: PayrollPlanRow): Change {
   return { ...choose(state, row.employeeId), selected: [row.employeeId], ...openPayment() };
 }
 
+/** For somebody who came to pay some people: those who can be paid now are chosen. */
+export function payWanted(
+  state: PayrollSelection,
+  { installment, employeeIds }: WantedSalaries,
+  rows: readonly PayrollPlanRow[],
+): Change {
+  const wanted = new Set(employeeIds);
+  // A board that names nobody counts everybody.
+  const people = wanted.size > 0 ? rows.filter(({ employeeId }) => wanted.has(employeeId)) : rows;
+  const chosen = selectEligible(people, installment);
+  const isAnybody = chosen.selected.length > 0;
+  return { ...choose(state, ''), installment, ...chosen, ...(isAnybody ? openPayment() : { isPaying: false }) };
+}
+
 export function openPayment(): Change {
   return { isPaying: true, toShow: 'payment' };
 }
@@ -72,7 +87,10 @@ export function fix(state: PayrollSelection, row: PayrollPlanRow): Change {
   };
 }
 
-export function selectEligible(visible: readonly PayrollPlanRow[], installment: InstallmentChoice): Change {
+export function selectEligible(
+  visible: readonly PayrollPlanRow[],
+  installment: InstallmentChoice,
+): Pick<PayrollSelection, 'selected' | 'said'> {
   const excluded: string[] = [];
   const eligible: PayrollPlanRow[] = [];
   for (const row of visible) {

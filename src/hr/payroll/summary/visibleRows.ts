@@ -11,10 +11,8 @@ export type PayrollSort = 'name' | 'allocation';
 
 /** What the list of employees is narrowed to. The list itself, its counts, its exports and its selections all ask it. */
 export interface PayrollFilters {
-  /** Looks through all that a card says. */
+  /** Looks through all that a card says; "office" and "unallocated" ask who bears the cost. */
   readonly search: string;
-  /** Looks for people and for who bears the cost; "office" and "unallocated" have a meaning of their own. */
-  readonly filter: string;
   readonly sort: PayrollSort;
   readonly onlyMissingSalary: boolean;
   readonly withQa: boolean;
@@ -44,25 +42,18 @@ function places(row: PayrollPlanRow): readonly string[] {
 const textOf = oncePer((row: PayrollPlanRow) =>
   searched([row.employeeCode, row.employeeName, row.jobTitle, ...places(row), row.stage, ...row.flags]),
 );
-const peopleAndPlaces = oncePer((row: PayrollPlanRow) =>
-  searched([row.employeeName, row.employeeCode, ...places(row)]),
-);
 const qaMark = oncePer((row: PayrollPlanRow) => ({ isQa: isPayrollQaRow(row) }));
 
 type Test = (row: PayrollPlanRow) => boolean;
 
-function searchTest(text: string, textsOf: (row: PayrollPlanRow) => SearchedText): Test {
-  const compact = compactSearch(text);
-  return (row) => {
-    const texts = textsOf(row);
-    return texts.lower.includes(text) || texts.compact.includes(compact);
-  };
-}
-
-function filterTest(text: string): Test {
+function searchTest(text: string): Test {
   if (text === 'unallocated') return (row) => !row.allocationLabel && !row.assignedTruck && !row.allocationGroup;
   if (text === 'office') return (row) => /office|company/i.test(`${row.allocationGroup} ${row.allocationLabel}`);
-  return searchTest(text, peopleAndPlaces);
+  const compact = compactSearch(text);
+  return (row) => {
+    const texts = textOf(row);
+    return texts.lower.includes(text) || texts.compact.includes(compact);
+  };
 }
 
 const sorted = keepWhile((rows: readonly PayrollPlanRow[], sort: PayrollSort) => {
@@ -73,12 +64,10 @@ const sorted = keepWhile((rows: readonly PayrollPlanRow[], sort: PayrollSort) =>
 export function visibleRows(rows: readonly PayrollPlanRow[], filters: PayrollFilters): readonly PayrollPlanRow[] {
   const { installment, payFilter } = filters;
   const search = filters.search.trim().toLowerCase();
-  const filter = filters.filter.trim().toLowerCase();
   const tests: readonly (Test | false)[] = [
     !filters.withQa && ((row) => !qaMark(row).isQa),
     filters.onlyMissingSalary && ((row) => row.configuredSalary === null),
-    filter !== '' && filterTest(filter),
-    search !== '' && searchTest(search, textOf),
+    search !== '' && searchTest(search),
     payFilter !== 'all' && ((row) => payClass(row, installment) === payFilter),
   ];
   const asked = tests.filter((test) => test !== false);

@@ -1,0 +1,99 @@
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { PayrollDesk } from './payrollDesk';
+import type { PayFilter, PayrollFilters, PayrollSort } from './visibleRows';
+
+const PAY_FILTERS: readonly { readonly value: PayFilter; readonly label: string }[] = [
+  { value: 'all', label: 'All' },
+  { value: 'paid', label: 'Paid' },
+  { value: 'partial', label: 'Partially Paid' },
+  { value: 'unpaid', label: 'Unpaid' },
+];
+const SORTS: readonly { readonly value: PayrollSort; readonly label: string }[] = [
+  { value: 'name', label: 'Sort by name' },
+  { value: 'allocation', label: 'Sort by truck or group' },
+];
+
+/** What the list is narrowed to. A phone keeps its room for the employees: one line says what is chosen. */
+export function PayrollListTools({ desk }: { readonly desk: PayrollDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { isCompact } = useLayoutBreakpoint();
+  const filters = useStore(desk.store);
+  return (
+    <View style={!isCompact && styles.section}>
+      <SearchTextField
+        value={filters.search}
+        onChangeText={(search) => desk.change(() => ({ search }))}
+        placeholder="Search name, employee ID, or truck"
+        accessibilityLabel="Search payroll by name, employee ID, or truck"
+      />
+      {isCompact ? (
+        <ExpandableDetails label={chosenFilters(filters)}>
+          <Choices desk={desk} />
+        </ExpandableDetails>
+      ) : (
+        <Choices desk={desk} />
+      )}
+    </View>
+  );
+}
+
+function Choices({ desk }: { readonly desk: PayrollDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { payFilter, sort, onlyMissingSalary, withQa } = useStore(desk.store);
+  const { change } = desk;
+  return (
+    <View style={[styles.chips, layout.groups]}>
+      <FilterChips
+        label="Paid or unpaid"
+        wraps
+        choices={PAY_FILTERS}
+        chosen={payFilter}
+        onChoose={(next) => change(() => ({ payFilter: next }))}
+      />
+      <FilterChips
+        label="Order"
+        wraps
+        choices={SORTS}
+        chosen={sort}
+        onChoose={(next) => change(() => ({ sort: next }))}
+      />
+      <FilterChipRow label="Who else is listed" wraps>
+        <FilterChip
+          label={onlyMissingSalary ? 'Showing salary missing only' : 'Salary missing'}
+          selected={onlyMissingSalary}
+          onPress={() => change((now) => ({ onlyMissingSalary: !now.onlyMissingSalary }))}
+        />
+        <FilterChip
+          label={withQa ? 'Showing QA/test records' : 'Include QA/test records'}
+          selected={withQa}
+          onPress={() => change((now) => ({ withQa: !now.withQa }))}
+        />
+      </FilterChipRow>
+    </View>
+  );
+}
+
+/** Such as "Unpaid · Sort by name". */
+function chosenFilters({ payFilter, sort, onlyMissingSalary, withQa }: PayrollFilters): string {
+  const chosen = [
+    PAY_FILTERS.find(({ value }) => value === payFilter)?.label,
+    SORTS.find(({ value }) => value === sort)?.label,
+    onlyMissingSalary && 'Salary missing',
+    withQa && 'QA/test records',
+  ];
+  return chosen.filter(Boolean).join(' · ');
+}
+
+const layout = StyleSheet.create({
+  groups: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+});

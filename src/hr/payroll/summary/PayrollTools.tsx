@@ -1,0 +1,117 @@
+import { type PropsWithChildren, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { installmentPart, payExclusion, selectedPayRows } from '@/records/payroll/payEligibility';
+import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
+import type { PayrollPlanRow } from '@/records/payroll/planRow';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { exclusionLine } from './installmentTotals';
+import { PayrollCorrectionForm } from './PayrollCorrectionForm';
+import { PayrollExport } from './PayrollExport';
+import { PayrollPreparation } from './PayrollPreparation';
+import { PayrollTotals } from './PayrollTotals';
+import type { PayrollDesk } from './payrollDesk';
+import type { PayrollPlan } from './payrollPlan';
+
+interface PayrollToolsProps {
+  readonly desk: PayrollDesk;
+  readonly plan: PayrollPlan;
+  readonly visible: readonly PayrollPlanRow[];
+}
+
+/** What is done with a month besides paying it, all of it folded away. */
+export function PayrollTools({ desk, plan, visible }: PayrollToolsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { isCompact } = useLayoutBreakpoint();
+  const state = useStore(desk.store);
+  const correction = useRevealed(state.toShow === 'correction', () => desk.change(() => ({ toShow: null })));
+  const Tools = isCompact ? OneFold : Folds;
+  return (
+    <Tools desk={desk}>
+      <ExpandableDetails label="Payroll preparation and diagnostics">
+        <PayrollPreparation desk={desk} />
+      </ExpandableDetails>
+      <ExpandableDetails label="Payroll totals, allocation and export">
+        <View style={styles.section}>
+          <PayrollTotals
+            plan={plan}
+            visible={visible}
+            withQa={state.withQa}
+            salaryAccount={state.salaryAccount.value}
+            batch={state.batch.value}
+          />
+          <PayrollExport desk={desk} plan={plan} />
+        </View>
+      </ExpandableDetails>
+      <ExpandableDetails label="Advanced details">
+        <Exclusions plan={plan} state={state} />
+      </ExpandableDetails>
+      <View ref={correction} style={state.isCorrecting && { width: '100%' }}>
+        <ExpandableDetails
+          label="Owner-confirmed correction"
+          isOpen={state.isCorrecting}
+          onToggle={(isCorrecting) => desk.change(() => ({ isCorrecting }))}
+        >
+          <PayrollCorrectionForm desk={desk} />
+        </ExpandableDetails>
+      </View>
+    </Tools>
+  );
+}
+
+type ToolsProps = PropsWithChildren<Pick<PayrollToolsProps, 'desk'>>;
+
+function Folds({ children }: ToolsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  return <View style={styles.folds}>{children}</View>;
+}
+
+/** A phone has no more than a word for all of them. */
+function OneFold({ desk, children }: ToolsProps) {
+  const [isOpen, setOpen] = useState(false);
+  const isCorrecting = useStore(desk.store, (state) => state.isCorrecting);
+  return (
+    <ExpandableDetails
+      label="Payroll tools"
+      isOpen={isOpen || isCorrecting}
+      onToggle={(isNowOpen) => {
+        setOpen(isNowOpen);
+        if (!isNowOpen) desk.change(() => ({ isCorrecting: false }));
+      }}
+    >
+      {children}
+    </ExpandableDetails>
+  );
+}
+
+interface ExclusionsProps {
+  readonly plan: PayrollPlan;
+  readonly state: Pick<ReturnType<PayrollDesk['store']['getState']>, 'installment' | 'selected'>;
+}
+
+/** Who can't be paid with this installment, and why. */
+function Exclusions({ plan, state: { installment, selected } }: ExclusionsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const excluded = plan.rows.filter((row) => installmentPart(row, installment) && payExclusion(row, installment));
+  return (
+    <View>
+      <Text style={styles.text}>{`Excluded employees: ${excluded.length}`}</Text>
+      <Text style={styles.text}>{payrollHeadcount(selectedPayRows(plan.rows, selected, installment)).copy}</Text>
+      <ShownInParts
+        items={excluded}
+        renderItem={(row) => (
+          <Text key={row.employeeId} style={styles.hint}>
+            {exclusionLine(row, installment)}
+          </Text>
+        )}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,45 @@
+import { Text, View } from 'react-native';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { ClerkView } from './clerkView';
+import { someOf } from './recordedWords';
+import { previewItemReasons } from './salaryBatch';
+
+interface ClerkPreviewProps {
+  readonly view: ClerkView;
+  /** It is of just what would be sent now. */
+  readonly isReviewed: boolean;
+}
+
+/** What the server says of the batch, and the way on where it can't pay everybody. */
+export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreviewProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { preview, busy } = state;
+  if (!preview) return null;
+  const { batchTotal, fundingSourceName, linked, blockReason } = preview.answer;
+  const reasons = previewItemReasons(preview.answer);
+  return (
+    <View>
+      {isReviewed && blockReason === '' && reasons.length === 0 && <Text style={styles.strong}>{preview.words}</Text>}
+      <Text style={styles.text}>
+        {`Batch total ${formatMoneyWhole(batchTotal ?? 0)} · ${fundingSourceName}${linked ? ' · linked, balance will not fall again' : ''}`}
+      </Text>
+      {blockReason !== '' && <Text style={styles.message}>{blockReason}</Text>}
+      {!isReviewed && (
+        <Text style={styles.message}>Preview again before recording. The amounts or source changed.</Text>
+      )}
+      {isReviewed && reasons.length > 0 && (
+        <>
+          <Text style={styles.message}>{`Not everybody can be paid now. ${someOf(reasons, ' ')}`}</Text>
+          <View style={styles.row}>
+            <ActionButton label="Leave them out" busy={busy.has('review')} onPress={() => void desk.leaveOut()} />
+          </View>
+        </>
+      )}
+    </View>
+  );
+}

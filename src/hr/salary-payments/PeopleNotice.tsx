@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { counted } from '@/records/payroll/payrollAmounts';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+interface PeopleNoticeProps {
+  /** What has happened to them. */
+  readonly words: string;
+  readonly people: readonly string[];
+}
+
+/** More would push the form away. */
+const MOST_NAMED = 12;
+
+/** Names people to whom something has happened that the user didn't do; nothing while there are none. */
+export function PeopleNotice({ words, people }: PeopleNoticeProps) {
+  const styles = useStyles(buildCardPageStyles);
+  if (people.length === 0) return null;
+  const others = people.slice(MOST_NAMED);
+  return (
+    <View role="alert" style={[styles.card, styles.taken]}>
+      <Text style={styles.message}>
+        {`${words}: ${people.slice(0, MOST_NAMED).join('; ')}${others.length > 0 ? ';' : '.'}`}
+      </Text>
+      {others.length > 0 && (
+        <ExpandableDetails label={`and ${counted(others.length, 'other employee')}`}>
+          <Text style={styles.text}>{`${others.join('; ')}.`}</Text>
+        </ExpandableDetails>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,92 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { moneyInt } from '@/records/payroll/payrollAmounts';
+
+import type { BatchEnd } from './recordSalaries';
+import { owed, type PaidPerson, type TypedAmounts } from './salaryAmounts';
+import { isBlockedItem, isPaidItem, type SalaryBatch } from './salaryBatch';
+
+/** What people are paid now, as it stands in a form. */
+export interface AmountEntry {
+  /** Only what was typed: everybody else is paid all that is left. */
+  readonly amounts: TypedAmounts;
+  /** What the user knows people to be owed, where it may be less by now. */
+  readonly known: Readonly<Record<string, number>>;
+}
+
+export const NOTHING_TYPED: AmountEntry = { amounts: {}, known: {} };
+
+/**
+ * Other people are chosen, or they are owed something else: a typed amount stays while it can still be paid. Whoever
+ * leaves the selection takes it along.
+ */
+export function followPeople(
+  { amounts, known }: AmountEntry,
+  before: readonly PaidPerson[],
+  now: readonly PaidPerson[],
+): AmountEntry {
+  const owedBefore = new Map(before.map((person) => [person.employeeId, owed(person)]));
+  const people = now.map((person) => {
+    const left = owed(person);
+    const was = owedBefore.get(person.employeeId) ?? left;
+    const knew = known[person.employeeId] ?? was;
+    return { id: person.employeeId, left, isNews: left !== was, knows: left !== was && left > knew ? left : knew };
+  });
+  const kept = people.flatMap(({ id, left, isNews }) => {
+    const text = amounts[id];
+    // What was typed wrong says so in its field.
+    return text === undefined || (isNews && parseAmountInput(text) > left) ? [] : [[id, text] as const];
+  });
+  return { amounts: Object.fromEntries(kept), known: Object.fromEntries(people.map(({ id, knows }) => [id, knows])) };
+}
+
+/** After a batch, its people begin with what they are still owed, and the user knows about everybody else. */
+export function afterBatch(
+  { amounts }: AmountEntry,
+  { end, sent, place }: { readonly end: BatchEnd; readonly sent: JsonRecord; readonly place: Place },
+): AmountEntry {
+  const paid = isOfPlace(sent, place) ? paidParts(end, sent) : new Map<string, number>();
+  return {
+    amounts: Object.fromEntries(Object.entries(amounts).filter(([id]) => !paid.has(id))),
+    known: Object.fromEntries(paid),
+  };
+}
+
+type Place = Pick<SalaryBatch, 'period_start' | 'installment'>;
+
+/** The form may be about another installment by now. */
+function isOfPlace(sent: JsonRecord, { period_start, installment }: Place): boolean {
+  return fieldText(sent.period_start) === period_start && sent.installment === installment;
+}
+
+/** Whom a batch has paid, each with what is left then. */
+function paidParts(end: BatchEnd, sent: JsonRecord): ReadonlyMap<string, number> {
+  const items = end.status === 'recorded' ? end.answer.items : [];
+  const unpaid = new Set(
+    items.filter((item) => isBlockedItem(item) || isPaidItem(item)).map((item) => item.employeeId),
+  );
+  return new Map(
+    recordsIn(sent.amounts)
+      .map(({ employee_id, amount, expected_remaining }) => {
+        const left = moneyInt(amountOrNull(expected_remaining)) - moneyInt(amountOrNull(amount));
+        return [fieldText(employee_id), left] as const;
+      })
+      .filter(([id]) => !unpaid.has(id)),
+  );
+}
+
+export const PAID_MEANWHILE = 'Paid by somebody else meanwhile';
+
+/** Who was paid by somebody else since, each with the amount where it had to change. */
+export function paidMeanwhile(people: readonly PaidPerson[], { amounts, known }: AmountEntry): readonly string[] {
+  return people
+    .filter((person) => owed(person) < (known[person.employeeId] ?? 0))
+    .map((person) => {
+      const left = owed(person);
+      if (left === 0) return `${person.employeeName}, nothing is left`;
+      const isTyped = amounts[person.employeeId] !== undefined;
+      return isTyped ? person.employeeName : `${person.employeeName}, now ${formatMoneyWhole(left)}`;
+    });
+}

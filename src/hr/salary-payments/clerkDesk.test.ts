@@ -1,0 +1,108 @@
+import { ready } from '@/core/actions/loaded';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { readPayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
+import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
+
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { type ClerkHost, createClerkDesk } from './clerkDesk';
+
+type Left = Readonly<Record<string, number>>;
+
+const period = payrollMonthPeriod('2027-03-01');
+
+function summaryOf(installments: Readonly<Record<string, Left>>) {
+  return ready(
+    readPayrollMonthSummary({
+      installments: Object.entries(installments).map(([label, left]) => ({
+        label,
+        employees: Object.entries(left).map(([employeeId, remaining]) => ({
+          employeeId,
+          employeeName: employeeId,
+          remaining,
+        })),
+      })),
+    }),
+  );
+}
+
+/** Opens the form over a server that can pay everybody but `unpaid`. */
+async function openDesk(summary: ClerkHost['summary'], unpaid = '') {
+  setBuildConfig({ settings: {} });
+  answerRequests(({ url, method, body }) => {
+    const banks = [{ id: 'b1', name: 'SALARY ACCOUNT', currency: 'TZS', available: 9000 }];
+    const amounts = isJsonRecord(body) && Array.isArray(body.amounts) ? body.amounts : [];
+    const items = amounts.map(({ employee_id, amount }) => ({
+      employeeId: employee_id,
+      outcome: employee_id === unpaid ? 'failed' : 'ready',
+      recording: amount,
+    }));
+    return { data: { success: true, data: method === 'POST' ? { items } : url.includes('funding') ? { banks } : {} } };
+  });
+  if (!period) throw new Error('March has no payroll month.');
+  const host: ClerkHost = {
+    period,
+    summary,
+    readSummary: async () => host.summary,
+    employeeId: '',
+    onMessage: jest.fn(),
+  };
+  const desk = createClerkDesk('token', host);
+  await desk.load();
+  desk.change({ fundingId: 'b1' });
+  return { desk, host };
+}
+
+/** Whom each batch named, with what each was to get; the recorded ones are marked. */
+function sentBatches() {
+  const sent = sentRequests.flatMap(({ method, body }) => (method === 'POST' && isJsonRecord(body) ? [body] : []));
+  return sent.map(({ confirm, employee_ids, amounts }) => [
+    confirm ? 'recorded' : 'previewed',
+    employee_ids,
+    Array.isArray(amounts) && amounts.map(({ amount }) => amount),
+  ]);
+}
+
+it('sends just whom it shows, each with what was typed or is still owed', async () => {
+  const second = { Asha: 700, Chacha: 700 };
+  const { desk, host } = await openDesk(
+    summaryOf({ '15th': { Asha: 500, Baraka: 500, Chacha: 500 }, 'Month end': second }),
+  );
+  const ticked = ['Asha', 'Baraka'].map((id) => ({ id, name: id }));
+  desk.change({ selection: 'selected', ticked });
+  desk.change({ amounts: { Asha: '200', Baraka: '100' } });
+  await desk.review();
+  await desk.record();
+  const left = { Asha: 300, Baraka: 400, Chacha: 500 };
+  desk.follow({ ...host, summary: summaryOf({ '15th': left, 'Month end': second }) });
+  desk.change({ selection: 'all' });
+  desk.change({ amounts: { Chacha: '50' } });
+  await desk.review();
+  desk.change({ selection: 'selected' });
+  desk.change({ selection: 'all' });
+  await desk.review();
+  desk.change({ selection: 'selected', installment: 'Month end' });
+  expect(desk.store.getState().form.unticked).toEqual(['Baraka']);
+  await desk.review();
+  expect(sentBatches()).toEqual([
+    ['previewed', ['Asha', 'Baraka'], [200, 100]],
+    ['recorded', ['Asha', 'Baraka'], [200, 100]],
+    ['previewed', ['Asha', 'Baraka', 'Chacha'], [300, 400, 50]],
+    ['previewed', ['Asha', 'Baraka', 'Chacha'], [300, 400, 500]],
+    ['previewed', ['Asha'], [700]],
+  ]);
+});
+
+it('records nobody before those who cannot be paid are left out', async () => {
+  const { desk } = await openDesk(summaryOf({ '15th': { Asha: 500, Baraka: 500 } }), 'Baraka');
+  desk.change({ selection: 'all', amounts: { Asha: '20' } });
+  await desk.review();
+  await desk.record();
+  await desk.leaveOut();
+  await desk.record();
+  expect(sentBatches()).toEqual([
+    ['previewed', ['Asha', 'Baraka'], [20, 500]],
+    ['previewed', ['Asha'], [20]],
+    ['recorded', ['Asha'], [20]],
+  ]);
+});
