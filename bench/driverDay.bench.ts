@@ -99,7 +99,6 @@ async function timeNextStep(): Promise<string> {
 
 async function driverErrands(service: ReviewService, token: string): Promise<readonly StartErrand[]> {
   const { createTripsDesk } = await import('@/driver/trips/tripsDesk');
-  const { localStepWords, homeStepWords } = await import('@/driver/trips/tripStep');
   const { pickAssignedTrip, workingRoute } = await import('@/driver/trips/tripRows');
   const { createAllowancesDesk } = await import('@/driver/money/allowancesDesk');
   const { createLoadingWaitDesk } = await import('@/driver/money/loadingWaitDesk');
@@ -158,9 +157,8 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       if (!trip || !route) throw new Error('No route.');
       // From the home on one day, from the trip's own page on the next.
       const isKeyed = round % 2 === 0;
-      const words = isKeyed ? localStepWords(t) : homeStepWords(t);
       return {
-        press: () => desk.take({ operation: 'route-start', trip, route, isKeyed, words }),
+        press: () => desk.take({ operation: 'route-start', trip, route, isKeyed, t }),
         shown: dialogShown,
         made: () => posted(`/routes/${id}/start`),
       };

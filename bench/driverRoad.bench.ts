@@ -1,9 +1,13 @@
 import { accountWithRole } from '../review-service/records/accounts';
 import { createSeed } from '../review-service/records/seed';
+import { exportWeb } from '../scripts/exportWeb';
+import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
 import { setPictureWeight } from '../test/platform/keptPictures';
 import { spoilTheLine } from './badLine';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
+import { noteFirst, timeFirstRows } from './pageTimes';
 import { startSession } from './startSession';
 
 const ROUNDS = 100;
@@ -77,7 +81,7 @@ const bench: Bench = async () => {
   async function reportBreakdown(description: string): Promise<boolean> {
     const open = async () => {
       const desk = createBreakdownsDesk(trip);
-      await desk.restore();
+      await desk.restore(t);
       return desk;
     };
     const first = await open();
@@ -90,18 +94,18 @@ const bench: Bench = async () => {
     return (
       (await insist(open, async (desk) => {
         const [owed] = breakdownPhotos.getState().photos;
-        if (owed) await desk.sendPhotos(owed.place.replace('report ', ''));
+        if (owed) await desk.sendPhotos(owed.place.replace('report ', ''), t);
         return breakdownPhotos.getState().photos.length === 0;
       })) && isSent
     );
   }
 
   async function handInPages(): Promise<boolean> {
-    const open = () => readTripPages(route?.id ?? '');
+    const open = readTripPages;
     for (let page = 0; page < PAGES; page += 1)
-      await addTripPage(route?.id ?? '', `file:///cache/page-${dice.whole(1, 1e9)}.jpg`);
+      await addTripPage(route?.id ?? '', 'Trip', `file:///cache/page-${dice.whole(1, 1e9)}.jpg`);
     return insist(open, async () => {
-      await uploadTripPages({ token, routeId: route?.id ?? '', expenseId: '', blocked: '' });
+      await uploadTripPages({ token, routeId: route?.id ?? '', expenses: {}, t });
       return documentsOf(route?.id ?? '').draft.pages.length === 0;
     });
   }
@@ -127,7 +131,7 @@ const bench: Bench = async () => {
       if (mine?.submittedAt) return true;
       if (mine) desk.store.setState({ current: mine });
       else await desk.load();
-      if (mine) await desk.submit();
+      if (mine) await desk.submit(t);
       return desk.store.getState().sendState === 'sent';
     });
   }
@@ -135,7 +139,7 @@ const bench: Bench = async () => {
   async function sharePin(landmark: string): Promise<boolean> {
     const open = async () => {
       const desk = createShareLocationDesk(trip);
-      await Promise.all([desk.open(), desk.load()]);
+      await Promise.all([desk.open(t), desk.load()]);
       return desk;
     };
     (await open()).nameLandmark(landmark);
@@ -143,7 +147,7 @@ const bench: Bench = async () => {
     return insist(open, async (desk) => {
       await desk.send(t);
       const { sendState, isStale } = desk.store.getState();
-      if (isStale) await desk.capture();
+      if (isStale) await desk.capture(t);
       return sendState === 'sent';
     });
   }
@@ -186,6 +190,7 @@ const bench: Bench = async () => {
     return done;
   });
   await service.close();
+  const times = await timeBadLines();
 
   const sum = (of: (round: (typeof rounds)[number]) => number) => String(rounds.reduce((all, one) => all + of(one), 0));
   const over = (count: number, right: number) => Math.max(0, count - right);
@@ -201,8 +206,48 @@ const bench: Bench = async () => {
       ['shown as sent, but not there', sum(({ falselySent }) => falselySent)],
       [`given up after ${MOST_TRIES} presses`, sum(({ unsent }) => unsent)],
       ['bytes sent for a page', String(Math.round((pagesSent / (ROUNDS * PAGES)) * PAGE_CHARACTERS))],
+      ...times,
     ],
   };
 };
+
+const LINES = [
+  ['a dead line', 'no connection'],
+  ['a silent line', 'no answer'],
+] as const;
+
+/** The app opened again where nothing is answered, and a step pressed there. */
+async function timeBadLines(): Promise<readonly (readonly [label: string, figure: string])[]> {
+  await exportWeb(APP_FOLDER);
+  const seat = await openSeat();
+  try {
+    const page = await seat.openApp();
+    await signInAs(page, seat.service, 'Driver');
+    const next = page.getByRole('button', { name: /^Anza/ });
+    await next.waitFor();
+    // The trips lie on the phone, and whom to call.
+    await page.getByRole('button', { name: 'Ofisi / Office' }).waitFor();
+    await page.addInitScript(noteFirst('[aria-label^="Anza"]'));
+    const lines: (readonly [string, string])[] = [];
+    for (const [line, kind] of LINES) {
+      seat.service.faults.add({ fault: { kind } });
+      const home = await timeFirstRows(page, page.url(), 3);
+      const pressedAt = Date.now();
+      await next.click();
+      await page.getByRole('dialog').waitFor();
+      const seconds = ((Date.now() - pressedAt) / 1000).toFixed(0);
+      lines.push(
+        [`home usable on ${line}, ms (aim: 2,000)`, home],
+        [`from a step to what is known of it on ${line}, s`, seconds],
+      );
+      seat.service.faults.clear();
+      await page.reload();
+      await next.waitFor();
+    }
+    return lines;
+  } finally {
+    await seat.close();
+  }
+}
 
 export default bench;

@@ -43,7 +43,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     if (!first || !second) throw new Error('The driver has no trip with two routes.');
     loseAnswer(`/trips/${first.trip_id}/start`);
     await button(/^Anza safari/).dblclick();
-    await confirm('Trip started.');
+    await confirm('Safari imeanza.');
     await tab('Safari');
     loseAnswer(`/routes/${first.id}/start`);
     await button(/^Anza njia/).click();
@@ -70,7 +70,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         .getByRole('button')
         .click();
       await button('Tuma').click();
-      await page.getByText('Mileage requested. It is not approved or paid.').waitFor();
+      await page.getByText('Mileage imeombwa. Bado haijaidhinishwa wala kulipwa.').waitFor();
     };
     const family = records.payoutDestinations.find(
       ({ owner_id, nickname }) => owner_id === driver.id && nickname === 'Family',
@@ -106,14 +106,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button('Overstay').click();
     loseAnswer('/mileage/overstay/request');
     await button('Omba overstay').click();
-    await page.getByText('Overstay requested. It is not approved or paid.').waitFor();
+    await page.getByText('Overstay imeombwa. Bado haijaidhinishwa wala kulipwa.').waitFor();
     await button('Back / Rudi').click();
     await button('Loading-wait').click();
-    await button('Assignment Tunduma border').click();
+    await button('Umepangiwa Tunduma border').click();
     await button('Dar es Salaam port').click();
-    await page.getByLabel('From date').fill('2026-03-02');
-    await page.getByLabel('To date').fill('2026-03-04');
-    await page.getByText('Days 3 · Daily rate TZS 25,000 · Total TZS 75,000').waitFor();
+    await page.getByLabel('Kuanzia tarehe').fill('2026-03-02');
+    await page.getByLabel('Hadi tarehe').fill('2026-03-04');
+    await page.getByText('Siku 3 · Kwa siku TZS 25,000 · Jumla TZS 75,000').waitFor();
     // It is booked, and neither the answer nor the list comes through.
     loseAnswer('/mileage/loading-wait/request');
     faults.add({ path: '/mileage/loading-wait/mine', fault: { kind: 'no connection' } });
@@ -137,17 +137,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const before = records.dieselRequests.length;
     await restart();
     await button('Omba diesel').click();
-    await page.getByLabel('Suggested litres required').fill('1,250');
-    await page.getByLabel('Reason or next destination').fill('Detour');
-    await page.getByLabel('Current odometer').fill('120,500');
+    await page.getByLabel('Lita unazohitaji').fill('1,250');
+    await page.getByLabel('Sababu, au unakoelekea').fill('Detour');
+    await page.getByLabel('Kilomita kwenye dashibodi').fill('120,500');
     await untilKept(page, '"odometer":"120');
     await restart();
     await button('Omba diesel').click();
     // The draft is read when the form is there already.
-    await until(async () => (await page.getByLabel('Suggested litres required').inputValue()) === '1,250');
+    await until(async () => (await page.getByLabel('Lita unazohitaji').inputValue()) === '1,250');
     loseAnswer('/fleet/diesel-requests');
     await page.getByTestId('driver-diesel-submit').dblclick();
-    await page.getByText(/^Open request · requested · 1250 L suggested/).waitFor();
+    await page.getByText(/^Ombi lililo wazi · Inasubiri idhini · 1250 L/).waitFor();
     const [request] = records.dieselRequests;
     deepEqual(
       [records.dieselRequests.length, request?.suggestedLitres, request?.reason, request?.route.id],
@@ -163,9 +163,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tab('Zaidi');
     await button('HR yangu').click();
     await page.getByText(/^Next payment/).waitFor();
-    await page.getByRole('textbox', { name: 'Amount' }).fill('50,000');
-    await page.getByRole('textbox', { name: 'Reason' }).fill('School fees');
-    await button('Submit request').click();
+    await page.getByRole('textbox', { name: 'Kiasi' }).fill('50,000');
+    await page.getByRole('textbox', { name: 'Sababu' }).fill('School fees');
+    await button('Tuma ombi').click();
     await page
       .getByText(/advance · TZS 50,000/i)
       .first()

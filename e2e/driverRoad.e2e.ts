@@ -1,10 +1,12 @@
 import { deepEqual, equal, ok } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
+import { accountWithRole } from '../review-service/records/accounts';
 import { openModule } from '../test/browser/openModule';
-import { signInAs } from '../test/browser/signIn';
+import { fillSignIn, signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
+import { untilKept } from './kit/untilKept';
 
 const FAULT = 'Tairi la nyuma limepasuka';
 
@@ -25,12 +27,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Hitilafu');
   };
 
+  service.faults.add({ path: '/trips/drivers/me', fault: { kind: 'no connection' } });
   await signInAs(page, service, 'Driver');
 
   await step('a breakdown is written down though the app was started without a line', async () => {
     service.faults.add({ fault: { kind: 'no connection' } });
     await page.reload();
     await openBreakdowns();
+    await page.getByRole('dialog').getByRole('button', { name: 'Retry' }).first().waitFor();
     await page.getByLabel('Short description').fill(FAULT);
     await press('Send report / Tuma ripoti');
     await page.getByText('Your trip has not been read yet.', { exact: false }).waitFor();
@@ -142,45 +146,75 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Back / Rudi');
   });
 
-  await step('a delivery note of five pages arrives whole, though the line broke and the app ended', async () => {
+  await step(
+    'papers lie on the phone after a lost line, also for the next driver, who finds no drafts of the first',
+    async () => {
+      await press('Stakabadhi');
+      const photo = await photoOf(page, 'Delivery note');
+      for (let number = 1; number <= 4; number += 1) {
+        await photograph(number === 1 ? 'Scan / Piga picha' : 'Add page / Ongeza ukurasa', photo);
+        await page.getByText('Kata picha').waitFor();
+        await press('Save page / Hifadhi ukurasa');
+        const shown = page.getByRole('group', { name: `Draft page ${number}` });
+        // The fourth is one more of the third's kind.
+        if (number === 3) await shown.getByRole('button', { name: 'fuel' }).click();
+        else await shown.waitFor();
+      }
+      let arrived = 0;
+      service.faults.add({
+        method: 'POST',
+        path: '/delivery-evidence',
+        fault: { kind: 'no answer' },
+        // The record itself and a page have gone.
+        when() {
+          arrived += 1;
+          return arrived > 2;
+        },
+      });
+      await press('Upload to trip / Pakia kwenye safari');
+      await until(() => deliveryProofs[0]?.files.length === 2);
+      await page.reload();
+      service.faults.clear();
+      await openBreakdowns();
+      await page.getByLabel('Short description').fill('Breki zinalia');
+      await untilKept(page, 'Breki zinalia');
+      await press('Back / Rudi');
+      await press('Back / Rudi');
+
+      const next = accountWithRole(records.accounts, 'Employee');
+      Object.assign(next, { role_name: 'Driver', role_names: ['Driver'] });
+      await page.getByRole('tab', { name: 'More' }).click();
+      await press('Account');
+      await press('Log out');
+      await fillSignIn(page, next.email);
+      await openBreakdowns();
+      await page.getByLabel('Short description').waitFor();
+      equal(await page.getByLabel('Short description').inputValue(), '');
+      await press('Back / Rudi');
+      await press('Back / Rudi');
+    },
+  );
+
+  await step('they can be sent when the office takes them, each kind to its own record', async () => {
+    const place = records.routes.findIndex(({ id }) => id === deliveryProofs[0]?.route_id);
+    const leg = records.routes[place];
+    if (!leg) throw new Error('The pages went to no leg.');
+    records.routes[place] = { ...leg, status: 'closed' };
+    await page.getByRole('button', { name: /^4 page\(s\) not at the office yet/ }).click();
+    await page.getByText('Hand in the papers themselves at the office.', { exact: false }).waitFor();
+    records.routes[place] = leg;
+    await press('Back / Rudi');
     await press('Stakabadhi');
-    const photo = await photoOf(page, 'Delivery note');
-    for (let number = 1; number <= 5; number += 1) {
-      await photograph(number === 1 ? 'Scan / Piga picha' : 'Add page / Ongeza ukurasa', photo);
-      await page.getByText('Kata picha').waitFor();
-      await press('Save page / Hifadhi ukurasa');
-      await page.getByRole('group', { name: `Draft page ${number}` }).waitFor();
-    }
-    let arrived = 0;
-    service.faults.add({
-      method: 'POST',
-      path: '/delivery-evidence',
-      fault: { kind: 'no answer' },
-      // The record itself and two pages have gone.
-      when() {
-        arrived += 1;
-        return arrived > 3;
-      },
-    });
     await press('Upload to trip / Pakia kwenye safari');
-    await until(() => deliveryProofs[0]?.files.length === 3);
-    await page.reload();
-    service.faults.clear();
-    await press('Stakabadhi');
-    await page.getByText(/^On this phone — not uploaded yet .*\(5 pages\)$/).waitFor();
-    await press('Upload to trip / Pakia kwenye safari');
-    await page.getByText('Uploaded 5 page(s) to this trip.', { exact: false }).waitFor();
+    await page.getByText('Uploaded 4 page(s) to this trip.', { exact: false }).waitFor();
     deepEqual(
       deliveryProofs.map(({ files }) => files.map(({ originalFilename }) => originalFilename)),
-      [[1, 2, 3, 4, 5].map((number) => `delivery_note_pod-${number}.jpg`)],
+      [
+        ['delivery_note_pod-1.jpg', 'delivery_note_pod-2.jpg'],
+        ['fuel-1.jpg', 'fuel-2.jpg'],
+      ],
     );
     ok(deliveryProofs[0]?.files.every(({ byteSize }) => byteSize > 50_000 && byteSize < 900_000));
-
-    await press('toll');
-    await photograph('Scan / Piga picha', photo);
-    await press('Save page / Hifadhi ukurasa');
-    await press('Upload to trip / Pakia kwenye safari');
-    await until(() => deliveryProofs.some(({ files }) => files[0]?.originalFilename === 'toll-1.jpg'));
   });
 };
 

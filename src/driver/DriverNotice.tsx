@@ -1,7 +1,7 @@
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { Notice, NoticeInSight, type Told } from '@/ui/pages/Notice';
 
-import { inSwahiliToo } from './inSwahili';
+import { inSwahili } from './inSwahili';
 
 interface DriverNoticeProps {
   readonly told: Told;
@@ -12,6 +12,6 @@ interface DriverNoticeProps {
 /** What became of a press, also in the driver's language. */
 export function DriverNotice({ told, isFar = false }: DriverNoticeProps) {
   const { t } = useDriverLanguage();
-  const inWords = { ...told, text: t(inSwahiliToo(told.text), told.text) };
+  const inWords = { ...told, text: t(inSwahili(told.text), told.text) };
   return isFar ? <NoticeInSight told={inWords} /> : <Notice told={inWords} />;
 }

@@ -1,12 +1,11 @@
 import { type ReactNode, useState } from 'react';
-import { ActivityIndicator, StyleSheet } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { DriverReadFailure } from './DriverReadFailure';
 import { type DriverPanelName, type DriverPanelProps, driverPanels } from './driverPanels';
+import { Waiting } from './Waiting';
 
 interface DriverPanelSlotProps<Name extends DriverPanelName> {
   readonly name: Name;
@@ -23,18 +22,17 @@ export function DriverPanel<Name extends DriverPanelName>({ name, props }: Drive
       key={`${name} ${attempt}`}
       source={source}
       props={props}
-      whileLoading={<ActivityIndicator aria-label={t('Inafungua…', 'Opening…')} style={layout.wait} />}
+      whileLoading={<Waiting />}
       whenFailed={() => (
-        <DriverReadFailure
+        <ReadFailure
           message={t(
             'Sehemu hii haikufunguka. Angalia mtandao.',
             'This part could not be opened. Check your connection.',
           )}
+          retryLabel={t('Jaribu tena', 'Retry')}
           onRetry={() => setAttempt(attempt + 1)}
         />
       )}
     />
   );
 }
-
-const layout = StyleSheet.create({ wait: { padding: PREMIUM_SPACE.xl } });

@@ -1,18 +1,34 @@
-import type { ComponentProps } from 'react';
+import { Text } from 'react-native';
 
+import type { Loaded } from '@/core/actions/loaded';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useStyles } from '@/core/theme/useStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { inSwahiliToo } from './inSwahili';
+import { buildDriverStyles } from './driverStyles';
+import { inSwahili } from './inSwahili';
+import { NO_ANSWER, STILL_READING } from './patiently';
+import { slowLineWords } from './Waiting';
 
-/** The same in the driver's language. */
-export function DriverReadFailure({ message, ...props }: Omit<ComponentProps<typeof ReadFailure>, 'retryLabel'>) {
+interface DriverReadFailureProps {
+  readonly read: Pick<Loaded<unknown>, 'status' | 'message'>;
+  /** What isn't there, in the driver's language. */
+  readonly words: string;
+  onRetry(): unknown;
+}
+
+/** Why something isn't here, or isn't newer. What is still on its way isn't asked for anew. */
+export function DriverReadFailure({ read: { status, message }, words, onRetry }: DriverReadFailureProps) {
   const { t } = useDriverLanguage();
-  return (
-    <ReadFailure
-      {...props}
-      message={message && t(inSwahiliToo(message), message)}
-      retryLabel={t('Jaribu tena', 'Retry')}
-    />
-  );
+  const styles = useStyles(buildDriverStyles);
+  if (status !== 'failed') return null;
+  if (message === STILL_READING) {
+    return (
+      <Text role="status" style={styles.warning}>
+        {slowLineWords(t)}
+      </Text>
+    );
+  }
+  const said = message && message !== NO_ANSWER ? `\n${t(inSwahili(message), message)}` : '';
+  return <ReadFailure message={words + said} onRetry={onRetry} retryLabel={t('Jaribu tena', 'Retry')} />;
 }

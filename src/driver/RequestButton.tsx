@@ -1,6 +1,7 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { DRIVER_BUTTON_HEIGHT } from './driverStyles';
+import { StillTrying } from './StillTrying';
 
 interface RequestButtonProps {
   readonly label: string;
@@ -24,15 +25,18 @@ export function RequestButton({
   onPress,
 }: RequestButtonProps) {
   return (
-    <ActionButton
-      testID={testID}
-      label={busy ? sending : label}
-      accessibilityLabel={name}
-      // Filled is what can be asked for now.
-      tone={disabled && !busy ? 'plain' : 'primary'}
-      disabled={busy || disabled}
-      style={{ minHeight: DRIVER_BUTTON_HEIGHT }}
-      onPress={onPress}
-    />
+    <>
+      <ActionButton
+        testID={testID}
+        label={busy ? sending : label}
+        accessibilityLabel={name}
+        // Filled is what can be asked for now.
+        tone={disabled && !busy ? 'plain' : 'primary'}
+        disabled={busy || disabled}
+        style={{ minHeight: DRIVER_BUTTON_HEIGHT }}
+        onPress={onPress}
+      />
+      <StillTrying busy={busy} />
+    </>
   );
 }

@@ -40,10 +40,12 @@ export interface MyRequestsProps extends TokenProps {
 }
 
 export interface TripDocumentsProps extends TokenProps {
+  /** Empty without a route: then only the pages of other trips are shown. */
   readonly routeId: string;
-  /** As the server writes them; may be empty. */
-  readonly routeStatus: string;
-  readonly tripStatus: string;
+  /** What its pages are named by, as `tripName` gives it. */
+  readonly trip: string;
+  /** The trips couldn't be read yet: there may well be a route. */
+  readonly isTripUnread?: boolean;
   /** Told when the crop editor begins to fill the panel, and when it no longer does. */
   onCroppingChange?(isCropping: boolean): void;
 }

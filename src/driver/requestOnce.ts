@@ -2,8 +2,8 @@ import type { Words } from '@/core/desks/desk';
 import { isKnownTo } from '@/core/http/openSubmission';
 import { hearStored, type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
 import { readSubmissions, type Submission } from '@/core/http/submissionMemory';
-import { readAccessTokenClaims } from '@/core/session/accessToken';
 
+import { ownerOf } from './storedDraft';
 import type { DriverText } from './trips/tripWords';
 
 /** Nobody knows whether the request has reached the office. Asked for again, it is looked up first. */
@@ -29,7 +29,8 @@ export async function findOrStore<Row>(
   lookup: Lookup<Row>,
 ): Promise<Stored<Row>> {
   const { path, form } = submission;
-  const user = userOf(token);
+  // Drivers share phones: what one has asked for is no answer to the next.
+  const user = ownerOf(token);
   try {
     return await storeOnce(token, { ...submission, user }, lookup);
   } catch (error) {
@@ -48,12 +49,7 @@ export function hearRequests<Row>(
   paths: readonly string[],
   lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
 ): Promise<boolean> {
-  return hearStored(paths, lookup, userOf(token));
-}
-
-/** Drivers share phones: what one has asked for is no answer to the next. */
-function userOf(token: string): string | undefined {
-  return readAccessTokenClaims(token).userId;
+  return hearStored(paths, lookup, ownerOf(token));
 }
 
 /** For a request whose answer was lost; undefined for every other failure. */

@@ -5,6 +5,8 @@ import { keyValueStore } from '@/platform/keyValueStore';
 /** Small facts by id that outlive the app, together in one text of the device. */
 export interface KeptEntries<Value> {
   get(id: string): Promise<Value | null>;
+  /** By their ids. */
+  all(): Promise<ReadonlyMap<string, Value>>;
   /** Puts what `next` makes of the entry in its place; null removes it. */
   change<Next extends Value | null>(id: string, next: (kept: Value | null) => Next): Promise<Next>;
 }
@@ -30,16 +32,19 @@ export function createKeptEntries<Value>(name: string, read: (stored: unknown) =
     else kept.set(id, value);
   }
 
+  const all = () =>
+    inTurn(async () => {
+      try {
+        take(await keyValueStore.get(name));
+      } catch {
+        // What was known last still holds.
+      }
+      return kept;
+    });
+
   return {
-    get: (id) =>
-      inTurn(async () => {
-        try {
-          take(await keyValueStore.get(name));
-        } catch {
-          // What was known last still holds.
-        }
-        return kept.get(id) ?? null;
-      }),
+    get: async (id) => (await all()).get(id) ?? null,
+    all,
     change: <Next extends Value | null>(id: string, next: (kept: Value | null) => Next) =>
       inTurn(async () => {
         let made: { readonly value: Next } | undefined;

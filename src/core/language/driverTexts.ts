@@ -21,6 +21,7 @@ const PAID: TextPair = { sw: 'Imelipwa', en: 'Paid' };
 const MILEAGE_STATUSES: ReadonlyMap<string, TextPair> = new Map([
   ['draft', { sw: 'Rasimu', en: 'Draft' }],
   ['sending', { sw: 'Inatuma', en: 'Sending' }],
+  ['sent', { sw: 'Imetumwa', en: 'Sent' }],
   ['failed', { sw: 'Imeshindwa', en: 'Failed' }],
   ['requested', AWAITING],
   ['pending', AWAITING],

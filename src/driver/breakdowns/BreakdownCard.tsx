@@ -17,6 +17,7 @@ import { DriverNotice } from '../DriverNotice';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
+import { truckAndTrip } from '../trips/tripWords';
 import type { DriverBreakdown } from './breakdownReport';
 import type { BreakdownsDesk } from './breakdownsDesk';
 
@@ -29,6 +30,7 @@ interface BreakdownCardProps {
 }
 
 export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: BreakdownCardProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { busy, toldOn } = useStore(desk.store);
   const { id, title, description, engineer, nextAction, thread, awaitsDriver } = report;
@@ -38,8 +40,14 @@ export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: Breakdo
       <View>
         <Text style={styles.heading}>{title}</Text>
         <Text style={styles.text}>{description}</Text>
-        <Text style={styles.muted}>{[`Engineer: ${engineer}`, nextAction].filter(Boolean).join(' · ')}</Text>
-        {thread.doNotDrive && <Text style={styles.error}>Do not drive / Wait for assistance.</Text>}
+        <Text style={styles.muted}>
+          {[`${t('Fundi', 'Engineer')}: ${engineer || t('bado hajapangwa', 'Not assigned')}`, nextAction]
+            .filter(Boolean)
+            .join(' · ')}
+        </Text>
+        {thread.doNotDrive && (
+          <Text style={styles.error}>{t('Usiendeshe. Subiri msaada.', 'Do not drive / Wait for assistance.')}</Text>
+        )}
       </View>
       <OwedPhotos desk={desk} reportId={id} />
       {awaitsDriver && <Decision desk={desk} reportId={id} />}
@@ -53,11 +61,14 @@ export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: Breakdo
       {isOpen && <Details report={report} panel={panel} />}
       <View>
         <View style={layout.row}>
-          <ExportButton label="Download PDF / Pakua PDF" busy={isSharing} onPress={() => void desk.sharePdf(id)} />
-          <ExportButton label="Share / Shiriki" busy={isSharing} onPress={() => void desk.sharePdf(id)} />
+          <ExportButton label="Download PDF / Pakua PDF" busy={isSharing} onPress={() => void desk.sharePdf(id, t)} />
+          <ExportButton label="Share / Shiriki" busy={isSharing} onPress={() => void desk.sharePdf(id, t)} />
         </View>
         <Text style={styles.muted}>
-          Share sends this saved report only. It does not submit another breakdown, expense or payment.
+          {t(
+            'Kushiriki kunatuma nakala ya ripoti hii tu.',
+            'Share sends this saved report only. It does not submit another breakdown, expense or payment.',
+          )}
         </Text>
       </View>
     </View>
@@ -90,7 +101,7 @@ function OwedPhotos({ desk, reportId }: ReportPartProps) {
         label={t('Tuma picha tena', 'Send the photos again')}
         busy={isSending}
         style={styles.big}
-        onPress={() => void desk.sendPhotos(reportId)}
+        onPress={() => void desk.sendPhotos(reportId, t)}
       />
     </View>
   );
@@ -107,11 +118,10 @@ function Decision({ desk, reportId }: ReportPartProps) {
       <RequestButton
         label="Confirm resolved / Thibitisha"
         busy={isBusy}
-        onPress={() => void desk.decide(reportId, true)}
+        onPress={() => void desk.decide(reportId, true, t)}
       />
       <FormTextField
-        label="Why the problem remains"
-        placeholder={t('Bado kuna tatizo gani?', '')}
+        label={t('Bado kuna tatizo gani?', 'Why the problem remains')}
         value={reasons[reportId] ?? ''}
         onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [reportId]: text } })}
       />
@@ -120,22 +130,23 @@ function Decision({ desk, reportId }: ReportPartProps) {
         label="Problem remains / Bado kuna hitilafu"
         disabled={isBusy}
         style={styles.big}
-        onPress={() => void desk.decide(reportId, false)}
+        onPress={() => void desk.decide(reportId, false, t)}
       />
     </View>
   );
 }
 
 function Details({ report, panel }: { readonly report: DriverBreakdown; readonly panel: BreakdownProps }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { createdAt, headline, photoCount, voiceNoteName, resolution } = report;
   const time = readTime(createdAt);
   const facts = [
-    `Truck ${report.truckPlate || panel.truckPlate || '—'} · Trip ${report.tripNumber || panel.tripNumber || '—'}`,
+    truckAndTrip(report.truckPlate || panel.truckPlate, report.tripNumber || panel.tripNumber, t),
     time === null ? createdAt : readableMoment(time),
-    headline || 'Location stored with the report',
-    `Photos: ${photoCount}${voiceNoteName ? ` · Voice ${voiceNoteName}` : ''}`,
-    resolution && `Resolution: ${resolution}`,
+    headline || t('Mahali pamehifadhiwa kwenye ripoti', 'Location stored with the report'),
+    `${t('Picha', 'Photos')}: ${photoCount}${voiceNoteName ? ` · ${t('Sauti', 'Voice')} ${voiceNoteName}` : ''}`,
+    resolution && `${t('Ilivyotatuliwa', 'Resolution')}: ${resolution}`,
   ];
   return (
     <>

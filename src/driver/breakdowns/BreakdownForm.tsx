@@ -14,11 +14,11 @@ import { ChoiceRow } from '../ChoiceRow';
 import { DriverNotice } from '../DriverNotice';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
-import { inSwahiliToo } from '../inSwahili';
 import { KeptPicture } from '../KeptPicture';
 import { CoordinateFields } from '../location/CoordinateFields';
 import { mapLink } from '../location/capturedLocation';
 import { RequestButton } from '../RequestButton';
+import { truckAndTrip } from '../trips/tripWords';
 import { FAULT_CATEGORIES, SAFETY_CONDITIONS } from './breakdownReport';
 import type { BreakdownsDesk } from './breakdownsDesk';
 
@@ -29,15 +29,16 @@ interface BreakdownFormProps extends BreakdownProps {
 export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: BreakdownFormProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { draft, complaint, told, voiceNote, busy } = useStore(desk.store);
+  const { draft, isDescribed, told, voiceNote, busy } = useStore(desk.store);
   return (
     <View role="group" aria-label="New report / Ripoti mpya" style={styles.card}>
       <View>
-        {!isTripUnread && (
-          <Text style={styles.heading}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'No active trip'}`}</Text>
-        )}
+        {!isTripUnread && <Text style={styles.heading}>{truckAndTrip(truckPlate, tripNumber, t)}</Text>}
         <Text style={styles.warning}>
-          Stop safely before recording or sending. Simama salama kwanza. A report does not pay anyone.
+          {t(
+            'Simama salama kwanza. Ripoti si ombi la pesa.',
+            'Stop safely before recording or sending. A report does not pay anyone.',
+          )}
         </Text>
       </View>
       <ChoiceRow
@@ -47,11 +48,10 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
         onChoose={(category) => desk.type({ category })}
       />
       <FormTextField
-        label="Short description"
-        placeholder={t('Nini kimeharibika?', '')}
+        label={t('Nini kimeharibika?', 'Short description')}
         multiline
         value={draft.description}
-        error={t(inSwahiliToo(complaint), complaint)}
+        error={isDescribed ? '' : t('Andika kwa kifupi nini kimeharibika.', 'Enter a short description.')}
         onChangeText={(description) => desk.type({ description })}
       />
       <ChoiceRow
@@ -84,15 +84,17 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
       />
       <ExpandableDetails label="Help / Details">
         <Text style={styles.muted}>
-          Stop safely first. Unsent text stays as a draft. Location is a one-time share, not live tracking. Voice must
-          be a supported audio file. Sending this report does not create an expense or a payment.
+          {t(
+            'Simama salama kwanza. Usichotuma kinabaki kwenye simu hii. Mahali panatumwa mara moja tu. Sauti iwe faili la sauti. Ripoti si gharama wala malipo.',
+            'Stop safely first. Unsent text stays as a draft. Location is a one-time share, not live tracking. Voice must be a supported audio file. Sending this report does not create an expense or a payment.',
+          )}
         </Text>
       </ExpandableDetails>
       <DriverNotice told={told} isFar />
       <RequestButton
         testID="driver-breakdown-submit"
         label="Send report / Tuma ripoti"
-        sending="Sending…"
+        sending={t('Inatuma…', 'Sending…')}
         busy={busy.has('send')}
         onPress={() => void desk.send(t)}
       />
@@ -104,7 +106,7 @@ function Photos({ desk }: { readonly desk: BreakdownsDesk }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { busy } = useStore(desk.store);
-  const photos = useStore(breakdownPhotos).photos.filter(({ place }) => place === 'form');
+  const photos = useStore(breakdownPhotos).photos.filter(({ place }) => place === desk.photoPlace);
   return (
     <View style={layout.part}>
       <ActionButton
@@ -115,7 +117,7 @@ function Photos({ desk }: { readonly desk: BreakdownsDesk }) {
         style={styles.big}
         onPress={() => void desk.takePhoto(t)}
       />
-      <Text style={styles.muted}>{`${photos.length} photo(s).`}</Text>
+      <Text style={styles.muted}>{t(`Picha ${photos.length}.`, `${photos.length} photo(s).`)}</Text>
       {photos.length > 0 && (
         <View style={layout.photos}>
           {photos.map((photo, index) => (
@@ -136,6 +138,7 @@ function Photos({ desk }: { readonly desk: BreakdownsDesk }) {
 }
 
 function Place({ desk }: { readonly desk: BreakdownsDesk }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { place, busy } = useStore(desk.store);
   const { location, latitude, longitude } = place;
@@ -151,7 +154,7 @@ function Place({ desk }: { readonly desk: BreakdownsDesk }) {
       />
       {location ? (
         <View style={layout.found}>
-          <Text style={styles.text}>GPS location captured</Text>
+          <Text style={styles.text}>{t('Mahali pamepatikana', 'GPS location captured')}</Text>
           <ActionButton
             tone="quiet"
             label="Open map / Fungua ramani"

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { NOTHING_TOLD } from '@/core/desks/told';
@@ -13,6 +13,7 @@ import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { BreakdownProps } from '../driverPanels';
 import { DRIVER_BUTTON_HEIGHT } from '../driverStyles';
+import { Waiting } from '../Waiting';
 import { BreakdownCard } from './BreakdownCard';
 import { BreakdownForm } from './BreakdownForm';
 import { createBreakdownsDesk } from './breakdownsDesk';
@@ -27,7 +28,9 @@ function Breakdowns(props: BreakdownProps) {
   const { t } = useDriverLanguage();
   const [desk] = useState(() => createBreakdownsDesk(props));
   useDesk(desk);
-  useEffect(() => void desk.restore(), [desk]);
+  const restore = useEffectEvent(() => desk.restore(t));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each desk
+  useEffect(() => void restore(), [desk]);
   const { reports, isFormOpen, told } = useStore(desk.store);
   const [openId, setOpenId] = useState('');
   return (
@@ -47,8 +50,12 @@ function Breakdowns(props: BreakdownProps) {
           />
         </View>
       )}
-      <DriverReadFailure message={reports.message} onRetry={desk.load} />
-      {reports.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      <DriverReadFailure
+        read={reports}
+        words={t('Ripoti hazikusomwa.', 'Your reports could not be loaded.')}
+        onRetry={desk.load}
+      />
+      {reports.status === 'loading' && <Waiting />}
       <ShownInParts
         items={reports.value ?? []}
         renderItem={(report) => (

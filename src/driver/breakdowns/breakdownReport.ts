@@ -59,6 +59,7 @@ export interface DriverBreakdown {
   readonly id: string;
   readonly title: string;
   readonly description: string;
+  /** Empty until one is assigned. */
   readonly engineer: string;
   readonly nextAction: string;
   readonly truckPlate: string;
@@ -81,7 +82,7 @@ export function readDriverBreakdown(row: JsonRecord): DriverBreakdown {
     id: text('id'),
     title: `${text('reference') || text('id')} · ${text('categoryLabel') || 'Breakdown'} · ${status || text('status')}`,
     description: text('description'),
-    engineer: text('assigneeName') || 'Not assigned',
+    engineer: text('assigneeName'),
     nextAction: text('nextAction'),
     truckPlate: text('truckPlate'),
     tripNumber: text('tripNumber'),

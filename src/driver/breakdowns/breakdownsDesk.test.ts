@@ -34,7 +34,7 @@ function serve(): void {
 
 async function openPanel() {
   const desk = createBreakdownsDesk({ token: 'token', truckId: 't1', tripId: null });
-  await fastForward(desk.restore());
+  await fastForward(desk.restore(t));
   return desk;
 }
 
@@ -81,7 +81,7 @@ it('keeps a photo that did not arrive with its report, under its own key', async
   expect(waiting()).toEqual(['report r0']);
 
   trouble = null;
-  await fastForward((await openPanel()).sendPhotos('r0'));
+  await fastForward((await openPanel()).sendPhotos('r0', t));
   expect([waiting(), reports.length]).toEqual([[], 1]);
   expect(new Set(posted('/photos').map(({ headers }) => headers['Idempotency-Key'])).size).toBe(1);
 });

@@ -5,7 +5,6 @@ import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
@@ -13,7 +12,9 @@ import { documentPicker } from '@/platform/documentPicker';
 import {
   addBreakdownPhoto,
   type BreakdownPhoto,
+  movePhotos,
   owePhotos,
+  type PhotoPlace,
   photosAt,
   readBreakdownPhotos,
   sendOwedPhotos,
@@ -22,10 +23,12 @@ import { keepUnsentMessage } from '@/records/breakdowns/unsentMessages';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import type { BreakdownProps } from '../driverPanels';
+import { failureWords } from '../failureWords';
 import { captureDeviceLocation } from '../location/captureDeviceLocation';
 import { locationFailureCopy } from '../location/capturedLocation';
+import { patiently } from '../patiently';
 import { findOrStore, UnansweredRequest } from '../requestOnce';
-import { createStoredDraft } from '../storedDraft';
+import { createStoredDraft, ownerOf } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';
 import {
   type BreakdownDraft,
@@ -45,8 +48,8 @@ interface BreakdownsState {
   readonly isFormOpen: boolean;
   readonly draft: BreakdownDraft;
   readonly place: BreakdownPlace;
-  /** What is wrong with the description; empty for nothing. */
-  readonly complaint: string;
+  /** False once a report without a description was to be sent. */
+  readonly isDescribed: boolean;
   /** Only its name is sent. */
   readonly voiceNote: string;
   readonly told: Told;
@@ -57,16 +60,18 @@ interface BreakdownsState {
 }
 
 export interface BreakdownsDesk extends Desk<BreakdownsState> {
+  /** Where the photos of the new report wait. */
+  readonly photoPlace: PhotoPlace;
   /** Brings back what was typed and photographed before. */
-  restore(): Promise<void>;
+  restore(t: DriverText): Promise<void>;
   type(part: Partial<BreakdownDraft>): void;
   takePhoto(t: DriverText): Promise<void>;
   chooseVoiceNote(t: DriverText): Promise<void>;
   findPlace(): Promise<void>;
   send(t: DriverText): Promise<void>;
-  sendPhotos(reportId: string): Promise<void>;
-  decide(reportId: string, isResolved: boolean): Promise<void>;
-  sharePdf(reportId: string): Promise<void>;
+  sendPhotos(reportId: string, t: DriverText): Promise<void>;
+  decide(reportId: string, isResolved: boolean, t: DriverText): Promise<void>;
+  sharePdf(reportId: string, t: DriverText): Promise<void>;
 }
 
 /** The breakdowns that a driver reports, and what becomes of them. */
@@ -81,7 +86,7 @@ export function createBreakdownsDesk({
     isFormOpen: true,
     draft: EMPTY_BREAKDOWN,
     place: NOWHERE,
-    complaint: '',
+    isDescribed: true,
     voiceNote: '',
     told: NOTHING_TOLD,
     toldOn: {},
@@ -90,14 +95,20 @@ export function createBreakdownsDesk({
   // What was said of the report stays while its photos follow.
   const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
   const { getState, setState } = desk.store;
-  const stored = createStoredDraft('harbo.driverBreakdownDraft');
+  const stored = createStoredDraft('harbo.driverBreakdownDraft', token);
+  const photoPlace: PhotoPlace = ownerOf(token) ? `form ${ownerOf(token)}` : 'form';
   let restored: Promise<unknown> = Promise.resolve();
   /** Lies with the draft: sent again after the phone has died, the report is still the same one. */
   let requestKey = '';
 
   const read = readInto(desk, 'reports', {
     of: [FAULTS],
-    ask: async () => recordsIn(await fetchAuthedResource(FAULTS, token)).map(readDriverBreakdown),
+    ask: patiently(
+      async (options) => recordsIn(await fetchAuthedResource(FAULTS, token, options)).map(readDriverBreakdown),
+      () => {
+        void read();
+      },
+    ),
   });
 
   async function readAgain(): Promise<void> {
@@ -183,7 +194,7 @@ export function createBreakdownsDesk({
     const arrived = alike({ description: draft.description }).find(({ id }) => !open.known.includes(id));
     if (!arrived || open.contents.length > 1) return '';
     await closeSubmission(open.key);
-    await finish(arrived.id, draft, photosAt('form'));
+    await finish(arrived.id, draft, photosAt(photoPlace));
     return arrived.id;
   }
 
@@ -194,45 +205,56 @@ export function createBreakdownsDesk({
   };
 
   /** What fails on a report is said there. */
-  async function onReport(id: string, subject: string, work: () => Promise<unknown>, failure: string): Promise<void> {
+  async function onReport(
+    id: string,
+    subject: string,
+    work: () => Promise<unknown>,
+    failure: (error: unknown) => string,
+  ): Promise<void> {
     const tell = (text: string) => setState(({ toldOn }) => ({ toldOn: { ...toldOn, [id]: { text, isError: true } } }));
     await desk.press(
       `${subject} ${id}`,
       async () => {
         tell('');
-        await work().catch((error) => tell(parseApiError(error, failure)));
+        await work().catch((error) => tell(failure(error)));
         return undefined;
       },
       failure,
     );
   }
 
-  const sendPhotos = (id: string) =>
+  const sendPhotos = (id: string, t: DriverText) =>
     onReport(
       id,
       'photos',
       () => sendOwedPhotos(token, id),
-      'Picha hazijafika bado. Ziko kwenye simu hii. / The photos have not arrived yet. They are kept on this phone.',
+      (error) =>
+        failureWords(error, t, [
+          'Picha hazijafika bado. Ziko kwenye simu hii: zitume tena.',
+          'The photos have not arrived yet. They are kept on this phone: send them again.',
+        ]),
     );
 
   return {
     ...desk,
-    async restore() {
+    photoPlace,
+    async restore(t) {
       restored = (async () => {
         const kept = await stored.read();
         requestKey ||= fieldText(kept?.requestKey);
         // What was typed meanwhile stays.
         if (kept && getState().draft === EMPTY_BREAKDOWN) setState({ draft: readBreakdownDraft(kept) });
         await readBreakdownPhotos();
+        await movePhotos(photosAt('form'), photoPlace);
       })();
       await restored;
       const left = await photoLeftFor('breakdown');
-      if (left) await addBreakdownPhoto('form', left);
+      if (left) await addBreakdownPhoto(photoPlace, left);
       const arrived = await noticeArrived();
-      if (arrived) await sendPhotos(arrived);
+      if (arrived) await sendPhotos(arrived, t);
     },
     type(part) {
-      setState(({ draft }) => ({ draft: { ...draft, ...part }, complaint: '' }));
+      setState(({ draft }) => ({ draft: { ...draft, ...part }, isDescribed: true }));
       void save();
     },
     async takePhoto(t) {
@@ -240,7 +262,7 @@ export function createBreakdownsDesk({
         'camera',
         async () => {
           const photo = await takePhotoFor('breakdown');
-          if (photo) await addBreakdownPhoto('form', photo);
+          if (photo) await addBreakdownPhoto(photoPlace, photo);
           return undefined;
         },
         (error) =>
@@ -282,9 +304,9 @@ export function createBreakdownsDesk({
           ),
         );
       }
-      if (!truckId) return refuse('No assigned truck.');
+      if (!truckId) return refuse(t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.'));
       if (!getState().draft.description.trim()) {
-        setState({ complaint: 'Enter a short description.', told: NOTHING_TOLD });
+        setState({ isDescribed: false, told: NOTHING_TOLD });
         refusedFields.tell();
         return;
       }
@@ -294,7 +316,7 @@ export function createBreakdownsDesk({
         async () => {
           await save();
           const { draft } = getState();
-          const photos = photosAt('form');
+          const photos = photosAt(photoPlace);
           const { id, isAsTyped } = await post(photos);
           // What was changed after a lost answer goes to the office as a message of that report.
           if (id && !isAsTyped) {
@@ -315,12 +337,12 @@ export function createBreakdownsDesk({
                 'Haijulikani kama ripoti imefika. Ukipata mtandao bonyeza tena: haitumwi mara mbili.',
                 'It is not known whether the report has arrived. Press again when you have a connection: it is not made twice.',
               )
-            : parseApiError(error, 'Breakdown was not saved.'),
+            : failureWords(error, t, ['Ripoti haikutumwa. Ipo kwenye simu hii.', 'Breakdown was not saved.']),
       );
-      if (reportId && photosAt(`report ${reportId}`).length > 0) await sendPhotos(reportId);
+      if (reportId && photosAt(`report ${reportId}`).length > 0) await sendPhotos(reportId, t);
     },
     sendPhotos,
-    decide: (id, isResolved) =>
+    decide: (id, isResolved, t) =>
       onReport(
         id,
         'decision',
@@ -339,9 +361,10 @@ export function createBreakdownsDesk({
             if (getState().reports.value?.some((report) => report.id === id && report.awaitsDriver)) throw error;
           }
         },
-        'Confirmation was not saved.',
+        (error) =>
+          failureWords(error, t, ['Jibu lako halikufika ofisini. Bonyeza tena.', 'Confirmation was not saved.']),
       ),
-    sharePdf: (id) =>
+    sharePdf: (id, t) =>
       onReport(
         id,
         'pdf',
@@ -356,7 +379,11 @@ export function createBreakdownsDesk({
             shareTarget: 'default',
           });
         },
-        'The report PDF could not be opened. Nothing else was submitted.',
+        (error) =>
+          failureWords(error, t, [
+            'PDF haikufunguka. Jaribu tena.',
+            'The report PDF could not be opened. Nothing else was submitted.',
+          ]),
       ),
   };
 }

@@ -22,12 +22,11 @@ import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { DieselRequestProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
-import { inSwahiliToo } from '../inSwahili';
 import { RequestButton } from '../RequestButton';
-import { createDieselDesk, type DieselDesk } from './dieselRequestDesk';
+import { type DriverText, truckAndTrip } from '../trips/tripWords';
+import { createDieselDesk, type DieselDesk, isLacking, notOpenWords } from './dieselRequestDesk';
 
 const TITLE = 'Request diesel / Omba diesel';
-const NOT_OPEN = 'Diesel can only be requested on an open assigned route. The training route must stay open.';
 
 /** Asks the office for diesel on an open route. Each route has a draft of its own. */
 export function DriverDieselRequestPanel(props: DieselRequestProps) {
@@ -49,7 +48,7 @@ function DieselRequest(props: DieselRequestProps) {
         <Text role="heading" style={styles.heading}>
           {TITLE}
         </Text>
-        <Text style={styles.text}>{t(inSwahiliToo(NOT_OPEN), NOT_OPEN)}</Text>
+        <Text style={styles.text}>{notOpenWords(t)}</Text>
       </View>
     );
   }
@@ -64,12 +63,18 @@ function DieselRequest(props: DieselRequestProps) {
         <Text role="heading" style={styles.heading}>
           {TITLE}
         </Text>
-        <Text style={styles.text}>{`Truck ${known.truckPlate || '—'} · Trip ${known.tripNumber || '—'}`}</Text>
-        <Text style={styles.text}>{`Route ${known.routeLabel || '—'}`}</Text>
-        {value && <Text style={styles.text}>{allowanceLine(value.allowance)}</Text>}
+        <Text style={styles.text}>{truckAndTrip(known.truckPlate, known.tripNumber, t)}</Text>
+        <Text style={styles.text}>{`${t('Njia', 'Route')} ${known.routeLabel || '—'}`}</Text>
+        {value && <Text style={styles.text}>{allowanceLine(value.allowance, t)}</Text>}
       </View>
-      <Text style={styles.warning}>{DIESEL_REQUEST_DOCUMENT_TYPE}</Text>
-      <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
+      <Text style={styles.warning}>
+        {t('Hili ni ombi tu: lita hazijaidhinishwa wala kutolewa.', DIESEL_REQUEST_DOCUMENT_TYPE)}
+      </Text>
+      <DriverReadFailure
+        read={snapshot}
+        words={t('Maombi ya diesel hayakusomwa.', 'Diesel request could not be loaded.')}
+        onRetry={desk.load}
+      />
       {value?.unresolved && <OpenRequest request={value.unresolved} />}
       <DieselForm desk={desk} />
       <DriverNotice told={{ text: error, isError: true }} />
@@ -84,24 +89,45 @@ function litres(record: JsonRecord, name: string): string {
   return `${fieldText(record[name]) || '—'} L`;
 }
 
-function allowanceLine(allowance: JsonRecord | null): string {
-  if (!allowance) return 'No approved fuel allowance is stored for this route, so planned litres are not shown.';
-  return `Planned ${litres(allowance, 'plannedLitres')} · Issued ${litres(allowance, 'issuedLitres')} · Remaining ${litres(allowance, 'remainingLitres')}`;
+function allowanceLine(allowance: JsonRecord | null, t: DriverText): string {
+  if (!allowance) {
+    return t(
+      'Ofisi haijaweka lita za njia hii.',
+      'No approved fuel allowance is stored for this route, so planned litres are not shown.',
+    );
+  }
+  return [
+    `${t('Zilizopangwa', 'Planned')} ${litres(allowance, 'plannedLitres')}`,
+    `${t('Zilizotolewa', 'Issued')} ${litres(allowance, 'issuedLitres')}`,
+    `${t('Zimebaki', 'Remaining')} ${litres(allowance, 'remainingLitres')}`,
+  ].join(' · ');
 }
 
 function OpenRequest({ request }: { readonly request: JsonRecord }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const approved = fieldText(request.approvedLitres) ? litres(request, 'approvedLitres') : 'not yet';
+  const status = driverRequestStatusLabel(fieldText(request.status)).sw;
+  const suggested = litres(request, 'suggestedLitres');
+  const approved = fieldText(request.approvedLitres) ? litres(request, 'approvedLitres') : t('bado', 'not yet');
   return (
     <View style={styles.card}>
       <View>
         <Text style={styles.heading}>
-          {`Open request · ${fieldText(request.status)} · ${litres(request, 'suggestedLitres')} suggested`}
+          {t(
+            `Ombi lililo wazi · ${status} · ${suggested}`,
+            `Open request · ${fieldText(request.status)} · ${suggested} suggested`,
+          )}
         </Text>
         <Text style={styles.text}>
-          {`Approved ${approved} · Issued ${litres(request, 'issuedLitres')} · Remaining ${litres(request, 'remainingLitres')}`}
+          {[
+            `${t('Zilizoidhinishwa', 'Approved')} ${approved}`,
+            `${t('Zilizotolewa', 'Issued')} ${litres(request, 'issuedLitres')}`,
+            `${t('Zimebaki', 'Remaining')} ${litres(request, 'remainingLitres')}`,
+          ].join(' · ')}
         </Text>
-        <Text style={styles.text}>Another request needs a short explanation.</Text>
+        <Text style={styles.text}>
+          {t('Ukiomba tena, andika kwa kifupi kwa nini.', 'Another request needs a short explanation.')}
+        </Text>
       </View>
     </View>
   );
@@ -110,7 +136,8 @@ function OpenRequest({ request }: { readonly request: JsonRecord }) {
 function DieselForm({ desk }: { readonly desk: DieselDesk }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { draft, photoName, snapshot } = useStore(desk.store);
+  const state = useStore(desk.store);
+  const { draft, photoName, snapshot } = state;
   const [guard, isTaking] = useActionGuard();
   const takePhoto = () =>
     guard(async () => {
@@ -127,36 +154,38 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
   return (
     <View style={styles.card}>
       <FormTextField
-        label="Suggested litres required"
-        placeholder={t('Lita unazohitaji', '')}
+        label={t('Lita unazohitaji', 'Suggested litres required')}
+        error={isLacking(state, 'litres') ? t('Andika lita unazohitaji.', 'Say how many litres you need.') : ''}
         number="quantity"
         value={draft.litres}
         onChangeText={(text) => desk.type({ litres: text })}
       />
       <FormTextField
-        label="Reason or next destination"
-        placeholder={t('Sababu, au unakoelekea', '')}
+        label={t('Sababu, au unakoelekea', 'Reason or next destination')}
+        error={isLacking(state, 'reason') ? t('Andika sababu, au unakoelekea.', 'Say why, or where you go next.') : ''}
         value={draft.reason}
         onChangeText={(reason) => desk.type({ reason })}
       />
       <FormTextField
-        label="Current odometer (optional)"
-        placeholder={t('Kilomita kwenye dashibodi', '')}
+        label={t('Kilomita kwenye dashibodi (si lazima)', 'Current odometer (optional)')}
         number="amount"
         value={draft.odometer}
         onChangeText={(odometer) => desk.type({ odometer })}
       />
       <FormTextField
-        label="Estimated fuel remaining L (optional)"
-        placeholder={t('Lita zilizobaki kwenye tanki', '')}
+        label={t('Lita zilizobaki kwenye tanki (si lazima)', 'Estimated fuel remaining L (optional)')}
         number="quantity"
         value={draft.remaining}
         onChangeText={(remaining) => desk.type({ remaining })}
       />
       {snapshot.value?.unresolved && (
         <FormTextField
-          label="Why another request is needed"
-          placeholder={t('Kwa nini unaomba tena', '')}
+          label={t('Kwa nini unaomba tena', 'Why another request is needed')}
+          error={
+            isLacking(state, 'additional')
+              ? t('Una ombi lililo wazi. Andika kwa nini unaomba tena.', 'Say why more diesel is needed.')
+              : ''
+          }
           value={draft.additional}
           onChangeText={(additional) => desk.type({ additional })}
         />
@@ -164,7 +193,7 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
       <ActionButton
         tone="plain"
         icon="camera"
-        label={photoName ? `Photo ${photoName}` : 'Optional photo / Piga picha'}
+        label={photoName ? `${t('Picha', 'Photo')} ${photoName}` : 'Optional photo / Piga picha'}
         busy={isTaking}
         style={layout.big}
         onPress={() => void takePhoto()}
@@ -183,7 +212,9 @@ function SendButton({ desk }: { readonly desk: DieselDesk }) {
   const isRetry = sendState === 'failed' || sendState === 'unclear';
   return (
     <>
-      <Text role="status" style={styles.text}>{`${en} / ${sw}`}</Text>
+      <Text role="status" style={styles.text}>
+        {t(sw, en)}
+      </Text>
       <RequestButton
         testID="driver-diesel-submit"
         name="Tuma ombi"
@@ -202,13 +233,14 @@ interface ExportsProps {
 }
 
 const EXPORTS = [
-  { label: 'Download PDF', isPicture: false },
-  { label: 'Save image', isPicture: true },
-  { label: 'Share', isPicture: false },
+  { sw: 'Pakua PDF', en: 'Download PDF', isPicture: false },
+  { sw: 'Hifadhi picha', en: 'Save image', isPicture: true },
+  { sw: 'Shiriki', en: 'Share', isPicture: false },
 ] as const;
 
 /** Takes the open request along, else what is typed. */
 function Exports({ desk, known }: ExportsProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { busy } = useStore(desk.store);
   const write = async (isPicture: boolean): Promise<undefined> => {
@@ -230,17 +262,24 @@ function Exports({ desk, known }: ExportsProps) {
     desk.press(
       'export',
       () => write(isPicture),
-      (error) => requestSummaryExportError(error, 'Export failed. The request was kept.'),
+      (error) =>
+        requestSummaryExportError(
+          error,
+          t('Faili halikutengenezwa. Jaribu tena.', 'Export failed. The request was kept.'),
+        ),
     );
   return (
     <View style={layout.exports}>
       <View style={layout.buttons}>
-        {EXPORTS.map(({ label, isPicture }) => (
-          <ExportButton key={label} label={label} busy={busy.has('export')} onPress={() => void run(isPicture)} />
+        {EXPORTS.map(({ sw, en, isPicture }) => (
+          <ExportButton key={en} label={t(sw, en)} busy={busy.has('export')} onPress={() => void run(isPicture)} />
         ))}
       </View>
       <Text style={styles.muted}>
-        View / PDF / image / Share do not submit another request, change status, buy fuel or send money.
+        {t(
+          'Kupakua au kushiriki hakutumi ombi lingine.',
+          'View / PDF / image / Share do not submit another request, change status, buy fuel or send money.',
+        )}
       </Text>
     </View>
   );

@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createDieselDesk } from './dieselRequestDesk';
+import { createDieselDesk, isLacking } from './dieselRequestDesk';
 
 const ROAD = { token: 'token', truckId: 't', tripId: '4' };
 const t = (_: string, en: string) => en;
@@ -10,7 +10,7 @@ const t = (_: string, en: string) => en;
 async function ask(routeId: string, litres?: string) {
   const desk = createDieselDesk({ ...ROAD, routeId });
   await Promise.all([desk.restore(), desk.load()]);
-  if (litres) desk.type({ litres });
+  if (litres) desk.type({ litres, reason: 'Detour', additional: 'The road is closed' });
   await desk.send(t);
   return desk.store.getState();
 }
@@ -46,4 +46,32 @@ it.each([
   expect(await ask(route, '80')).toMatchObject({ sendState: 'sent' });
   expect(postedKeys()).toHaveLength(count);
   expect(postedKeys().at(-1)).toMatch(/-\d{9,}$/);
+});
+
+it('says at the field what a second request lacks', async () => {
+  answerRequests(() => ({ data: { success: true, data: { unresolved: { id: 5, status: 'requested' } } } }));
+  const desk = createDieselDesk({ ...ROAD, routeId: '10' });
+  await desk.load();
+  desk.type({ litres: '80', reason: 'Detour' });
+  await desk.send(t);
+  expect(isLacking(desk.store.getState(), 'additional')).toBe(true);
+  expect(postedKeys()).toHaveLength(0);
+});
+
+it('finds a request whose answer was lost, and doesn’t ask for it a second time', async () => {
+  let unresolved: unknown = null;
+  let isSilent = false;
+  answerRequests(({ method }) => {
+    if (method === 'POST') [unresolved, isSilent] = [{ id: 9, status: 'requested' }, true];
+    return isSilent
+      ? new TransportFailure('ERR_NETWORK', 'Network Error')
+      : { data: { success: true, data: { unresolved } } };
+  });
+  expect(await ask('11', '90')).toMatchObject({ sendState: 'unclear', draft: { litres: '90' } });
+  isSilent = false;
+  // The phone was off in between.
+  const desk = createDieselDesk({ ...ROAD, routeId: '11' });
+  await Promise.all([desk.restore(), desk.load()]);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(desk.store.getState()).toMatchObject({ sendState: 'sent', draft: { litres: '', reason: 'Detour' } });
 });

@@ -1,8 +1,8 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
+import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
@@ -10,6 +10,8 @@ import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import type { DieselRequestProps } from '../driverPanels';
+import { failureWords } from '../failureWords';
+import { patiently } from '../patiently';
 import { requestOnce, unansweredWords } from '../requestOnce';
 import { createStoredDraft } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';
@@ -42,6 +44,8 @@ interface DieselState {
   /** Only its name is sent. */
   readonly photoName: string;
   readonly sendState: SendState;
+  /** A press was refused for what the form lacks: the fields say so. */
+  readonly isChecked: boolean;
   /** Why the last press changed nothing. */
   readonly error: string;
 }
@@ -54,8 +58,6 @@ export interface DieselDesk extends Desk<DieselState> {
 }
 
 const REQUESTS = '/fleet/diesel-requests';
-const NO_ROUTE = 'Diesel can only be requested on an open assigned route.';
-const NOT_SENT = 'Diesel was not requested. The draft was kept. No fuel was bought.';
 const EMPTY: DieselDraft = { litres: '', reason: '', odometer: '', remaining: '', additional: '' };
 const NAMES = fieldList('id', 'reference', 'createdAt', 'created_at');
 /** Nothing that was just asked for stands so. */
@@ -66,11 +68,11 @@ type DieselRoad = Pick<DieselRequestProps, 'token' | 'truckId' | 'tripId' | 'rou
 /** A driver's request for diesel on the route that he drives. */
 export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad): DieselDesk {
   const desk = createDesk<DieselState>(
-    { snapshot: LOADING, draft: EMPTY, photoName: '', sendState: 'draft', error: '' },
+    { snapshot: LOADING, draft: EMPTY, photoName: '', sendState: 'draft', isChecked: false, error: '' },
     (text, isError) => desk.store.setState({ error: isError ? text : '' }),
   );
   const state = desk.store.getState;
-  const stored = createStoredDraft(`harbo.dieselDraft.${tripId ?? 'none'}.${routeId ?? 'none'}`);
+  const stored = createStoredDraft(`harbo.dieselDraft.${tripId ?? 'none'}.${routeId ?? 'none'}`, token);
   const road = ['dsl', tripId ?? 'x', routeId ?? 'x'].join('-');
   const timedKey = () => `${road}-${Date.now()}`;
   let restored: Promise<unknown> = Promise.resolve();
@@ -78,11 +80,16 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
 
   const read = readInto(desk, 'snapshot', {
     of: [REQUESTS],
-    async ask() {
-      if (!tripId || !routeId) return readDieselSnapshot(null);
-      const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
-      return readDieselSnapshot(await inWords(fetchAuthedResource(path, token), 'Diesel request could not be loaded.'));
-    },
+    ask: patiently(
+      async (options) => {
+        if (!tripId || !routeId) return readDieselSnapshot(null);
+        const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
+        return readDieselSnapshot(await fetchAuthedResource(path, token, options));
+      },
+      () => {
+        void read();
+      },
+    ),
   });
 
   async function readAgain(): Promise<DieselSnapshot> {
@@ -140,6 +147,33 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
     return post(content);
   }
 
+  /** The next request is another. What was `sent` goes from the form, but for what was typed since. */
+  async function finish(sent: DieselDraft | null): Promise<void> {
+    // First the old key goes: were it kept with the next draft, that one would be taken for this request.
+    await stored.remove();
+    requestKey = timedKey();
+    const now = state().draft;
+    const left = (name: 'litres' | 'additional') => (now[name] === sent?.[name] ? '' : now[name]);
+    desk.store.setState({ draft: { ...now, litres: left('litres'), additional: left('additional') } });
+    await save();
+  }
+
+  /** A request whose answer was lost may be there, though the phone has died since. */
+  async function noticeArrived(): Promise<void> {
+    await restored;
+    const open = (await readSubmissions()).find(({ path, form }) => path === REQUESTS && form === road);
+    const { snapshot, draft, busy } = state();
+    const arrived = snapshot.value?.unresolved;
+    if (!open || !arrived || busy.has('submit') || open.known.includes(firstFilledText(arrived, NAMES))) return;
+    await closeSubmission(open.key);
+    await finish(open.contents.at(-1)?.suggested_litres === parseAmountInput(draft.litres) ? draft : null);
+    desk.store.setState({ sendState: 'sent', error: '' });
+  }
+
+  desk.store.subscribe((now, before) => {
+    if (now.snapshot !== before.snapshot) void noticeArrived();
+  });
+
   async function send(): Promise<boolean> {
     const { draft, photoName } = state();
     const isSent = await post({
@@ -153,15 +187,7 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
       photo_name: photoName || null,
       additional_reason: draft.additional.trim() || null,
     });
-    // First the old key goes: were it kept with the next draft, that one would be taken for this request.
-    await stored.remove();
-    requestKey = timedKey();
-    if (isSent) {
-      const now = state().draft;
-      const left = (name: 'litres' | 'additional') => (now[name] === draft[name] ? '' : now[name]);
-      desk.store.setState({ draft: { ...now, litres: left('litres'), additional: left('additional') } });
-    }
-    await save();
+    await finish(isSent ? draft : null);
     return isSent;
   }
 
@@ -195,15 +221,17 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
       const { draft, busy } = state();
       if (busy.has('submit')) return;
       if (!tripId || !routeId || !truckId) {
-        desk.store.setState({ error: NO_ROUTE });
+        desk.store.setState({ error: notOpenWords(t) });
         return;
       }
-      // The field itself says what is wrong with it.
-      if ([draft.litres, draft.odometer, draft.remaining].some(numberComplaint)) {
+      // The fields themselves say what is wrong.
+      desk.store.setState({ isChecked: true });
+      const isLackingSome = NEEDED.some((name) => isLacking(state(), name));
+      if (isLackingSome || [draft.litres, draft.odometer, draft.remaining].some(numberComplaint)) {
         refusedFields.tell();
         return;
       }
-      desk.store.setState({ sendState: 'sending', error: '' });
+      desk.store.setState({ sendState: 'sending', error: '', isChecked: false });
       let end: SendState = 'sent';
       await desk.press(
         'submit',
@@ -219,12 +247,34 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
         (error) => {
           const unanswered = unansweredWords(error, t);
           end = unanswered ? 'unclear' : 'failed';
-          return unanswered ?? parseApiError(error, NOT_SENT);
+          return (
+            unanswered ??
+            failureWords(error, t, [
+              'Diesel haikuombwa. Ulichoandika kimehifadhiwa.',
+              'Diesel was not requested. The draft was kept. No fuel was bought.',
+            ])
+          );
         },
       );
       desk.store.setState({ sendState: end });
+      await noticeArrived();
     },
   };
+}
+
+export function notOpenWords(t: DriverText): string {
+  return t(
+    'Diesel inaombwa kwenye njia iliyoanza tu.',
+    'Diesel can only be requested on an open assigned route. The training route must stay open.',
+  );
+}
+
+const NEEDED = ['litres', 'reason', 'additional'] as const;
+
+/** Whether a field was left empty that the office needs. Beside an open request, it asks why there is another. */
+export function isLacking({ isChecked, draft, snapshot }: DieselState, name: (typeof NEEDED)[number]): boolean {
+  if (name === 'additional' && !snapshot.value?.unresolved) return false;
+  return isChecked && draft[name].trim() === '';
 }
 
 /** "120,000" is a number to the driver, and not to every server. */

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { type PictureSize, pictureCutter } from '@/platform/pictureCutter';
@@ -41,6 +42,7 @@ const CORNERS = ['nw', 'ne', 'sw', 'se'] as const;
 
 /** Cuts a page out of its photo. */
 export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: DocumentPageCropEditorProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const own = useStyles(buildStyles);
   const [crop] = useState(() =>
@@ -135,7 +137,7 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
       </View>
       <RequestButton
         label="Save page / Hifadhi ukurasa"
-        sending="Saving…"
+        sending={t('Inahifadhi…', 'Saving…')}
         busy={isBusy}
         onPress={() => void work(onSave, 'Hifadhi ukurasa haikufaulu. Save page failed.')}
       />

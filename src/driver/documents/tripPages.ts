@@ -2,27 +2,27 @@ import { createStore } from 'zustand/vanilla';
 
 import { createKeptEntries } from '@/core/caches/keptEntries';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
-import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { scopedStorageKey, storageKeyBelongsToCurrentEnvironment } from '@/core/environment/apiEnvironment';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { keptPictures } from '@/platform/keptPictures';
 
-export const DOCUMENT_KINDS = ['delivery_note_pod', 'fuel', 'toll', 'parking', 'repairs', 'other_receipt'] as const;
-
-export type DocumentKind = (typeof DOCUMENT_KINDS)[number];
+import { DOCUMENT_KINDS, type DocumentKind } from './documentKinds';
 
 export interface TripDocumentPage {
   /** As the phone remembers it. */
   readonly picture: string;
   /** Turns what is shown; the picture itself stays as it is. */
   readonly rotate: number;
+  readonly kind: DocumentKind;
   /** The record that has the page already; empty for none. */
   readonly sentTo: string;
 }
 
 /** What was photographed on a route and isn't at the office yet. */
 interface TripDocumentsDraft {
+  /** Such as "31 · Dar es Salaam → Tunduma": the papers are named when the office has closed the trip, too. */
+  readonly trip: string;
   readonly pages: readonly TripDocumentPage[];
-  readonly kind: DocumentKind;
   /** The record that the pages of a kind go to. Fuel receipts don't belong to a delivery note. */
   readonly evidenceIds: Readonly<Partial<Record<DocumentKind, string>>>;
 }
@@ -35,26 +35,28 @@ interface RouteDocuments {
   readonly told: Told;
   /** How many pages of the last upload the office has. */
   readonly confirmed: number;
+  /** Why the office takes nothing more of this route, in its own words where it has any; null while it does. */
+  readonly refusal: string | null;
 }
 
-const EMPTY: TripDocumentsDraft = { pages: [], kind: 'delivery_note_pod', evidenceIds: {} };
+type Documents = Readonly<Record<string, RouteDocuments>>;
+
+const EMPTY: TripDocumentsDraft = { trip: '', pages: [], evidenceIds: {} };
 const CLOSED: RouteDocuments = {
   draft: EMPTY,
   isUploading: false,
   progress: '',
-  told: { ...NOTHING_TOLD, text: 'Uploading a receipt does not create an expense or a payment.' },
+  told: NOTHING_TOLD,
   confirmed: 0,
+  refusal: null,
 };
 
 const entries = createKeptEntries('harbo.tripDocuments.v1', readDraft);
 
 /** By the route. Home, trip and menu show the same: a copy in each would overwrite the pages of the others. */
-export const tripDocuments = createStore<Readonly<Record<string, RouteDocuments>>>(() => ({}));
+export const tripDocuments = createStore<Documents>(() => ({}));
 
-export function documentsOf(
-  routeId: string,
-  all: Readonly<Record<string, RouteDocuments>> = tripDocuments.getState(),
-): RouteDocuments {
+export function documentsOf(routeId: string, all: Documents = tripDocuments.getState()): RouteDocuments {
   return all[routeId] ?? CLOSED;
 }
 
@@ -62,34 +64,71 @@ export function setDocuments(routeId: string, part: Partial<RouteDocuments>): vo
   tripDocuments.setState((all) => ({ [routeId]: { ...documentsOf(routeId, all), ...part } }));
 }
 
-const drawer = (routeId: string) => scopedStorageKey(`trip-docs:${routeId}`);
+const DRAWER = 'trip-docs:';
+const drawer = (routeId: string) => scopedStorageKey(DRAWER + routeId);
 
-export async function readTripPages(routeId: string): Promise<void> {
-  setDocuments(routeId, { draft: (await entries.get(drawer(routeId))) ?? EMPTY });
+/** All that lie on the phone, whoever has photographed them: they are the company's papers. */
+export async function readTripPages(): Promise<void> {
+  const kept = new Map([...(await entries.all())].filter(([id]) => storageKeyBelongsToCurrentEnvironment(id)));
+  const drafts = new Map([...kept].map(([id, draft]) => [id.slice(DRAWER.length).replace(/\.review$/, ''), draft]));
+  for (const routeId of new Set([...Object.keys(tripDocuments.getState()), ...drafts.keys()])) {
+    const { trip } = documentsOf(routeId).draft;
+    setDocuments(routeId, { draft: drafts.get(routeId) ?? { ...EMPTY, trip } });
+  }
+}
+
+/** The routes with pages that haven't arrived. */
+export function routesWithPages(all: Documents): readonly string[] {
+  return Object.keys(all).filter((routeId) => documentsOf(routeId, all).draft.pages.length > 0);
+}
+
+/** Once the driver has read what became of an upload. */
+export function forgetEnds(): void {
+  for (const [routeId, { isUploading }] of Object.entries(tripDocuments.getState())) {
+    if (!isUploading) setDocuments(routeId, { confirmed: 0, progress: '', told: NOTHING_TOLD });
+  }
 }
 
 /** Works on what lies on the phone now, whoever has changed it. */
-export async function changeTripPages(
+async function changeTripPages(
   routeId: string,
   next: (draft: TripDocumentsDraft) => TripDocumentsDraft,
 ): Promise<TripDocumentsDraft> {
-  // Without pages, only the chosen kind is left, and that not for long.
-  const { kind } = documentsOf(routeId).draft;
   let draft = EMPTY;
   await entries.change(drawer(routeId), (kept) => {
-    draft = next(kept ?? { ...EMPTY, kind });
+    draft = next(kept ?? EMPTY);
     return draft.pages.length > 0 ? draft : null;
   });
   setDocuments(routeId, { draft });
   return draft;
 }
 
-/** Kept before anything else happens to it. */
-export async function addTripPage(routeId: string, location: string): Promise<void> {
+/** Kept before anything else happens to it. Most often, it is one more of the same paper. */
+export async function addTripPage(routeId: string, trip: string, location: string): Promise<string> {
   const picture = await keptPictures.keep(location);
+  await changeTripPages(routeId, (draft) => {
+    const kind = draft.pages.at(-1)?.kind ?? DOCUMENT_KINDS[0];
+    return { ...draft, trip, pages: [...draft.pages, { picture, rotate: 0, kind, sentTo: '' }] };
+  });
+  return picture;
+}
+
+export async function changeTripPage(
+  routeId: string,
+  picture: string,
+  part: Partial<Pick<TripDocumentPage, 'rotate' | 'kind' | 'sentTo'>>,
+): Promise<void> {
   await changeTripPages(routeId, (draft) => ({
     ...draft,
-    pages: [...draft.pages, { picture, rotate: 0, sentTo: '' }],
+    pages: draft.pages.map((page) => (page.picture === picture ? { ...page, ...part } : page)),
+  }));
+}
+
+/** Its pages go to this record until all of them have arrived. */
+export async function noteEvidence(routeId: string, kind: DocumentKind, evidenceId: string): Promise<void> {
+  await changeTripPages(routeId, (draft) => ({
+    ...draft,
+    evidenceIds: { ...draft.evidenceIds, [kind]: evidenceId },
   }));
 }
 
@@ -108,15 +147,27 @@ export async function removeTripPages(
   for (const picture of pictures) await keptPictures.remove(picture).catch(() => {});
 }
 
+/** For pages that an earlier version has left without the name of their trip. */
+export async function nameTripPages(nameOf: (routeId: string) => string | undefined): Promise<void> {
+  await readTripPages();
+  for (const routeId of routesWithPages(tripDocuments.getState())) {
+    const trip = nameOf(routeId);
+    if (trip && !documentsOf(routeId).draft.trip) await changeTripPages(routeId, (draft) => ({ ...draft, trip }));
+  }
+}
+
 function readDraft(stored: unknown): TripDocumentsDraft | null {
   if (!isJsonRecord(stored)) return null;
   const ids = isJsonRecord(stored.evidenceIds) ? stored.evidenceIds : {};
+  // An earlier version had one kind for all pages.
+  const kindOf = (value: unknown) => DOCUMENT_KINDS.find((kind) => kind === value);
   return {
+    trip: fieldText(stored.trip),
     pages: recordsIn(stored.pages).flatMap((page) => {
       const picture = fieldText(page.picture);
-      return picture ? [{ picture, rotate: Number(page.rotate) || 0, sentTo: fieldText(page.sentTo) }] : [];
+      const kind = kindOf(page.kind) ?? kindOf(stored.kind) ?? DOCUMENT_KINDS[0];
+      return picture ? [{ picture, rotate: Number(page.rotate) || 0, kind, sentTo: fieldText(page.sentTo) }] : [];
     }),
-    kind: DOCUMENT_KINDS.find((kind) => kind === stored.kind) ?? EMPTY.kind,
     evidenceIds: Object.fromEntries(
       DOCUMENT_KINDS.flatMap((kind) => (fieldText(ids[kind]) ? [[kind, fieldText(ids[kind])]] : [])),
     ),

@@ -4,21 +4,44 @@ import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { keptLocations } from '../../../test/platform/keptPictures';
-import { addTripPage, changeTripPages, documentsOf, readTripPages } from './tripPages';
-import { closedRoadWords, uploadTripPages } from './uploadTripPages';
+import { storedTexts } from '../../../test/platform/keyValueStore';
+import {
+  addTripPage,
+  changeTripPage,
+  documentsOf,
+  nameTripPages,
+  readTripPages,
+  routesWithPages,
+  tripDocuments,
+} from './tripPages';
+import { uploadTripPages } from './uploadTripPages';
 
 const ROUTE = 'route 7';
-const upload = () => fastForward(uploadTripPages({ token: 'token', routeId: ROUTE, expenseId: 'e1', blocked: '' }));
+const t = (_: string, en: string) => en;
+const upload = () => fastForward(uploadTripPages({ token: 'token', routeId: ROUTE, expenses: { fuel: 'e1' }, t }));
+const add = (name: string) => addTripPage(ROUTE, '31 · Dar es Salaam → Tunduma', `file:///cache/${name}.jpg`);
 
-it('sends only the pages that are missing after a lost line, and forgets them when the office has all', async () => {
+interface Evidence {
+  readonly id: string;
+  readonly documentKind: unknown;
+  readonly linked: unknown;
+  readonly files: unknown[];
+}
+
+let records: Evidence[];
+let isBroken: boolean;
+let isClosed: boolean;
+
+beforeEach(() => {
   jest.useFakeTimers();
   setBuildConfig({ settings: {} });
-  const records: { id: string; documentKind: unknown; linked: unknown; files: unknown[] }[] = [];
-  let isBroken = true;
+  [records, isBroken, isClosed] = [[], false, false];
   answerRequests(({ method, url, body }) => {
     const sent: unknown = typeof body === 'string' ? JSON.parse(body) : body;
     const fields = isJsonRecord(sent) ? sent : {};
-    if (method === 'GET') return { data: { success: true, data: { items: records, upload: { allowed: true } } } };
+    if (method === 'GET') {
+      return { data: { success: true, data: { items: records, upload: { allowed: !isClosed, message: 'Closed.' } } } };
+    }
     if (!url.endsWith('/files-json')) {
       const { documentKind, linkedExpenseId: linked } = fields;
       records.push({ id: `p${records.length}`, documentKind, linked, files: [] });
@@ -29,36 +52,42 @@ it('sends only the pages that are missing after a lost line, and forgets them wh
     record?.files.push(fields.filename);
     return { data: { success: true, data: {} } };
   });
-  for (const page of ['1', '2', '3']) await addTripPage(ROUTE, `file:///cache/${page}.jpg`);
+});
+
+it('sends each kind to its own record, after a lost line only what is missing, and forgets what has arrived', async () => {
+  for (const page of ['1', '2', '3']) await add(page);
+  const receipt = await add('4');
+  await changeTripPage(ROUTE, receipt, { kind: 'fuel' });
+  isBroken = true;
   await upload();
   expect(documentsOf(ROUTE)).toMatchObject({ isUploading: false, confirmed: 0, told: { isError: true } });
-  expect(documentsOf(ROUTE).draft.pages.map(({ sentTo }) => sentTo)).toEqual(['p0', '', '']);
+  expect(documentsOf(ROUTE).told.text).toMatch(/upload them again/);
+  expect(documentsOf(ROUTE).draft.pages.map(({ sentTo }) => sentTo)).toEqual(['p0', '', '', '']);
 
   isBroken = false;
   sentRequests.length = 0;
-  await readTripPages(ROUTE);
+  await readTripPages();
   await upload();
+  const notes = [1, 2, 3].map((number) => `delivery_note_pod-${number}.jpg`);
   expect(records).toEqual([
-    {
-      id: 'p0',
-      documentKind: 'delivery_note_pod',
-      linked: null,
-      files: ['delivery_note_pod-1.jpg', 'delivery_note_pod-2.jpg', 'delivery_note_pod-3.jpg'],
-    },
+    { id: 'p0', documentKind: 'delivery_note_pod', linked: null, files: notes },
+    { id: 'p1', documentKind: 'fuel', linked: 'e1', files: ['fuel-1.jpg'] },
   ]);
   expect([documentsOf(ROUTE).draft.pages, keptLocations.size]).toEqual([[], 0]);
-
-  // Receipts go into a record of their own, and to their expense.
-  await addTripPage(ROUTE, 'file:///cache/4.jpg');
-  await changeTripPages(ROUTE, (draft) => ({ ...draft, kind: 'fuel' }));
-  await upload();
-  expect(records[1]).toEqual({ id: 'p1', documentKind: 'fuel', linked: 'e1', files: ['fuel-1.jpg'] });
 });
 
-it('says why a closed route takes nothing', () => {
-  expect(closedRoadWords({ routeStatus: 'open', tripStatus: 'open' })).toBe('');
-  expect(closedRoadWords({ routeStatus: 'Closed', tripStatus: '' })).toMatch(
-    /this completed route \(route Closed, trip unknown\)/,
-  );
-  expect(closedRoadWords({ routeStatus: 'open', tripStatus: 'not_complete' })).toMatch(/on this trip /);
+it('keeps pages in sight that the office no longer takes', async () => {
+  await add('5');
+  isClosed = true;
+  await upload();
+  expect(documentsOf(ROUTE)).toMatchObject({ refusal: 'Closed.', draft: { trip: '31 · Dar es Salaam → Tunduma' } });
+  expect([routesWithPages(tripDocuments.getState()), records]).toEqual([[ROUTE], []]);
+});
+
+it('reads the pages of an earlier version, with one kind for all and no name', async () => {
+  const pages = [{ picture: 'a', rotate: 90, sentTo: '' }, { picture: 'b' }];
+  storedTexts.set('harbo.tripDocuments.v1', JSON.stringify({ 'trip-docs:8': { pages, kind: 'toll' } }));
+  await nameTripPages((routeId) => `Trip of ${routeId}`);
+  const { trip, pages: read } = documentsOf('8').draft;
+  expect([trip, read.map(({ kind }) => kind)]).toEqual(['Trip of 8', ['toll', 'toll']]);
 });

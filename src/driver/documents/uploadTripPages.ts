@@ -5,11 +5,14 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { keptPictures } from '@/platform/keptPictures';
 
+import { failureWords } from '../failureWords';
+import type { DriverText } from '../trips/tripWords';
 import { MOST_CHARACTERS } from './cutPage';
+import { DOCUMENT_KINDS, type DocumentKind, isReceipt } from './documentKinds';
 import {
-  changeTripPages,
-  type DocumentKind,
+  changeTripPage,
   documentsOf,
+  noteEvidence,
   removeTripPages,
   setDocuments,
   type TripDocumentPage,
@@ -17,110 +20,120 @@ import {
 
 const RECORD_TIMEOUT_MS = 60_000;
 const PAGE_TIMEOUT_MS = 90_000;
+/** The office has closed the route, has taken it from this driver, or knows it no more. */
+const TAKEN_NO_MORE = [403, 404, 410, 422];
 
-interface RoadStatus {
-  readonly routeStatus: string;
-  readonly tripStatus: string;
+/** The office takes no pages of this route; the message is its own, and may be empty. */
+class PagesRefused extends Error {}
+
+/** What the office has of the route. Fails with `PagesRefused` when it takes nothing more. */
+async function readEvidence(token: string, routeId: string): Promise<readonly JsonRecord[]> {
+  const reply = await fetchAuthedResource(apiPath`/delivery-evidence/${routeId}`, token).catch((error: unknown) => {
+    const isRefused = error instanceof ApiRequestError && TAKEN_NO_MORE.includes(error.status ?? 0);
+    throw isRefused ? new PagesRefused(parseApiError(error, '')) : error;
+  });
+  if (!isJsonRecord(reply)) return recordsIn(reply);
+  if (isJsonRecord(reply.upload) && reply.upload.allowed === false) {
+    throw new PagesRefused(fieldText(reply.upload.message));
+  }
+  return recordsIn(reply.items);
 }
 
-/** Why nothing can be handed in on this route; empty when it can. Its pages wait on the phone. */
-export function closedRoadWords({ routeStatus, tripStatus }: RoadStatus): string {
-  const isOver = (status: string) => ['closed', 'not_complete'].includes(status.toLowerCase());
-  if (!isOver(routeStatus) && !isOver(tripStatus)) return '';
-  const what = routeStatus.toLowerCase() === 'closed' ? 'completed route' : 'trip';
-  return `Uploads are not allowed on this ${what} (route ${routeStatus || 'unknown'}, trip ${tripStatus || 'unknown'}). Open an active disposable trip.`;
-}
-
-interface Evidence {
-  readonly items: readonly JsonRecord[];
-  /** Why the server takes nothing; empty when it does. */
-  readonly refusal: string;
-}
-
-async function readEvidence(token: string, routeId: string, noWords: string): Promise<Evidence> {
-  const reply = await fetchAuthedResource(apiPath`/delivery-evidence/${routeId}`, token);
-  if (!isJsonRecord(reply)) return { items: recordsIn(reply), refusal: '' };
-  const upload = isJsonRecord(reply.upload) ? reply.upload : {};
-  return {
-    items: recordsIn(reply.items),
-    refusal: upload.allowed === false ? fieldText(upload.message) || noWords : '',
-  };
-}
-
-/** What the server says before anything is handed in; null when it can't be asked now. */
-export async function readRefusal(token: string, routeId: string): Promise<string | null> {
-  const noWords = 'Uploads are not allowed on this trip.';
+/** Learns whether the office still takes pages of this route. Only it knows: a closed trip may still wait for them. */
+export async function askWhetherTaken(token: string, routeId: string): Promise<void> {
   try {
-    return (await readEvidence(token, routeId, noWords)).refusal;
+    await readEvidence(token, routeId);
+    setDocuments(routeId, { refusal: null });
   } catch (error) {
-    return error instanceof ApiRequestError && error.status === 422 ? parseApiError(error, noWords) : null;
+    if (error instanceof PagesRefused) setDocuments(routeId, { refusal: error.message });
   }
 }
 
 interface Upload {
   readonly token: string;
   readonly routeId: string;
-  /** The route's expense that the receipts belong to; empty for none. */
-  readonly expenseId: string;
-  /** Why the route takes nothing now; empty when it does. */
-  readonly blocked: string;
+  /** The route's expense that the receipts of a kind belong to. */
+  readonly expenses: Readonly<Partial<Record<DocumentKind, string>>>;
+  readonly t: DriverText;
 }
 
-/** Hands in the pages that lie on the phone now. Whatever fails, they stay until the office has all of them. */
+/** Hands in the pages that lie on the phone now. Whatever fails, they stay until the office has all of their kind. */
 export async function uploadTripPages(upload: Upload): Promise<void> {
-  const { routeId, blocked } = upload;
+  const { routeId, t } = upload;
   const { draft, isUploading } = documentsOf(routeId);
   if (isUploading || draft.pages.length === 0) return;
   const tell = (text: string, isError = false) => setDocuments(routeId, { told: { text, isError } });
-  setDocuments(routeId, { isUploading: true });
-  tell('Uploading… this does not create an expense or payment. Pages stay on this phone until the server confirms.');
+  setDocuments(routeId, { isUploading: true, confirmed: 0 });
+  tell(
+    t(
+      'Inatuma… Kurasa zinabaki kwenye simu hii hadi ofisi izipate.',
+      'Uploading… this does not create an expense or payment. Pages stay on this phone until the server confirms.',
+    ),
+  );
   try {
-    if (blocked) throw new Error(blocked);
-    const count = await send(upload, draft.kind, draft.pages);
-    setDocuments(routeId, { confirmed: count, progress: '' });
-    tell(`Uploaded ${count} page(s) to this trip. No expense or payment was created.`);
+    let confirmed = 0;
+    for (const kind of DOCUMENT_KINDS) {
+      const pages = draft.pages.filter((page) => page.kind === kind);
+      if (pages.length === 0) continue;
+      await send(upload, kind, pages);
+      confirmed += pages.length;
+      setDocuments(routeId, { confirmed });
+    }
+    setDocuments(routeId, { progress: '', refusal: null });
+    tell(
+      t(
+        'Ofisi imepata kurasa zote. Hili si ombi la pesa.',
+        `Uploaded ${confirmed} page(s) to this trip. No expense or payment was created.`,
+      ),
+    );
   } catch (error) {
-    tell(`${parseApiError(error, 'Upload failed.')} Pages stay on this phone until retry.`, true);
+    if (error instanceof PagesRefused) {
+      setDocuments(routeId, { refusal: error.message, progress: '' });
+      tell('');
+    } else {
+      // Whether or not the last one has arrived: the office counts it once.
+      const own = [
+        'Kurasa hazijafika zote. Zipo kwenye simu hii: tuma tena ukipata mtandao.',
+        'Not all pages have arrived. They are on this phone: upload them again when you have a connection.',
+      ] as const;
+      tell(failureWords(error, t, own), true);
+    }
   } finally {
     setDocuments(routeId, { isUploading: false });
   }
 }
 
 async function send(
-  { token, routeId, expenseId }: Upload,
+  { token, routeId, expenses, t }: Upload,
   kind: DocumentKind,
   pages: readonly TripDocumentPage[],
-): Promise<number> {
-  const { items, refusal } = await readEvidence(token, routeId, 'This trip is not open for uploads.');
-  if (refusal) throw new Error(refusal);
+): Promise<void> {
+  const items = await readEvidence(token, routeId);
   const known = chooseRecord(items, kind, documentsOf(routeId).draft.evidenceIds[kind]);
   const missing = pages.filter(({ sentTo }) => !known || sentTo !== known);
   // All of them are read before anything is written.
   const contents = new Map<TripDocumentPage, string>();
-  for (const page of missing) contents.set(page, await contentOf(page));
+  for (const page of missing) contents.set(page, await contentOf(page, t));
 
-  const evidenceId = known || (await createRecord(token, routeId, kind, expenseId));
-  await changeTripPages(routeId, (draft) => ({
-    ...draft,
-    evidenceIds: { ...draft.evidenceIds, [kind]: evidenceId },
-  }));
+  const evidenceId = known || (await createRecord(token, routeId, kind, expenses[kind] ?? ''));
+  await noteEvidence(routeId, kind, evidenceId);
+  const { pages: all } = documentsOf(routeId).draft;
   for (const [index, page] of pages.entries()) {
     const content = contents.get(page);
     if (!content) continue;
-    setDocuments(routeId, { progress: `Uploading page ${index + 1} of ${pages.length} via files-json` });
+    const place = all.findIndex(({ picture }) => picture === page.picture) + 1;
+    setDocuments(routeId, {
+      progress: t(`Inatuma ukurasa ${place} kati ya ${all.length}`, `Uploading page ${place} of ${all.length}`),
+    });
     const body = { filename: `${kind}-${index + 1}.jpg`, mime: 'image/jpeg', content_base64: content };
     await mutateAuthedResource('POST', apiPath`/delivery-evidence/${routeId}/${evidenceId}/files-json`, token, body, {
       // Of the page itself: its place changes when another one is removed.
       idempotencyKey: `${evidenceId}:${page.picture.slice(-24)}`,
       timeoutMs: PAGE_TIMEOUT_MS,
     });
-    await changeTripPages(routeId, (draft) => ({
-      ...draft,
-      pages: draft.pages.map((one) => (one.picture === page.picture ? { ...one, sentTo: evidenceId } : one)),
-    }));
+    await changeTripPage(routeId, page.picture, { sentTo: evidenceId });
   }
   await removeTripPages(routeId, pages, kind);
-  return pages.length;
 }
 
 /** The record that was begun, else an empty one of this kind: its own answer may have been lost. */
@@ -135,21 +148,29 @@ function chooseRecord(items: readonly JsonRecord[], kind: DocumentKind, begun: s
   return fieldText(empty?.id);
 }
 
-async function contentOf({ picture }: TripDocumentPage): Promise<string> {
+async function contentOf({ picture }: TripDocumentPage, t: DriverText): Promise<string> {
   const content = (await keptPictures.read(picture)) ?? '';
   if (content.length < 32) {
-    throw new Error('The saved photo could not be read. Scan again. The draft is still listed here.');
+    throw new Error(
+      t(
+        'Picha moja haisomeki. Iondoe, kisha piga tena.',
+        'The saved photo could not be read. Scan again. The draft is still listed here.',
+      ),
+    );
   }
   if (content.length > MOST_CHARACTERS) {
     throw new Error(
-      'This photo is still too large after compression. Retake closer or with less detail. The draft stays on this phone.',
+      t(
+        'Picha moja ni kubwa mno. Iondoe, kisha piga tena kwa karibu.',
+        'This photo is still too large after compression. Retake closer or with less detail. The draft stays on this phone.',
+      ),
     );
   }
   return content;
 }
 
 async function createRecord(token: string, routeId: string, kind: DocumentKind, expenseId: string): Promise<string> {
-  const isNote = kind === 'delivery_note_pod';
+  const isNote = !isReceipt(kind);
   const body = {
     recipientName: isNote ? 'Trip document scan' : `Receipt ${kind}`,
     acknowledgement: 'documented_alternative',

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { ActivityIndicator, Pressable, RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { Pressable, RefreshControl, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
@@ -14,7 +14,6 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { CentredPage } from '@/ui/pages/CentredPage';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverPanel } from '../DriverPanel';
@@ -24,16 +23,18 @@ import type { DriverRequestRow } from '../requests/driverRequestRows';
 import { DriverAssignedTruckCard } from '../trips/DriverAssignedTruckCard';
 import { DriverTripContacts } from '../trips/DriverTripContacts';
 import { driverTripNextAction, requestsShownBy } from '../trips/nextAction';
-import { TripsFailure } from '../trips/TripsFailure';
+import { TripsAge } from '../trips/TripsAge';
 import { pickAssignedTrip, workingRoute } from '../trips/tripRows';
-import { homeStepWords } from '../trips/tripStep';
 import { createTripsDesk } from '../trips/tripsDesk';
+import { Waiting } from '../Waiting';
 import { DriverPanelSheet } from './DriverPanelSheet';
 import { HomeTripCard } from './HomeTripCard';
 import { MileageCard } from './MileageCard';
 import { createMileageDesk } from './mileageCounts';
 import { useUnopenedRequests } from './openedRequests';
 import type { PanelKey } from './panelSheet';
+import { UnansweredRequests } from './UnansweredRequests';
+import { UnsentPages } from './UnsentPages';
 
 /** Where a driver's day begins: the truck, the trip, the one next step, and everything he may ask for. */
 export function DriverDashboardScreen() {
@@ -51,6 +52,7 @@ function DriverHome({ token }: { readonly token: string }) {
   const [mileageDesk] = useState(() => createMileageDesk(token));
   useDesk(desk);
   useDesk(mileageDesk);
+  useEffect(() => void desk.restore(), [desk]);
   const { trips, readAt, busy } = useStore(desk.store);
   const [requests, setRequests] = useState<readonly DriverRequestRow[]>([]);
   const [unopened, noteOpened] = useUnopenedRequests(requests);
@@ -64,32 +66,18 @@ function DriverHome({ token }: { readonly token: string }) {
       setVersion((before) => before + 1);
     });
 
-  if (trips.status === 'loading') {
-    return (
-      <CentredPage>
-        <ActivityIndicator size="large" aria-label={t('Inafungua…', 'Loading…')} />
-      </CentredPage>
-    );
-  }
   const trip = pickAssignedTrip(trips.value ?? []);
   const route = workingRoute(trip);
   const action = driverTripNextAction({ assignedTrip: trip, currentRoute: route, requests: unopened });
   const takeAction = () => {
     if (action.tripOp && trip) {
-      void desk.take({ operation: action.tripOp, trip, route, isKeyed: false, words: homeStepWords(t) });
+      void desk.take({ operation: action.tripOp, trip, route, isKeyed: false, t });
     } else if (action.focus) {
       noteOpened(requestsShownBy(action, unopened));
       setPanel(action.focus);
     }
   };
-  const tripsFailure = (
-    <TripsFailure
-      trips={trips}
-      readAt={readAt}
-      fallback={t('Dashibodi haikusasishwa.', 'Failed to load driver dashboard.')}
-      onRetry={desk.load}
-    />
-  );
+  const tripsAge = <TripsAge desk={desk} words={t('Dashibodi haikusasishwa.', 'Failed to load driver dashboard.')} />;
   return (
     <>
       <FormScrollView
@@ -109,12 +97,15 @@ function DriverHome({ token }: { readonly token: string }) {
             onPress={refresh}
           />
         </View>
-        {tripsFailure}
+        {tripsAge}
+        <UnansweredRequests token={token} onOpen={setPanel} />
+        <UnsentPages onOpen={() => setPanel('documents')} />
         <View style={page.halves}>
           <View style={page.half}>
             {trip && (
               <HomeTripCard
                 token={token}
+                desk={desk}
                 trip={trip}
                 route={route}
                 action={action}
@@ -122,6 +113,7 @@ function DriverHome({ token }: { readonly token: string }) {
                 onAction={takeAction}
               />
             )}
+            {trips.status === 'loading' && <Waiting />}
             {!trip && trips.value && <NoTrip />}
             {!trip && <DriverTripContacts token={token} trip={null} readAt={readAt} />}
             {trip && isWide && <DriverAssignedTruckCard token={token} />}
@@ -144,7 +136,7 @@ function DriverHome({ token }: { readonly token: string }) {
           route={route}
           lastTrip={trips.value?.[0] ?? null}
           isTripUnread={!trips.value}
-          tripsFailure={tripsFailure}
+          tripsAge={tripsAge}
         />
       )}
     </>

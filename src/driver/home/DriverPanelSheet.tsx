@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { PremiumPalette } from '@/core/theme/palette';
@@ -11,7 +11,7 @@ import { BackBar } from '../BackBar';
 import { DriverPanel } from '../DriverPanel';
 import { DriverRow } from '../DriverRow';
 import { buildDriverStyles } from '../driverStyles';
-import { type DriverRoute, type DriverTripRow, routeStatus } from '../trips/tripRows';
+import { type DriverRoute, type DriverTripRow, routeStatus, tripName } from '../trips/tripRows';
 import { choicesAt, isOfTrip, type PanelKey, panelBefore, SHEET_TITLES } from './panelSheet';
 
 interface SheetContext {
@@ -27,13 +27,13 @@ interface SheetContext {
 interface DriverPanelSheetProps extends SheetContext {
   readonly panel: PanelKey;
   /** Why the trips aren't known, and the way to try again. */
-  readonly tripsFailure: ReactNode;
+  readonly tripsAge: ReactNode;
   /** Another panel, or null to close. */
   onPanel(panel: PanelKey | null): void;
 }
 
 /** Fills the screen with one of the panels, or with a choice of them. */
-export function DriverPanelSheet({ panel, tripsFailure, onPanel, ...opened }: DriverPanelSheetProps) {
+export function DriverPanelSheet({ panel, tripsAge, onPanel, ...opened }: DriverPanelSheetProps) {
   const own = useStyles(buildStyles);
   const styles = useStyles(buildDriverStyles);
   const insets = useSafeAreaInsets();
@@ -45,16 +45,16 @@ export function DriverPanelSheet({ panel, tripsFailure, onPanel, ...opened }: Dr
     setIsCropping(false);
     onPanel(next);
   };
-  // Nobody is told that he has no truck before the trips were read. A breakdown can be written down meanwhile.
+  // Nobody is told that he has no truck before the trips were read.
   const isWaiting = context.isTripUnread && isOfTrip(panel);
-  const fills = !isWaiting && ((panel === 'documents' && context.route?.id) || panel === 'location');
+  const fills = panel === 'documents' || (panel === 'location' && !isWaiting);
   const choices = choicesAt(panel);
   const body = choices ? (
     choices.map(({ key, label }) => <DriverRow key={key} title={label} onPress={() => go(key)} />)
   ) : (
     <>
-      {isWaiting && tripsFailure}
-      {(!isWaiting || panel === 'breakdown') && (
+      {isWaiting && (fills ? <View style={[styles.column, own.age]}>{tripsAge}</View> : tripsAge)}
+      {(!isWaiting || WITHOUT_TRIP.includes(panel)) && (
         <PanelBody panel={panel} {...context} onCroppingChange={setIsCropping} />
       )}
     </>
@@ -81,6 +81,9 @@ export function DriverPanelSheet({ panel, tripsFailure, onPanel, ...opened }: Dr
   );
 }
 
+/** A breakdown can be written down before the trips were read, and the papers of other trips may wait. */
+const WITHOUT_TRIP: readonly PanelKey[] = ['breakdown', 'documents'];
+
 interface PanelBodyProps extends SheetContext {
   readonly panel: PanelKey;
   onCroppingChange(isCropping: boolean): void;
@@ -88,7 +91,6 @@ interface PanelBodyProps extends SheetContext {
 
 function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps) {
   const { token, driverName, trip, route, lastTrip, isTripUnread } = context;
-  const styles = useStyles(buildDriverStyles);
   const known = {
     token,
     tripId: trip?.id || null,
@@ -103,15 +105,14 @@ function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps) {
     case 'waiting':
       return <DriverPanel name="DriverLoadingWaitPanel" props={{ token, driverName }} />;
     case 'documents':
-      if (!route?.id) return <Text style={styles.text}>No route is assigned for documents yet.</Text>;
       return (
         <DriverPanel
           name="DriverTripDocumentsPanel"
           props={{
             token,
-            routeId: route.id,
-            routeStatus: routeStatus(route),
-            tripStatus: trip?.status || 'not_started',
+            routeId: route?.id ?? '',
+            trip: tripName(trip, route),
+            isTripUnread,
             onCroppingChange,
           }}
         />
@@ -152,4 +153,6 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     sheet: { flex: 1, backgroundColor: palette.canvas },
     filled: { flex: 1 },
+    // The panel below has the same edges.
+    age: { paddingBottom: 0 },
   });

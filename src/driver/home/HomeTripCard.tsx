@@ -7,13 +7,16 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildDriverStyles } from '../driverStyles';
 import { DriverTripContacts } from '../trips/DriverTripContacts';
 import { playDriverGuide } from '../trips/driverGuide';
+import { LostStepEnd } from '../trips/LostStepEnd';
 import { NextActionButton } from '../trips/NextActionButton';
 import type { DriverNextAction } from '../trips/nextAction';
 import type { DriverRoute, DriverTripRow } from '../trips/tripRows';
+import type { TripsDesk } from '../trips/tripsDesk';
 import { homeStageLabel } from '../trips/tripWords';
 
 interface HomeTripCardProps {
   readonly token: string;
+  readonly desk: TripsDesk;
   readonly trip: DriverTripRow;
   readonly route: DriverRoute | null;
   readonly action: DriverNextAction;
@@ -22,17 +25,17 @@ interface HomeTripCardProps {
 }
 
 /** The truck, the trip and the one next step. */
-export function HomeTripCard({ token, trip, route, action, busy, onAction }: HomeTripCardProps) {
+export function HomeTripCard({ token, desk, trip, route, action, busy, onAction }: HomeTripCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const stage = [homeStageLabel(route?.status ?? ''), route?.number].filter(Boolean).join(' · ');
+  const stage = [homeStageLabel(route?.status ?? '', t), route?.number].filter(Boolean).join(' · ');
   return (
     <View role="group" aria-label={t('Safari', 'Trip')} style={styles.card}>
       <View>
         <Text style={styles.plate}>{trip.plate || '—'}</Text>
         <Text
           style={styles.text}
-        >{`${t('Safari', 'Trip')} ${trip.number || '—'} · ${homeStageLabel(trip.status)}`}</Text>
+        >{`${t('Safari', 'Trip')} ${trip.number || '—'} · ${homeStageLabel(trip.status, t)}`}</Text>
         {trip.trailer !== '' && <Text style={styles.text}>{`${t('Trela', 'Trailer')}: ${trip.trailer}`}</Text>}
         <Text style={styles.text}>{`${route?.from || '—'} → ${route?.to || '—'}`}</Text>
         <Text style={styles.text}>{`${t('Hatua ya njia', 'Route stage')}: ${stage}`}</Text>
@@ -46,6 +49,7 @@ export function HomeTripCard({ token, trip, route, action, busy, onAction }: Hom
         ) : (
           <NextActionButton action={action} busy={busy} sending="Inatuma…" onPress={onAction} />
         )}
+        <LostStepEnd desk={desk} />
         <ActionButton
           tone="quiet"
           icon="volume-high"

@@ -4,6 +4,8 @@ import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
+import { patiently } from '../patiently';
+
 interface MileageRequestSummary {
   readonly pending: number;
   readonly approved: number;
@@ -33,12 +35,17 @@ const MILEAGE = '/mileage/mine';
 /** How the driver's mileage requests stand. What can't be read keeps its last counts without a word. */
 export function createMileageDesk(token: string): Desk<MileageState> {
   const desk = createDesk<MileageState>({ counts: LOADING });
-  readInto(desk, 'counts', {
+  const read = readInto(desk, 'counts', {
     of: [MILEAGE],
-    async ask() {
-      const reply = await fetchAuthedResource(MILEAGE, token);
-      return summarizeMileageRows(recordsIn(isJsonRecord(reply) ? reply.requests : []));
-    },
+    ask: patiently(
+      async (options) => {
+        const reply = await fetchAuthedResource(MILEAGE, token, options);
+        return summarizeMileageRows(recordsIn(isJsonRecord(reply) ? reply.requests : []));
+      },
+      () => {
+        void read();
+      },
+    ),
   });
   return desk;
 }

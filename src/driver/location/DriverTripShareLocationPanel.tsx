@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -19,10 +19,11 @@ import { DriverReadFailure } from '../DriverReadFailure';
 import type { ShareLocationProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
+import { type TextPair, truckAndTrip } from '../trips/tripWords';
 import { CoordinateFields } from './CoordinateFields';
 import { type LocationFailure, locationFailureCopy, mapLink } from './capturedLocation';
 import { kindLine, placeLine } from './locationShare';
-import { createShareLocationDesk, type ShareLocationDesk } from './shareLocationDesk';
+import { createShareLocationDesk, type ShareLocationDesk, type ShareLocationState } from './shareLocationDesk';
 
 const LocationPinPreview = lazyPart(async () => (await import('./LocationPinPreview')).LocationPinPreview);
 
@@ -48,17 +49,27 @@ function ShareLocation(props: ShareLocationProps) {
   return (
     <FormScrollView contentContainerStyle={styles.column}>
       <ShareForm desk={desk} {...props} />
-      <DriverReadFailure message={shares.message} onRetry={desk.load} />
+      <DriverReadFailure
+        read={shares}
+        words={t('Ulizotuma awali hazikusomwa.', 'Earlier shares could not be loaded.')}
+        onRetry={desk.load}
+      />
       <ShownInParts
         items={shares.value ?? []}
         renderItem={({ id, title, mapUrl }) => (
           <View key={id} style={styles.card}>
             <View>
               <Text style={styles.heading}>{title}</Text>
-              <Text style={styles.muted}>One-time share. Not live tracking.</Text>
+              <Text style={styles.muted}>
+                {t('Imetumwa mara moja. Hufuatiliwi.', 'One-time share. Not live tracking.')}
+              </Text>
             </View>
             {mapUrl !== '' && (
-              <ActionButton tone="quiet" label="Open map" onPress={() => void openRecordLink(mapUrl)} />
+              <ActionButton
+                tone="quiet"
+                label={t('Fungua ramani', 'Open map')}
+                onPress={() => void openRecordLink(mapUrl)}
+              />
             )}
           </View>
         )}
@@ -78,7 +89,9 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
   const state = useStore(desk.store);
   const { location, landmark, recipients, sendState, isCapturing, failure, told } = state;
   const [isPicking, setPicking] = useState(false);
-  useEffect(() => void desk.open(), [desk]);
+  const open = useEffectEvent(() => desk.open(t));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each desk
+  useEffect(() => void open(), [desk]);
   return (
     <>
       <View>
@@ -86,18 +99,21 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
           {TITLE}
         </Text>
         <Text style={styles.muted}>
-          One-time pin to the office and this truck’s owner. Not live tracking. Does not create a breakdown.
+          {t(
+            'Ofisi na mwenye lori wanaona mahali ulipo mara moja tu. Hufuatiliwi. Hii si ripoti ya hitilafu.',
+            'One-time pin to the office and this truck’s owner. Not live tracking. Does not create a breakdown.',
+          )}
         </Text>
-        <Text style={styles.text}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'No active trip'}`}</Text>
+        <Text style={styles.text}>{truckAndTrip(truckPlate, tripNumber, t)}</Text>
       </View>
       {location ? (
         <Pin desk={desk} />
       ) : (
         <Text role="status" style={styles.text}>
-          {isCapturing ? LOOKING : 'Location is not captured yet. Send stays off.'}
+          {isCapturing ? LOOKING : t('Mahali hapajapatikana bado.', 'Location is not captured yet. Send stays off.')}
         </Text>
       )}
-      {failure && <CaptureFailure reason={failure} onRetry={desk.capture} />}
+      {failure && <CaptureFailure reason={failure} onRetry={() => desk.capture(t)} />}
       <ActionButton
         tone="plain"
         icon="locate"
@@ -105,17 +121,21 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         accessibilityLabel="Use my location"
         disabled={isCapturing}
         style={styles.big}
-        onPress={() => void desk.capture()}
+        onPress={() => void desk.capture(t)}
       />
       <ActionButton
         tone="plain"
         icon="map"
-        label={isPicking ? 'Hide map picker' : 'Choose on map / Chagua kwenye ramani'}
+        label={isPicking ? t('Ficha ramani', 'Hide map picker') : 'Choose on map / Chagua kwenye ramani'}
         style={styles.big}
         onPress={() => setPicking(!isPicking)}
       />
       {isPicking && (
-        <LocationPinPreview latitude={location?.latitude} longitude={location?.longitude} onPick={desk.pick} />
+        <LocationPinPreview
+          latitude={location?.latitude}
+          longitude={location?.longitude}
+          onPick={(latitude, longitude) => desk.pick(latitude, longitude, t)}
+        />
       )}
       <FormTextField
         label="Landmark (optional) / Alama (si lazima)"
@@ -126,16 +146,20 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         <TypedPlace desk={desk} />
       </ExpandableDetails>
       <Text style={styles.text}>
-        {`Who will receive it: ${recipients || 'Authorised office users and this truck’s owner'}`}
+        {`${t('Watakaoipata', 'Who will receive it')}: ${recipients || t('Ofisi na mwenye lori hili', 'Authorised office users and this truck’s owner')}`}
       </Text>
-      {state.isStale && <Text style={styles.warning}>Draft has not been sent. Capture a fresh location.</Text>}
+      {state.isStale && (
+        <Text style={styles.warning}>
+          {t('Haijatumwa. Tafuta mahali ulipo tena.', 'Draft has not been sent. Capture a fresh location.')}
+        </Text>
+      )}
       {!failure && <DriverNotice told={told} />}
-      {!truckId && <Text style={styles.error}>{t('Hakuna lori ulilopangiwa.', 'No assigned truck.')}</Text>}
+      {!truckId && <Text style={styles.error}>{t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.')}</Text>}
       <RequestButton
         testID="driver-location-submit"
         name="Send location"
-        label={SEND_LABELS[sendState]}
-        sending="Sending…"
+        label={t(...SEND_LABELS[sendState])}
+        sending={t('Inatuma…', 'Sending…')}
         busy={sendState === 'sending'}
         disabled={!truckId || !location || sendState === 'sent' || isCapturing}
         onPress={() => void desk.send(t)}
@@ -144,28 +168,34 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
   );
 }
 
-const SEND_LABELS = {
-  idle: 'Send location / Tuma mahali',
-  sending: 'Sending…',
-  sent: 'Sent',
-  failed: 'Failed — Retry / Tuma tena',
-} as const;
+const SEND_LABELS: Readonly<Record<ShareLocationState['sendState'], TextPair>> = {
+  idle: ['Tuma mahali', 'Send location / Tuma mahali'],
+  sending: ['Inatuma…', 'Sending…'],
+  sent: ['Imetumwa', 'Sent'],
+  failed: ['Haikufika. Tuma tena', 'Failed — Retry / Tuma tena'],
+};
 
 interface PartProps {
   readonly desk: ShareLocationDesk;
 }
 
 function Pin({ desk }: PartProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { location, landmark, placeName } = useStore(desk.store);
   if (!location) return null;
   return (
     <View role="group" aria-label="Pin" style={styles.card}>
       <View>
-        <Text style={styles.heading}>{placeLine(location, placeName, landmark)}</Text>
-        <Text style={styles.muted}>{kindLine(location)}</Text>
+        <Text style={styles.heading}>{placeLine(location, placeName, landmark, t)}</Text>
+        <Text style={styles.muted}>{kindLine(location, t)}</Text>
         {!placeName && (
-          <Text style={styles.muted}>Place name unavailable. The pin is kept. Add a landmark if you can.</Text>
+          <Text style={styles.muted}>
+            {t(
+              'Jina la mahali halijulikani. Andika alama iliyo karibu ukiweza.',
+              'Place name unavailable. The pin is kept. Add a landmark if you can.',
+            )}
+          </Text>
         )}
       </View>
       <LocationPinPreview latitude={location.latitude} longitude={location.longitude} />
@@ -206,19 +236,23 @@ function CaptureFailure({ reason, onRetry }: { readonly reason: LocationFailure;
 }
 
 function TypedPlace({ desk }: PartProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { latitude, longitude } = useStore(desk.store);
   return (
     <View style={layout.part}>
       <Text style={styles.muted}>
-        Drivers do not need coordinates. Use this only if GPS and the map cannot be used.
+        {t(
+          'Huhitaji namba hizi. Zitumie tu kama GPS na ramani hazifanyi kazi.',
+          'Drivers do not need coordinates. Use this only if GPS and the map cannot be used.',
+        )}
       </Text>
       <CoordinateFields latitude={latitude} longitude={longitude} onType={desk.store.setState} />
       <ActionButton
         tone="plain"
-        label="Use typed location"
+        label={t('Tumia namba hizi', 'Use typed location')}
         style={{ minHeight: DRIVER_BUTTON_HEIGHT }}
-        onPress={desk.useTyped}
+        onPress={() => desk.takeTyped(t)}
       />
     </View>
   );

@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { darDateTime } from '@/records/rowDates';
 
+import type { DriverText, TextPair } from '../trips/tripWords';
 import type { CapturedLocation } from './capturedLocation';
 
 /** An older pin doesn't say where the truck is now. */
@@ -43,13 +44,24 @@ export function isShareOf({ capturedAt }: LocationShare, measuredAt: string): bo
   return Math.abs(Date.parse(capturedAt) - Date.parse(measuredAt)) < 1000;
 }
 
-const SOURCE_NAMES = { gps: 'Your location', map: 'Selected on map', manual: 'Saved location' } as const;
-const KINDS = { gps: 'GPS', map: 'Map pin', manual: 'Advanced' } as const;
+type Source = CapturedLocation['source'];
 
-export function placeLine({ source }: CapturedLocation, placeName: string, landmark: string): string {
-  return placeName || landmark.trim() || SOURCE_NAMES[source];
+const SOURCE_NAMES: Readonly<Record<Source, TextPair>> = {
+  gps: ['Mahali ulipo', 'Your location'],
+  map: ['Palipochaguliwa kwenye ramani', 'Selected on map'],
+  manual: ['Palipoandikwa', 'Saved location'],
+};
+const KINDS: Readonly<Record<Source, TextPair>> = {
+  gps: ['GPS', 'GPS'],
+  map: ['Ramani', 'Map pin'],
+  manual: ['Namba', 'Advanced'],
+};
+
+export function placeLine({ source }: CapturedLocation, placeName: string, landmark: string, t: DriverText): string {
+  return placeName || landmark.trim() || t(...SOURCE_NAMES[source]);
 }
 
-export function kindLine({ source, lastKnown, capturedAt }: CapturedLocation): string {
-  return `${source === 'gps' && lastKnown ? 'Last known GPS' : KINDS[source]} · ${darDateTime(capturedAt)}`;
+export function kindLine({ source, lastKnown, capturedAt }: CapturedLocation, t: DriverText): string {
+  const kind = source === 'gps' && lastKnown ? t('GPS ya mwisho', 'Last known GPS') : t(...KINDS[source]);
+  return `${kind} · ${darDateTime(capturedAt)}`;
 }

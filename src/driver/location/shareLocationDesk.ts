@@ -4,10 +4,11 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 
 import type { ShareLocationProps } from '../driverPanels';
+import { failureWords } from '../failureWords';
+import { patiently } from '../patiently';
 import { earlierWords, findOrStore, unansweredWords } from '../requestOnce';
 import { createStoredDraft } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';
@@ -31,7 +32,7 @@ import {
 
 const SHARES = '/trips/location-shares';
 
-interface ShareLocationState {
+export interface ShareLocationState {
   readonly shares: Loaded<readonly LocationShare[]>;
   readonly location: CapturedLocation | null;
   readonly landmark: string;
@@ -51,10 +52,10 @@ interface ShareLocationState {
 
 export interface ShareLocationDesk extends Desk<ShareLocationState> {
   /** Begins with the pin that lies on the phone, or measures a new one. */
-  open(): Promise<void>;
-  capture(): Promise<void>;
-  pick(latitude: number, longitude: number): void;
-  useTyped(): void;
+  open(t: DriverText): Promise<void>;
+  capture(t: DriverText): Promise<void>;
+  pick(latitude: number, longitude: number, t: DriverText): void;
+  takeTyped(t: DriverText): void;
   nameLandmark(landmark: string): void;
   send(t: DriverText): Promise<void>;
 }
@@ -81,7 +82,7 @@ export function createShareLocationDesk({
   };
   const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
   const { getState, setState } = desk.store;
-  const stored = createStoredDraft('harbo.driverLocationShareDraft');
+  const stored = createStoredDraft('harbo.driverLocationShareDraft', token);
   const newest = createLatestGate();
   let restored: Promise<unknown> = Promise.resolve();
   let requestKey = '';
@@ -91,7 +92,13 @@ export function createShareLocationDesk({
   else if (truckId) query.set('truck_id', truckId);
   const read = readInto(desk, 'shares', {
     of: [SHARES],
-    ask: async () => recordsIn(await fetchAuthedResource(`${SHARES}?${query}`, token)).map(readLocationShare),
+    ask: patiently(
+      async (options) =>
+        recordsIn(await fetchAuthedResource(`${SHARES}?${query}`, token, options)).map(readLocationShare),
+      () => {
+        void read();
+      },
+    ),
   });
 
   async function save(): Promise<void> {
@@ -100,7 +107,7 @@ export function createShareLocationDesk({
     await stored.save({ landmark, location, requestKey });
   }
 
-  async function loadPreview(): Promise<void> {
+  async function loadPreview(t: DriverText): Promise<void> {
     if (!truckId) return;
     const { location } = getState();
     const asked = new URLSearchParams({ truck_id: truckId });
@@ -114,13 +121,21 @@ export function createShareLocationDesk({
     try {
       preview = readSharePreview(await fetchAuthedResource(`${SHARES}/preview?${asked}`, token));
     } catch (error) {
-      preview = { told: { text: parseApiError(error, 'Recipients could not be loaded.'), isError: true } };
+      preview = {
+        told: {
+          text: failureWords(error, t, [
+            'Watakaoipata hawakusomwa. Unaweza kutuma hata hivyo.',
+            'Recipients could not be loaded.',
+          ]),
+          isError: true,
+        },
+      };
     }
     if (pass.current) setState(preview);
   }
 
   /** Each pin is sent under its own key: the server would take another place under the same key for a repeat. */
-  async function put(location: CapturedLocation): Promise<void> {
+  async function put(location: CapturedLocation, t: DriverText): Promise<void> {
     requestKey = `loc-${Date.now()}-${Math.random().toString(16).slice(2)}`;
     const { sendState } = getState();
     setState({
@@ -132,16 +147,16 @@ export function createShareLocationDesk({
       sendState: sendState === 'sent' ? 'idle' : sendState,
     });
     void save();
-    await loadPreview();
+    await loadPreview(t);
   }
 
-  async function capture(): Promise<void> {
+  async function capture(t: DriverText): Promise<void> {
     if (getState().isCapturing) return;
     setState({ isCapturing: true, failure: null, told: NOTHING_TOLD });
     const found = await captureDeviceLocation();
     setState({ isCapturing: false });
     if (found.ok) {
-      await put(found.location);
+      await put(found.location, t);
       return;
     }
     setState({ location: null, placeName: '', failure: found.reason });
@@ -150,7 +165,7 @@ export function createShareLocationDesk({
 
   return {
     ...desk,
-    async open() {
+    async open(t) {
       restored = (async () => {
         const kept = await stored.read();
         if (!kept) return;
@@ -164,19 +179,25 @@ export function createShareLocationDesk({
       })();
       await restored;
       const { location } = getState();
-      await (location && !isStale(location) && requestKey ? loadPreview() : capture());
+      await (location && !isStale(location) && requestKey ? loadPreview(t) : capture(t));
     },
     capture,
-    pick: (latitude, longitude) => void put(chosenLocation('map', latitude, longitude)),
-    useTyped() {
+    pick: (latitude, longitude, t) => void put(chosenLocation('map', latitude, longitude), t),
+    takeTyped(t) {
       const { latitude, longitude } = getState();
       const place = typedPlace(latitude, longitude);
       const location = place && chosenLocation('manual', ...place);
-      if (isValidShareLocation(location)) void put(location);
+      if (isValidShareLocation(location)) void put(location, t);
       else {
         setState({
           failure: null,
-          told: { text: 'Choose a place on the map, or enter a valid location under Advanced.', isError: true },
+          told: {
+            text: t(
+              'Namba hizi si mahali. Chagua mahali kwenye ramani.',
+              'Choose a place on the map, or enter a valid location under Advanced.',
+            ),
+            isError: true,
+          },
         });
       }
     },
@@ -191,7 +212,10 @@ export function createShareLocationDesk({
         setState({
           isStale: true,
           told: {
-            text: 'This draft has not been sent. Capture a fresh location before sending.',
+            text: t(
+              'Mahali hapa ni pa zamani. Tafuta mahali ulipo tena, kisha tuma.',
+              'This draft has not been sent. Capture a fresh location before sending.',
+            ),
             isError: true,
           },
         });
@@ -239,10 +263,10 @@ export function createShareLocationDesk({
         },
         (error) =>
           unansweredWords(error, t) ??
-          parseApiError(
-            error,
+          failureWords(error, t, [
+            'Mahali hapakutumwa. Tuma tena: hapatatumwa mara mbili.',
             'Location was not sent. The draft is still on this phone. Retry will not create a second share if the first one arrived.',
-          ),
+          ]),
       );
       // A pin that was set meanwhile hasn't been sent.
       if (getState().location === location) setState({ sendState: isSent ? 'sent' : 'failed' });

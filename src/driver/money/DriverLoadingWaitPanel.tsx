@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { NOTHING_TOLD } from '@/core/desks/told';
 import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
@@ -11,7 +12,9 @@ import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { selectedState } from '@/ui/buttons/selectedState';
 import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
@@ -21,12 +24,16 @@ import { DriverReadFailure } from '../DriverReadFailure';
 import type { LoadingWaitProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
+import { truckAndTrip } from '../trips/tripWords';
+import { Waiting } from '../Waiting';
+import { noAccountWords } from './allowancesDesk';
 import {
   type DriverLoadingWaitSnapshot,
   requestsForDays,
   type WaitLocation,
   type WaitRequest,
   waitDays,
+  waitLacks,
   waitPreviewLine,
   waitSummary,
 } from './loadingWait';
@@ -46,8 +53,14 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const send = async () => {
+    const { place, from: first, to: last } = waitLacks(form, value?.locations ?? []);
+    if (place || first || last) {
+      desk.store.setState({ isChecked: true, told: NOTHING_TOLD });
+      refusedFields.tell();
+      return;
+    }
     if (!receiveDestinationReady(to)) {
-      desk.store.setState({ told: { text: 'Choose where to receive money first.', isError: true } });
+      desk.store.setState({ told: { text: noAccountWords(t), isError: true } });
       return;
     }
     const isAskedFor = value !== undefined && requestsForDays(value, form.from, form.to).length > 0;
@@ -60,12 +73,18 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
           Waiting for loading / Posho ya kusubiri kupakia
         </Text>
         <Text style={styles.muted}>
-          Distinct from overstay. Requesting is not payment. Office sets the daily rate — this screen does not invent
-          Dar es Salaam or other production rates.
+          {t(
+            'Hii si overstay. Kuomba si kulipwa. Ofisi ndiyo inayopanga kiasi cha siku.',
+            'Distinct from overstay. Requesting is not payment. Office sets the daily rate — this screen does not invent Dar es Salaam or other production rates.',
+          )}
         </Text>
       </View>
-      <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
-      {snapshot.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      <DriverReadFailure
+        read={snapshot}
+        words={t('Posho ya kusubiri haikusomwa.', 'Loading waiting could not be loaded.')}
+        onRetry={desk.load}
+      />
+      {snapshot.status === 'loading' && <Waiting />}
       {value && <Places desk={desk} snapshot={value} />}
       <Days desk={desk} locations={value?.locations ?? []} />
       <View style={styles.card}>
@@ -74,7 +93,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       <DriverNotice told={told} />
       <RequestButton
         label="Request waiting allowance / Omba posho"
-        sending="Requesting…"
+        sending={t('Inatuma…', 'Requesting…')}
         busy={busy.size > 0}
         onPress={() => void send()}
       />
@@ -95,24 +114,35 @@ function confirmSecond(t: (sw: string, en: string) => string): Promise<boolean> 
   );
 }
 
+/** The office's own word for how the days count. */
+function ruleWords({ countRule }: WaitLocation, t: (sw: string, en: string) => string): string {
+  return t('', ` · ${countRule || 'rule not set'}`);
+}
+
 interface PlacesProps {
   readonly desk: LoadingWaitDesk;
   readonly snapshot: DriverLoadingWaitSnapshot;
 }
 
 function Places({ desk, snapshot }: PlacesProps) {
+  const { t } = useDriverLanguage();
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
-  const { form } = useStore(desk.store);
+  const { form, isChecked } = useStore(desk.store);
   const { locations, assignments, truckPlate, tripNumber } = snapshot;
   /** The chosen assignment, unless it is to another place. */
   const assignedThere = (place: string) =>
     assignments.find(({ id, locationId }) => id === form.assignmentId && locationId === place)?.id ?? '';
   return (
     <>
-      <Text style={styles.text}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'none yet'}`}</Text>
+      <Text style={styles.text}>{truckAndTrip(truckPlate, tripNumber, t)}</Text>
       {locations.length === 0 && (
-        <Text style={styles.text}>Office has not configured a loading-wait location yet.</Text>
+        <Text style={styles.text}>
+          {t(
+            'Ofisi bado haijaweka mahali pa kusubiri kupakia.',
+            'Office has not configured a loading-wait location yet.',
+          )}
+        </Text>
       )}
       {locations.map((location) => (
         <Pressable
@@ -128,19 +158,28 @@ function Places({ desk, snapshot }: PlacesProps) {
           ]}
         >
           <View>
-            <Text style={styles.heading}>{`${location.name}${location.isReady ? '' : ' · not configured'}`}</Text>
+            <Text
+              style={styles.heading}
+            >{`${location.name}${location.isReady ? '' : t(' · bado hapajawekwa', ' · not configured')}`}</Text>
             <Text style={styles.text}>
-              {`${location.dailyRate === null ? 'No rate yet' : moneyTzs(location.dailyRate)} / day · ${location.countRule || 'rule not set'}`}
+              {`${location.dailyRate === null ? t('Kiasi bado', 'No rate yet') : moneyTzs(location.dailyRate)} ${t('kwa siku', '/ day')}${ruleWords(location, t)}`}
             </Text>
           </View>
         </Pressable>
       ))}
+      <FieldError
+        message={
+          isChecked && waitLacks(form, locations).place
+            ? t('Chagua unasubiri kupakia wapi.', 'Choose where you wait to be loaded.')
+            : ''
+        }
+      />
       {assignments.length > 0 && (
         <View style={page.row}>
           {assignments.map(({ id, locationId, locationName }) => (
             <ChoiceChip
               key={id}
-              label={`Assignment ${locationName}${id === form.assignmentId ? ' · selected' : ''}`}
+              label={`${t('Umepangiwa', 'Assignment')} ${locationName}${id === form.assignmentId ? t(' · umechagua', ' · selected') : ''}`}
               selected={id === form.assignmentId}
               onPress={() => desk.fill({ assignmentId: id, locationId })}
             />
@@ -160,32 +199,38 @@ function Days({ desk, locations }: DaysProps) {
   const { t } = useDriverLanguage();
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
-  const { form } = useStore(desk.store);
+  const { form, isChecked } = useStore(desk.store);
+  const lacks = waitLacks(form, locations);
   const shown = locations.find(({ id }) => id === form.locationId) ?? locations.find(({ isReady }) => isReady);
   return (
     <View style={styles.card}>
       <View style={page.fields}>
         <View style={page.field}>
           <DatePickField
-            label="From date"
-            emptyLabel={t('Kuanzia tarehe', 'Chagua tarehe')}
+            label={t('Kuanzia tarehe', 'From date')}
+            emptyLabel={t('Chagua tarehe', 'Choose a day')}
+            error={isChecked && lacks.from ? t('Ulianza kusubiri lini?', 'Say from when you have waited.') : ''}
             value={form.from}
             onChange={(from) => desk.fill({ from })}
           />
         </View>
         <View style={page.field}>
           <DatePickField
-            label="To date"
-            emptyLabel={t('Hadi tarehe', 'Chagua tarehe')}
+            label={t('Hadi tarehe', 'To date')}
+            emptyLabel={t('Chagua tarehe', 'Choose a day')}
+            error={
+              isChecked && lacks.to
+                ? t('Weka siku ya mwisho, si kabla ya ya kwanza.', 'Say until when, not before the first day.')
+                : ''
+            }
             value={form.to}
             onChange={(to) => desk.fill({ to })}
           />
         </View>
       </View>
-      <Text style={styles.text}>{waitPreviewLine(shown, waitDays(form.from, form.to))}</Text>
+      <Text style={styles.text}>{waitPreviewLine(shown, waitDays(form.from, form.to), t)}</Text>
       <FormTextField
-        label="Optional note"
-        placeholder={t('Maelezo, si lazima', '')}
+        label={t('Maelezo (si lazima)', 'Optional note')}
         value={form.note}
         onChangeText={(note) => desk.fill({ note })}
       />
@@ -200,6 +245,7 @@ function Requests({
   readonly requests: readonly WaitRequest[];
   readonly driverName: string;
 }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [openId, setOpenId] = useState('');
   return (
@@ -213,11 +259,15 @@ function Requests({
           <View key={request.id} style={styles.card}>
             <Pressable role="button" aria-expanded={isOpen} onPress={() => setOpenId(isOpen ? '' : request.id)}>
               <RequestFacts request={request} />
-              {!isOpen && <Text style={styles.muted}>Open details for Save image / PDF / Share</Text>}
+              {!isOpen && (
+                <Text style={styles.muted}>
+                  {t('Fungua ili kupakua au kushiriki', 'Open details for Save image / PDF / Share')}
+                </Text>
+              )}
             </Pressable>
             {isOpen && (
               <>
-                <Text style={styles.text}>{`Receive: ${request.account || '—'}`}</Text>
+                <Text style={styles.text}>{`${t('Utapokea kupitia', 'Receive')}: ${request.account || '—'}`}</Text>
                 <DriverRequestSummaryActions row={waitSummary(request, driverName)} category="loading_wait" />
               </>
             )}
@@ -229,20 +279,21 @@ function Requests({
 }
 
 function RequestFacts({ request }: { readonly request: WaitRequest }) {
+  const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { location, from, to, days, status, needsReview, source } = request;
   const amounts = [
-    `Requested ${moneyTzs(source.requested_amount)}`,
-    `Approved ${moneyTzs(source.approved_amount)}`,
-    `Paid ${moneyTzs(source.paid_amount)}`,
-    `Remaining ${moneyTzs(source.remaining_amount)}`,
+    `${t('Umeomba', 'Requested')} ${moneyTzs(source.requested_amount)}`,
+    `${t('Zimeidhinishwa', 'Approved')} ${moneyTzs(source.approved_amount)}`,
+    `${t('Zimelipwa', 'Paid')} ${moneyTzs(source.paid_amount)}`,
+    `${t('Zimebaki', 'Remaining')} ${moneyTzs(source.remaining_amount)}`,
   ];
   return (
     <>
-      <Text style={styles.heading}>{`${location} · ${from} → ${to} · ${days} day(s)`}</Text>
+      <Text style={styles.heading}>{`${location} · ${from} → ${to} · ${t(`siku ${days}`, `${days} day(s)`)}`}</Text>
       <Text style={styles.text}>{amounts.join(' · ')}</Text>
       <Text style={styles.text}>
-        {`${requestStatusLabel(status)}${needsReview ? ' · office review (GPS unavailable)' : ''}`}
+        {`${requestStatusLabel(status, lang)}${needsReview ? t(' · ofisi inaangalia (GPS haikupatikana)', ' · office review (GPS unavailable)') : ''}`}
       </Text>
     </>
   );

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { NOTHING_TOLD } from '@/core/desks/told';
@@ -17,6 +17,7 @@ import { DriverReadFailure } from '../DriverReadFailure';
 import type { TripAllowanceProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
+import { Waiting } from '../Waiting';
 import { type AllowancesDesk, createAllowancesDesk, requestButton } from './allowancesDesk';
 import { type DriverMileageSnapshot, type MileageStage, requestsOfKind } from './mileageSnapshot';
 import { OverstayLocationCard } from './OverstayLocationCard';
@@ -45,13 +46,19 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
           Mileage and overstay / Mileage na overstay
         </Text>
       )}
-      <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
-      <Text style={styles.muted}>Requesting mileage or overstay does not pay anyone.</Text>
+      <DriverReadFailure
+        read={snapshot}
+        words={t('Mileage na overstay hazikusomwa.', 'Mileage and overstay could not be loaded.')}
+        onRetry={desk.load}
+      />
+      <Text style={styles.muted}>
+        {t('Kuomba si kulipwa: ofisi inaidhinisha kwanza.', 'Requesting mileage or overstay does not pay anyone.')}
+      </Text>
       {value && <TripFacts snapshot={value} />}
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />
       </View>
-      {snapshot.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      {snapshot.status === 'loading' && <Waiting />}
       {value && kind !== 'overstay' && (
         <Mileage desk={desk} snapshot={value} onRequest={(stage) => void desk.request('mileage', stage.id, to, t)} />
       )}
@@ -110,7 +117,10 @@ function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage:
       {stages.length === 0 && (
         <NothingToRequest
           label="Request mileage / Omba mileage"
-          reason={allowanceReasonLabel(snapshot.mileageAction, 'No mileage template is snapshotted on this trip.')}
+          reason={allowanceReasonLabel(
+            snapshot.mileageAction,
+            t('Safari hii haina mileage ya kuomba.', 'No mileage template is snapshotted on this trip.'),
+          )}
         />
       )}
       {stages.map((stage) => (
@@ -137,6 +147,7 @@ function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage:
 }
 
 function Overstay({ desk, snapshot, onRequest }: AskingProps & { onRequest(locationId: string): void }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { busy, pressed, told } = useStore(desk.store);
   return (
@@ -147,7 +158,10 @@ function Overstay({ desk, snapshot, onRequest }: AskingProps & { onRequest(locat
       {snapshot.locations.length === 0 && (
         <NothingToRequest
           label="Request overstay / Omba overstay"
-          reason={allowanceReasonLabel(snapshot.overstayAction, 'Missing overstay configuration.')}
+          reason={allowanceReasonLabel(
+            snapshot.overstayAction,
+            t('Safari hii haina overstay ya kuomba.', 'Missing overstay configuration.'),
+          )}
         />
       )}
       {snapshot.locations.map((location) => (
@@ -175,7 +189,7 @@ function NothingToRequest({ label, reason }: { readonly label: string; readonly 
 }
 
 function Requests({ snapshot, kind }: PartProps & Required<Pick<TripAllowanceProps, 'kind'>>) {
-  const { lang } = useDriverLanguage();
+  const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const requests = requestsOfKind(snapshot, kind);
   return (
@@ -183,11 +197,15 @@ function Requests({ snapshot, kind }: PartProps & Required<Pick<TripAllowancePro
       <Text role="heading" style={styles.heading}>
         My requests / Maombi yangu
       </Text>
-      {requests.length === 0 && <Text style={styles.muted}>No mileage or overstay request on this trip yet.</Text>}
+      {requests.length === 0 && (
+        <Text style={styles.muted}>
+          {t('Bado hujaomba chochote kwenye safari hii.', 'No mileage or overstay request on this trip yet.')}
+        </Text>
+      )}
       {requests.map((request) => (
         <View key={`${request.kind} ${request.id}`} style={styles.card}>
           <View>
-            <Text style={styles.heading}>{`${request.kind || 'request'} · ${request.name}`}</Text>
+            <Text style={styles.heading}>{`${request.kind || t('ombi', 'request')} · ${request.name}`}</Text>
             <Text
               style={styles.text}
             >{`${moneyTzs(request.amount)} · ${requestStatusLabel(request.status, lang)}`}</Text>

@@ -1,12 +1,14 @@
 import { Text, View } from 'react-native';
 
 import type { Told } from '@/core/desks/told';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 
 import { DriverNotice } from '../DriverNotice';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
+import type { DriverText } from '../trips/tripWords';
 import type { OverstayLocation } from './mileageSnapshot';
 
 interface OverstayLocationCardProps {
@@ -18,25 +20,27 @@ interface OverstayLocationCardProps {
   onRequest(): void;
 }
 
-const NO_ARRIVAL = 'Not recorded — confirm arrival at loading/offloading. Trip creation is not arrival.';
-
 /** The days that the driver has waited at a place beyond the free ones. */
 export function OverstayLocationCard({ location, busy, disabled, told, onRequest }: OverstayLocationCardProps) {
+  const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { name, arrival, freeDays, isByFullDays, startsOn, explanation, status, action } = location;
-  const reason = allowanceReasonLabel(action, action.canRequest ? '' : 'Overstay is not available on this trip.');
+  const reason = allowanceReasonLabel(
+    action,
+    action.canRequest ? '' : t('Safari hii haina overstay.', 'Overstay is not available on this trip.'),
+  );
   return (
     <View role="group" aria-label={name} style={styles.card}>
       <View>
         <Text style={styles.heading}>{name}</Text>
-        <Text style={styles.text}>{`Arrival: ${arrival || NO_ARRIVAL}`}</Text>
+        <Text style={styles.text}>{`${t('Ulifika', 'Arrival')}: ${arrival || noArrivalWords(t)}`}</Text>
         <Text style={styles.text}>
-          {`Free waiting: ${freeDays ? `${freeDays} days` : '—'} (${isByFullDays ? 'completed 24-hour periods' : 'calendar days'})`}
+          {`${t('Siku za kusubiri bila malipo', 'Free waiting')}: ${freeDays ? t(freeDays, `${freeDays} days`) : '—'} (${isByFullDays ? t('saa 24 kamili', 'completed 24-hour periods') : t('siku za kalenda', 'calendar days')})`}
         </Text>
-        <Text style={styles.text}>{`Overstay starts: ${startsOn || '—'}`}</Text>
-        <Text style={styles.text}>{unclaimedLine(location)}</Text>
+        <Text style={styles.text}>{`${t('Overstay inaanza', 'Overstay starts')}: ${startsOn || '—'}`}</Text>
+        <Text style={styles.text}>{unclaimedLine(location, t)}</Text>
         {explanation !== '' && <Text style={styles.text}>{explanation}</Text>}
-        <Text style={styles.text}>{requestStatusLabel(status)}</Text>
+        <Text style={styles.text}>{requestStatusLabel(status, lang)}</Text>
       </View>
       <RequestButton label="Omba overstay" busy={busy} disabled={disabled || !action.canRequest} onPress={onRequest} />
       <DriverNotice told={told} />
@@ -45,7 +49,20 @@ export function OverstayLocationCard({ location, busy, disabled, told, onRequest
   );
 }
 
-function unclaimedLine({ days, rate, amount }: OverstayLocation): string {
+function noArrivalWords(t: DriverText): string {
+  return t(
+    'Haijaandikwa. Mwambie msimamizi wa kupakia au kushusha athibitishe kuwa umefika.',
+    'Not recorded — confirm arrival at loading/offloading. Trip creation is not arrival.',
+  );
+}
+
+function unclaimedLine({ days, rate, amount }: OverstayLocation, t: DriverText): string {
   const money = (label: string, value: unknown) => (value ?? null) !== null && ` · ${label} ${moneyTzs(value)}`;
-  return [`Eligible unclaimed: ${days || '—'}`, money('rate', rate), money('request', amount)].filter(Boolean).join('');
+  return [
+    `${t('Siku unazoweza kuomba', 'Eligible unclaimed')}: ${days || '—'}`,
+    money(t('kwa siku', 'rate'), rate),
+    money(t('ombi', 'request'), amount),
+  ]
+    .filter(Boolean)
+    .join('');
 }

@@ -11,6 +11,8 @@ const snapshot = readMileageSnapshot({
   overstay: { locations: [{ id: 'l1', name: 'Tunduma' }], requests: [{ id: 'o', kind: 'overstay', name: 'Tunduma' }] },
 });
 
+const t = (_: string, en: string) => en;
+
 it('keys a stage anew after each refusal, whatever their order', () => {
   expect([mileageStageKey(snapshot, 's1'), mileageStageKey(snapshot, 's2')]).toEqual([
     'mileage-stage:s1:a:b',
@@ -36,6 +38,6 @@ it.each([
   ['2026-03-02', '', 0, 'Days — · Daily rate TZS 30,000 · Total —'],
 ])('counts both days from %s to %s', (from, to, days, line) => {
   const location = { id: '1', name: '', isReady: true, dailyRate: 30_000, countRule: '' };
-  expect([waitDays(from, to), waitPreviewLine(location, waitDays(from, to))]).toEqual([days, line]);
-  expect(waitPreviewLine(undefined, 3)).toBe('Days 3 · Daily rate — · Total —');
+  expect([waitDays(from, to), waitPreviewLine(location, waitDays(from, to), t)]).toEqual([days, line]);
+  expect(waitPreviewLine(undefined, 3, t)).toBe('Days 3 · Daily rate — · Total —');
 });

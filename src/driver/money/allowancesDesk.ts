@@ -1,10 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
 import type { KeyedOnce } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -14,8 +13,10 @@ import {
   receiveDestinationReady,
 } from '@/records/payouts/receiveDestination';
 
+import { failureWords } from '../failureWords';
+import { patiently } from '../patiently';
 import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '../requestOnce';
-import type { DriverText } from '../trips/tripWords';
+import type { DriverText, TextPair } from '../trips/tripWords';
 import {
   type AllowanceRequest,
   type DriverMileageSnapshot,
@@ -41,10 +42,20 @@ export interface AllowancesDesk extends Desk<AllowancesState> {
   request(what: 'mileage' | 'overstay', id: string, to: ReceiveDestinationChoice, t: DriverText): Promise<void>;
 }
 
-const WORDS = {
-  mileage: { sent: 'Mileage requested. It is not approved or paid.', failed: 'Mileage was not requested.' },
-  overstay: { sent: 'Overstay requested. It is not approved or paid.', failed: 'Overstay was not requested.' },
-} as const;
+const WORDS: Readonly<Record<'mileage' | 'overstay', Readonly<Record<'sent' | 'failed', TextPair>>>> = {
+  mileage: {
+    sent: ['Mileage imeombwa. Bado haijaidhinishwa wala kulipwa.', 'Mileage requested. It is not approved or paid.'],
+    failed: ['Mileage haikuombwa.', 'Mileage was not requested.'],
+  },
+  overstay: {
+    sent: ['Overstay imeombwa. Bado haijaidhinishwa wala kulipwa.', 'Overstay requested. It is not approved or paid.'],
+    failed: ['Overstay haikuombwa.', 'Overstay was not requested.'],
+  },
+};
+
+export function noAccountWords(t: DriverText): string {
+  return t('Kwanza chagua utapokea pesa wapi.', 'Choose where to receive money first.');
+}
 
 export function requestButton(what: 'mileage' | 'overstay', id: string): string {
   return `${what} ${id}`;
@@ -73,19 +84,22 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
   let arrived = '';
   const read = readInto(desk, 'snapshot', {
     of: [MILEAGE],
-    async ask() {
-      const snapshot = readMileageSnapshot(
-        await inWords(fetchAuthedResource(MILEAGE, token), 'Mileage and overstay could not be loaded.'),
-      );
-      const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
-      const hasArrived = await hearRequests(
-        token,
-        paths,
-        requestsIn(() => snapshot),
-      );
-      if (hasArrived && arrived) desk.store.setState({ told: { text: arrived, isError: false } });
-      return snapshot;
-    },
+    ask: patiently(
+      async (options) => {
+        const snapshot = readMileageSnapshot(await fetchAuthedResource(MILEAGE, token, options));
+        const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
+        const hasArrived = await hearRequests(
+          token,
+          paths,
+          requestsIn(() => snapshot),
+        );
+        if (hasArrived && arrived) desk.store.setState({ told: { text: arrived, isError: false } });
+        return snapshot;
+      },
+      () => {
+        void read();
+      },
+    ),
   });
 
   function send(what: 'mileage' | 'overstay', id: string, to: JsonRecord): Promise<boolean> {
@@ -130,16 +144,16 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
       arrived = '';
       desk.store.setState({ pressed: button, told: NOTHING_TOLD });
       if (!receiveDestinationReady(to)) {
-        desk.store.setState({ told: { text: 'Choose where to receive money first.', isError: true } });
+        desk.store.setState({ told: { text: noAccountWords(t), isError: true } });
         return;
       }
       await desk.press(
         SENDING,
-        async () => ((await send(what, id, receiveDestinationBody(to))) ? sent : earlierWords(t)),
+        async () => ((await send(what, id, receiveDestinationBody(to))) ? t(...sent) : earlierWords(t)),
         (error) => {
           const unanswered = unansweredWords(error, t);
           arrived = unanswered ? arrivedWords(t) : '';
-          return unanswered ?? parseApiError(error, failed);
+          return unanswered ?? failureWords(error, t, failed);
         },
         button,
       );

@@ -4,6 +4,8 @@ import { leadingDay } from '@/core/time/leadingDay';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import type { RequestSummarySource } from '@/records/requests/requestSummary';
 
+import type { DriverText } from '../trips/tripWords';
+
 export interface WaitLocation {
   readonly id: string;
   readonly name: string;
@@ -94,11 +96,19 @@ export function waitDays(from: string, to: string): number {
   return Number.isFinite(days) ? Math.floor(days) : 0;
 }
 
-export function waitPreviewLine(location: WaitLocation | undefined, days: number): string {
+/** What a request can't be made without. Where the office has set no place, there is none to choose. */
+export function waitLacks(
+  { locationId, from, to }: { readonly locationId: string; readonly from: string; readonly to: string },
+  locations: readonly WaitLocation[],
+) {
+  return { place: !locationId && locations.length > 0, from: !from, to: !to || (from !== '' && to < from) };
+}
+
+export function waitPreviewLine(location: WaitLocation | undefined, days: number, t: DriverText): string {
   const rate = location?.dailyRate ?? null;
   const money = (amount: number | null) => (amount === null ? '—' : moneyTzs(amount));
   const total = rate !== null && days > 0 ? rate * days : null;
-  return `Days ${days || '—'} · Daily rate ${money(rate)} · Total ${money(total)}`;
+  return `${t('Siku', 'Days')} ${days || '—'} · ${t('Kwa siku', 'Daily rate')} ${money(rate)} · ${t('Jumla', 'Total')} ${money(total)}`;
 }
 
 /** What was asked for the same days, refused or not. */

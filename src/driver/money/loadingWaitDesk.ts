@@ -1,13 +1,14 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
 import type { Told } from '@/ui/pages/Notice';
 
+import { failureWords } from '../failureWords';
+import { patiently } from '../patiently';
 import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '../requestOnce';
 import type { DriverText } from '../trips/tripWords';
 import { type DriverLoadingWaitSnapshot, readLoadingWait, requestsForDays, type WaitRequest } from './loadingWait';
@@ -26,6 +27,8 @@ interface WaitForm {
 interface LoadingWaitState {
   readonly snapshot: Loaded<DriverLoadingWaitSnapshot>;
   readonly form: WaitForm;
+  /** A press was refused for what the form lacks: the fields say so. */
+  readonly isChecked: boolean;
   readonly told: Told;
 }
 
@@ -49,24 +52,33 @@ function requestsIn(now: () => DriverLoadingWaitSnapshot | undefined) {
 
 /** Money for the days that a driver waits to be loaded. The office sets the rate, and decides. */
 export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
-  const first: LoadingWaitState = { snapshot: LOADING, form: EMPTY, told: { text: '', isError: false } };
+  const first: LoadingWaitState = {
+    snapshot: LOADING,
+    form: EMPTY,
+    isChecked: false,
+    told: { text: '', isError: false },
+  };
   const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
   const state = desk.store.getState;
   /** While the driver reads that nobody knows whether his request has arrived: what he reads once it has. */
   let arrived = '';
   const read = readInto(desk, 'snapshot', {
     of: [MINE],
-    async ask() {
-      const reply = await inWords(fetchAuthedResource(MINE, token), 'Loading waiting could not be loaded.');
-      const snapshot = readLoadingWait(reply);
-      const hasArrived = await hearRequests(
-        token,
-        [REQUEST],
-        requestsIn(() => snapshot),
-      );
-      if (hasArrived && arrived) desk.store.setState({ told: { text: arrived, isError: false } });
-      return snapshot;
-    },
+    ask: patiently(
+      async (options) => {
+        const snapshot = readLoadingWait(await fetchAuthedResource(MINE, token, options));
+        const hasArrived = await hearRequests(
+          token,
+          [REQUEST],
+          requestsIn(() => snapshot),
+        );
+        if (hasArrived && arrived) desk.store.setState({ told: { text: arrived, isError: false } });
+        return snapshot;
+      },
+      () => {
+        void read();
+      },
+    ),
   });
   const fill = (part: Partial<WaitForm>) => desk.store.setState(({ form }) => ({ form: { ...form, ...part } }));
 
@@ -76,6 +88,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
     async request(to, t) {
       const { form } = state();
       arrived = '';
+      desk.store.setState({ isChecked: false });
       const content = {
         location_id: form.locationId,
         assignment_id: form.assignmentId || undefined,
@@ -106,7 +119,10 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
         (error) => {
           const unanswered = unansweredWords(error, t);
           arrived = unanswered ? arrivedWords(t) : '';
-          return unanswered ?? parseApiError(error, 'Loading waiting was not requested.');
+          return (
+            unanswered ??
+            failureWords(error, t, ['Posho ya kusubiri haikuombwa.', 'Loading waiting was not requested.'])
+          );
         },
       );
     },

@@ -1,6 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { Text } from 'react-native';
 
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CentredPage } from '@/ui/pages/CentredPage';
@@ -14,6 +15,7 @@ interface DriverHrBoundaryProps extends PropsWithChildren {
 
 /** HR pages that can't be drawn leave the driver signed in, and say which release they are of. */
 export function DriverHrBoundary({ versionLabel, children }: DriverHrBoundaryProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   return (
     <ErrorBoundary
@@ -21,11 +23,16 @@ export function DriverHrBoundary({ versionLabel, children }: DriverHrBoundaryPro
       whenFailed={(error, retry) => (
         <CentredPage>
           <Text role="heading" style={styles.title}>
-            My HR
+            {t('HR yangu', 'My HR')}
           </Text>
           <Text style={styles.muted}>{versionLabel}</Text>
-          <Text style={styles.error}>{error.message || 'My HR failed to render. You are still signed in.'}</Text>
-          <ActionButton label="Retry" onPress={retry} />
+          <Text style={styles.error}>
+            {t(
+              'Ukurasa huu haukufunguka. Bado umeingia kwenye app.',
+              error.message || 'My HR failed to render. You are still signed in.',
+            )}
+          </Text>
+          <ActionButton label={t('Jaribu tena', 'Retry')} onPress={retry} />
         </CentredPage>
       )}
     >

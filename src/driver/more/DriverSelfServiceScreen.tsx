@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { appRelease } from '@/core/release/appRelease';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -14,12 +15,13 @@ import { DriverHrBoundary } from './DriverHrBoundary';
 export type SelfServiceView = 'hr' | 'fleet';
 
 const VIEWS = [
-  { view: 'hr', label: 'My HR' },
-  { view: 'fleet', label: 'My vehicle' },
+  { view: 'hr', sw: 'HR yangu', en: 'My HR' },
+  { view: 'fleet', sw: 'Gari langu', en: 'My vehicle' },
 ] as const;
 
 /** The driver's salary, loans and leave, and the maintenance of his truck. */
 export function DriverSelfServiceScreen({ startOn = 'hr' }: { readonly startOn?: SelfServiceView }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const own = useStyles(buildStyles);
   const [view, setView] = useState<SelfServiceView>(startOn);
@@ -30,7 +32,7 @@ export function DriverSelfServiceScreen({ startOn = 'hr' }: { readonly startOn?:
         {VIEWS.map((choice) => (
           <ChoiceChip
             key={choice.view}
-            label={choice.view === view ? `${choice.label} ·` : choice.label}
+            label={`${t(choice.sw, choice.en)}${choice.view === view ? ' ·' : ''}`}
             selected={choice.view === view}
             onPress={() => setView(choice.view)}
           />
@@ -45,8 +47,10 @@ export function DriverSelfServiceScreen({ startOn = 'hr' }: { readonly startOn?:
         <AppScreen
           name="FleetMaintenanceScreen"
           props={{}}
-          whileLoading={<ScreenNote text="Opening My vehicle…" />}
-          whenFailed={(_, retry) => <ScreenNote text="My vehicle could not be opened." onRetry={retry} />}
+          whileLoading={<ScreenNote text={t('Inafungua Gari langu…', 'Opening My vehicle…')} />}
+          whenFailed={(_, retry) => (
+            <ScreenNote text={t('Gari langu halikufunguka.', 'My vehicle could not be opened.')} onRetry={retry} />
+          )}
         />
       )}
     </View>

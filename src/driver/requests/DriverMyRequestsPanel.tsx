@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
@@ -12,6 +12,7 @@ import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryA
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { MyRequestsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
+import { Waiting } from '../Waiting';
 import { type DriverRequestRow, rowSummary, rowSummaryKind } from './driverRequestRows';
 import { createMyRequestsDesk, listsOf } from './myRequestsDesk';
 
@@ -35,6 +36,7 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
     () => [allowances, diesel, service, pay].flatMap(({ value }) => value ?? []),
     [allowances, diesel, service, pay],
   );
+  const failed = lists.find(({ status }) => status === 'failed');
   const isLoading = lists.some(({ status }) => status === 'loading');
   const tell = useEffectEvent(() => onRows?.(rows));
   // biome-ignore lint/correctness/useExhaustiveDependencies: told of each list that was read whole
@@ -46,10 +48,16 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
       <Text role="heading" style={styles.heading}>
         My requests / Maombi yangu
       </Text>
-      <DriverReadFailure message={lists.find(({ message }) => message)?.message} onRetry={desk.load} />
-      {isLoading && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      {failed && (
+        <DriverReadFailure
+          read={failed}
+          words={t('Maombi hayakusomwa.', 'Requests could not be loaded.')}
+          onRetry={desk.load}
+        />
+      )}
+      {isLoading && <Waiting />}
       {rows.length === 0 && lists.every(({ status }) => status === 'ready') && (
-        <Text style={styles.muted}>Hakuna ombi bado.</Text>
+        <Text style={styles.muted}>{t('Hakuna ombi bado.', 'No request yet.')}</Text>
       )}
       <ShownInParts
         items={rows}
@@ -61,6 +69,7 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
 }
 
 function RequestCard({ row }: { readonly row: DriverRequestRow }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { en, sw } = driverRequestStatusLabel(row.status);
   return (
@@ -68,8 +77,8 @@ function RequestCard({ row }: { readonly row: DriverRequestRow }) {
       <View>
         <Text style={styles.strong}>{row.title}</Text>
         {row.amount !== '' && <Text style={styles.text}>{row.amount}</Text>}
-        <Text style={styles.text}>{`${en} / ${sw}`}</Text>
-        {row.reason !== '' && <Text style={styles.text}>{`Sababu: ${row.reason}`}</Text>}
+        <Text style={styles.text}>{t(sw, en)}</Text>
+        {row.reason !== '' && <Text style={styles.text}>{`${t('Sababu', 'Reason')}: ${row.reason}`}</Text>}
       </View>
       {row.receipt && <DriverRequestSummaryActions row={rowSummary(row)} category={rowSummaryKind(row)} />}
     </View>

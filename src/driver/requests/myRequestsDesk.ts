@@ -1,8 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 
+import { patiently } from '../patiently';
 import { allowanceRows, type DriverRequestRow, dieselRows, payRows, serviceRows } from './driverRequestRows';
 
 type Rows = Loaded<readonly DriverRequestRow[]>;
@@ -29,9 +30,14 @@ export function createMyRequestsDesk(token: string): Desk<MyRequestsState> {
   const desk = createDesk<MyRequestsState>({ allowances: LOADING, diesel: LOADING, service: LOADING, pay: LOADING });
   for (const name of NAMES) {
     const [path, read] = SOURCES[name];
-    readInto(desk, name, {
+    const readAgain = readInto(desk, name, {
       of: [path],
-      ask: async () => read(await inWords(fetchAuthedResource(path, token), 'Requests could not be loaded.')),
+      ask: patiently(
+        async (options) => read(await fetchAuthedResource(path, token, options)),
+        () => {
+          void readAgain();
+        },
+      ),
     });
   }
   return desk;

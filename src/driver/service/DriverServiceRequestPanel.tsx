@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
@@ -26,6 +26,9 @@ import { DriverRow } from '../DriverRow';
 import type { ServiceRequestProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
+import { StillTrying } from '../StillTrying';
+import { truckAndTrip } from '../trips/tripWords';
+import { Waiting } from '../Waiting';
 import { ServiceJobCard } from './ServiceJobCard';
 import { SERVICE_CHECKLIST_EXPORT_NOTE, serviceChecklist } from './serviceChecklist';
 import { createServiceDesk, type ServiceDesk } from './serviceDesk';
@@ -57,15 +60,24 @@ function ServiceList(props: ServiceRequestProps) {
           Service request / Ombi la service
         </Text>
         <Text style={styles.text}>
-          {`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'No active trip'} · ${driverName || 'Driver'}`}
+          {`${truckAndTrip(truckPlate, tripNumber, t)} · ${driverName || t('Dereva', 'Driver')}`}
         </Text>
         <Text style={styles.muted}>
-          Add each job, save the draft, then submit once. This does not create an expense, stock issue or payment.
+          {t(
+            'Ongeza kila kazi, kisha tuma mara moja. Hili si ombi la pesa.',
+            'Add each job, save the draft, then submit once. This does not create an expense, stock issue or payment.',
+          )}
         </Text>
-        <Text role="status" style={styles.text}>{`${status.en} / ${status.sw}`}</Text>
+        <Text role="status" style={styles.text}>
+          {t(status.sw, status.en)}
+        </Text>
       </View>
-      <DriverReadFailure message={requests.message} onRetry={desk.load} />
-      {requests.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      <DriverReadFailure
+        read={requests}
+        words={t('Maombi ya service hayakusomwa.', 'Service requests could not be loaded.')}
+        onRetry={desk.load}
+      />
+      {requests.status === 'loading' && <Waiting />}
       {current && <Progress request={current} />}
       {current?.items.map((job) => (
         <ServiceJobCard key={job.id} desk={desk} job={job} />
@@ -93,13 +105,22 @@ function ServiceList(props: ServiceRequestProps) {
 }
 
 function Progress({ request: { checklist, items } }: { readonly request: FleetServiceRequest }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const ticked = items.filter(({ driverConfirmed }) => driverConfirmed).length;
   return (
     <View>
-      <Text style={styles.heading}>{checklist?.label || `${ticked} of ${items.length} completed`}</Text>
+      <Text style={styles.heading}>
+        {t(
+          `Kazi ${ticked} kati ya ${items.length} zimekamilika`,
+          checklist?.label || `${ticked} of ${items.length} completed`,
+        )}
+      </Text>
       <Text style={styles.muted}>
-        {checklist?.remaining ? `${checklist.remaining} remaining` : 'Unfinished items stay on the list.'}
+        {t(
+          'Kazi zisizokamilika zinabaki kwenye orodha.',
+          checklist?.remaining ? `${checklist.remaining} remaining` : 'Unfinished items stay on the list.',
+        )}
       </Text>
     </View>
   );
@@ -130,7 +151,7 @@ function NewJob({ desk }: DeskProps) {
       <ActionButton
         tone="plain"
         icon="add"
-        label={working.includes('item') ? 'Adding…' : 'Add item / Ongeza kazi'}
+        label={working.includes('item') ? t('Inaongeza…', 'Adding…') : 'Add item / Ongeza kazi'}
         accessibilityLabel="Add item / Ongeza kazi"
         disabled={busy.size > 0}
         style={styles.big}
@@ -138,11 +159,12 @@ function NewJob({ desk }: DeskProps) {
       />
       <ActionButton
         tone="quiet"
-        label={working.includes('draft') ? 'Saving…' : 'Save draft / Hifadhi rasimu'}
+        label={working.includes('draft') ? t('Inahifadhi…', 'Saving…') : 'Save draft / Hifadhi rasimu'}
         accessibilityLabel="Save draft / Hifadhi rasimu"
         disabled={busy.size > 0}
-        onPress={() => void desk.saveDraft()}
+        onPress={() => void desk.saveDraft(t)}
       />
+      <StillTrying busy={working.includes('item') || working.includes('draft')} />
     </View>
   );
 }
@@ -168,16 +190,16 @@ function Submit({ desk }: DeskProps) {
       label={sendState === 'failed' ? 'Jaribu tena / Retry' : 'Tuma ombi moja'}
       busy={sendState === 'sending'}
       disabled={busy.size > 0}
-      onPress={() => void desk.submit()}
+      onPress={() => void desk.submit(t)}
     />
   );
 }
 
 const EXPORTS = [
-  { label: 'Download PDF', working: 'Preparing…', isPicture: false },
-  { label: 'Save image', working: 'Saving…', isPicture: true },
-  { label: 'Share PDF', working: 'Sharing…', isPicture: false },
-  { label: 'Share image', working: 'Sharing…', isPicture: true },
+  { sw: 'Pakua PDF', label: 'Download PDF', isPicture: false },
+  { sw: 'Hifadhi picha', label: 'Save image', isPicture: true },
+  { sw: 'Shiriki PDF', label: 'Share PDF', isPicture: false },
+  { sw: 'Shiriki picha', label: 'Share image', isPicture: true },
 ] as const;
 
 interface ExportsProps extends DeskProps {
@@ -186,6 +208,7 @@ interface ExportsProps extends DeskProps {
 }
 
 function Exports({ desk, truckPlate, driverName }: ExportsProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { busy } = useStore(desk.store);
   const [guard, isExporting] = useActionGuard();
@@ -204,33 +227,45 @@ function Exports({ desk, truckPlate, driverName }: ExportsProps) {
         else await writers.shareReportPdf(title, sections, fileBase, { readablePrint: true, shareTarget: 'default' });
       } catch (failure) {
         setError(
-          requestSummaryExportError(failure, 'Export failed. The request was kept. Status and costs were not changed.'),
+          requestSummaryExportError(
+            failure,
+            t(
+              'Faili halikutengenezwa. Jaribu tena.',
+              'Export failed. The request was kept. Status and costs were not changed.',
+            ),
+          ),
         );
       }
     });
   return (
-    <View role="group" aria-label="Checklist export" style={[styles.card, layout.exports]}>
+    <View role="group" aria-label={t('Orodha ya kazi', 'Checklist export')} style={[styles.card, layout.exports]}>
       <View>
-        <Text style={styles.heading}>Checklist export</Text>
-        <Text style={styles.warning}>{SERVICE_CHECKLIST_EXPORT_NOTE}</Text>
+        <Text style={styles.heading}>{t('Orodha ya kazi', 'Checklist export')}</Text>
+        <Text style={styles.warning}>
+          {t('Hii ni orodha ya kazi tu, si gharama wala malipo.', SERVICE_CHECKLIST_EXPORT_NOTE)}
+        </Text>
         <Text style={styles.muted}>
-          Export before or after service. Long lists become extra PDF pages or numbered images. Share uses the phone
-          share sheet — WhatsApp is not forced.
+          {t(
+            'Ichukue kabla au baada ya service. Orodha ndefu inakuwa na kurasa kadhaa.',
+            'Export before or after service. Long lists become extra PDF pages or numbered images. Share uses the phone share sheet — WhatsApp is not forced.',
+          )}
         </Text>
       </View>
       <View style={layout.row}>
         {EXPORTS.map((one) => (
           <ExportButton
             key={one.label}
-            aria-label={one.label}
-            label={isExporting && working === one.label ? one.working : one.label}
+            aria-label={t(one.sw, one.label)}
+            label={isExporting && working === one.label ? t('Subiri…', 'Preparing…') : t(one.sw, one.label)}
             busy={isExporting}
             disabled={busy.size > 0}
             onPress={() => void run(one.label, one.isPicture)}
           />
         ))}
       </View>
-      {error !== '' && <ChoiceChip label={`Retry · ${error}`} onPress={() => void run('Share PDF', false)} />}
+      {error !== '' && (
+        <ChoiceChip label={`${t('Jaribu tena', 'Retry')} · ${error}`} onPress={() => void run('Share PDF', false)} />
+      )}
     </View>
   );
 }

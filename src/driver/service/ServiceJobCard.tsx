@@ -11,7 +11,7 @@ import { DriverNotice } from '../DriverNotice';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import type { ServiceDesk } from './serviceDesk';
-import type { FleetServiceRequestItem } from './serviceRequest';
+import { type FleetServiceRequestItem, urgencyWords } from './serviceRequest';
 
 interface ServiceJobCardProps {
   readonly desk: ServiceDesk;
@@ -23,14 +23,14 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
   const styles = useStyles(buildDriverStyles);
   const { reasons, toldOn, busy } = useStore(desk.store);
   const { id, sequence, description, step, stepLabel, urgency } = job;
-  const title = `${stepLabel.tick || '☐'} Item ${sequence} · ${description}`;
+  const title = `${stepLabel.tick || '☐'} ${t('Kazi', 'Item')} ${sequence} · ${description}`;
   const isBusy = busy.has(`tick ${id}`);
   return (
     <View role="group" aria-label={title} style={styles.card}>
       <View>
         <Text style={styles.heading}>{title}</Text>
         <Text style={styles.text}>
-          {`${[stepLabel.en || step, stepLabel.sw].filter(Boolean).join(' / ')} · ${urgency}`}
+          {`${t(stepLabel.sw || step, [stepLabel.en || step, stepLabel.sw].filter(Boolean).join(' / '))} · ${urgencyWords(urgency, t)}`}
         </Text>
         {job.addedAfterSubmit && <Text style={styles.muted}>Added later / Imeongezwa baadaye</Text>}
       </View>
@@ -39,11 +39,10 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
           <RequestButton
             label="Checked — completed / Nimehakiki — imefanyika"
             busy={isBusy}
-            onPress={() => void desk.tick(id, true)}
+            onPress={() => void desk.tick(id, true, t)}
           />
           <FormTextField
-            label="Why it is not fixed"
-            placeholder={t('Bado kuna tatizo gani?', '')}
+            label={t('Bado kuna tatizo gani?', 'Why it is not fixed')}
             value={reasons[id] ?? ''}
             onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [id]: text } })}
           />
@@ -52,9 +51,9 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
             label="Not fixed / Haijakamilika"
             disabled={isBusy}
             style={styles.big}
-            onPress={() => void desk.tick(id, false)}
+            onPress={() => void desk.tick(id, false, t)}
           />
-          <Text style={styles.muted}>Your tick is not mechanic completion.</Text>
+          <Text style={styles.muted}>{t('Alama yako si ya fundi.', 'Your tick is not mechanic completion.')}</Text>
         </>
       )}
       <DriverNotice told={toldOn[id] ?? NOTHING_TOLD} />

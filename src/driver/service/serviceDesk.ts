@@ -4,11 +4,12 @@ import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 import type { ServiceRequestProps } from '../driverPanels';
+import { failureWords } from '../failureWords';
+import { patiently } from '../patiently';
 import { findOrStore, unansweredWords } from '../requestOnce';
 import { createStoredDraft } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';
@@ -22,7 +23,6 @@ import {
 } from './serviceRequest';
 
 const REQUESTS = '/fleet/service-requests';
-const NO_TRUCK = 'No assigned truck.';
 /** One at a time: each changes the same request. */
 const CHANGE = 'change';
 
@@ -49,10 +49,10 @@ export interface ServiceDesk extends Desk<ServiceState> {
   /** Brings back what was typed before. */
   restore(): Promise<void>;
   type(part: Partial<JobDraft>): void;
-  saveDraft(): Promise<void>;
+  saveDraft(t: DriverText): Promise<void>;
   addJob(t: DriverText): Promise<void>;
-  submit(): Promise<void>;
-  tick(jobId: string, isResolved: boolean): Promise<void>;
+  submit(t: DriverText): Promise<void>;
+  tick(jobId: string, isResolved: boolean, t: DriverText): Promise<void>;
 }
 
 /** The list of jobs for the truck's next service. It pays nobody, and takes nothing from the stock. */
@@ -68,16 +68,21 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
   };
   const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
   const { getState, setState } = desk.store;
-  const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`);
+  const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`, token);
   let restored: Promise<unknown> = Promise.resolve();
 
   const read = readInto(desk, 'requests', {
     of: [REQUESTS],
-    async ask() {
-      const requests = recordsIn(await fetchAuthedResource(REQUESTS, token)).map(readServiceRequest);
-      setState(({ current }) => ({ current: requests.find(({ id }) => id === current?.id) ?? current }));
-      return requests;
-    },
+    ask: patiently(
+      async (options) => {
+        const requests = recordsIn(await fetchAuthedResource(REQUESTS, token, options)).map(readServiceRequest);
+        setState(({ current }) => ({ current: requests.find(({ id }) => id === current?.id) ?? current }));
+        return requests;
+      },
+      () => {
+        void read();
+      },
+    ),
   });
 
   async function readAgain(): Promise<readonly FleetServiceRequest[]> {
@@ -92,12 +97,12 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
     return answered;
   }
 
-  async function create(): Promise<FleetServiceRequest> {
-    if (!truckId) throw new Error(NO_TRUCK);
+  async function create(t: DriverText): Promise<FleetServiceRequest> {
+    if (!truckId) throw new Error(t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.'));
     const key = serviceRequestKey(await readAgain(), truckId, truckPlate);
     const body = { truck_id: truckId, trip_id: tripId, client_request_key: key };
     const created = show(await mutateAuthedResource('POST', REQUESTS, token, body));
-    if (!created) throw new Error('The request was not stored.');
+    if (!created) throw new Error(t('Ofisi haikupokea ombi.', 'The request was not stored.'));
     return created;
   }
 
@@ -125,20 +130,20 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
       await restored;
     },
     type,
-    async saveDraft() {
+    async saveDraft(t) {
       await desk.press(
         CHANGE,
         async () => {
           const { current } = getState();
           if (!current) {
-            await create();
+            await create(t);
             return undefined;
           }
           const body = { id: current.id, truck_id: truckId, trip_id: tripId, client_request_key: null };
           show(await mutateAuthedResource('POST', REQUESTS, token, body));
           return undefined;
         },
-        'Draft was not saved.',
+        (error) => failureWords(error, t, ['Rasimu haikuhifadhiwa. Jaribu tena.', 'Draft was not saved.']),
         'draft',
       );
     },
@@ -146,13 +151,13 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
       const { draft } = getState();
       const job = { description: draft.description.trim(), urgency: draft.urgency };
       if (!job.description) {
-        setState({ told: { text: 'Enter a short description.', isError: true } });
+        setState({ told: { text: t('Andika kazi kwa kifupi.', 'Enter a short description.'), isError: true } });
         return;
       }
       await desk.press(
         CHANGE,
         async () => {
-          const { id } = getState().current ?? (await create());
+          const { id } = getState().current ?? (await create(t));
           const alike = ({ description }: JsonRecord) =>
             (getState().current?.items ?? []).filter((item) => item.description === description);
           // The server may heed no key here: after a lost answer the list tells whether the job is in it.
@@ -166,15 +171,21 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
           return undefined;
         },
         (error) =>
-          unansweredWords(error, t) ?? parseApiError(error, 'Item was not added. No extra request was submitted.'),
+          unansweredWords(error, t) ??
+          failureWords(error, t, ['Kazi haikuongezwa.', 'Item was not added. No extra request was submitted.']),
         'item',
       );
     },
-    async submit() {
+    async submit(t) {
       const { current, busy } = getState();
       if (busy.has(CHANGE) || (current && isSubmitted(current))) return;
       if (!current) {
-        setState({ told: { text: 'Add at least one item, then submit once.', isError: true } });
+        setState({
+          told: {
+            text: t('Ongeza kazi moja au zaidi, kisha tuma mara moja.', 'Add at least one item, then submit once.'),
+            isError: true,
+          },
+        });
         return;
       }
       setState({ sendState: 'sending' });
@@ -191,18 +202,26 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
           }
           return undefined;
         },
-        'Submit failed. The draft was kept. No expense was created.',
+        (error) =>
+          failureWords(error, t, [
+            'Ombi halikutumwa. Kazi zako zimehifadhiwa: tuma tena.',
+            'Submit failed. The draft was kept. No expense was created.',
+          ]),
         'submit',
       );
       setState({ sendState: isSent ? 'sent' : 'failed' });
     },
-    async tick(jobId, isResolved) {
+    async tick(jobId, isResolved, t) {
       const { current, reasons } = getState();
       if (!current) return;
       const reason = reasons[jobId] ?? '';
       const tell = (text: string) =>
         setState(({ toldOn }) => ({ toldOn: { ...toldOn, [jobId]: { text, isError: true } } }));
-      const failure = 'Driver tick was not saved. Mechanic completion was not changed.';
+      const failure = (error: unknown) =>
+        failureWords(error, t, [
+          'Alama yako haikufika ofisini. Bonyeza tena.',
+          'Driver tick was not saved. Mechanic completion was not changed.',
+        ]);
       await desk.press(
         `tick ${jobId}`,
         async () => {
@@ -220,7 +239,7 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
               setState((state) => ({ reasons: { ...state.reasons, [jobId]: '' } }));
             }
           } catch (error) {
-            tell(parseApiError(error, failure));
+            tell(failure(error));
           }
           return undefined;
         },

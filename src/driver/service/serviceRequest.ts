@@ -1,10 +1,18 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
+import type { DriverText } from '../trips/tripWords';
+
 export const URGENCIES = [
-  { value: 'normal', label: 'Normal' },
-  { value: 'urgent', label: 'Urgent / Haraka' },
-  { value: 'safety', label: 'Safety / Usalama' },
+  { value: 'normal', label: 'Normal / Kawaida', sw: 'Kawaida' },
+  { value: 'urgent', label: 'Urgent / Haraka', sw: 'Haraka' },
+  { value: 'safety', label: 'Safety / Usalama', sw: 'Usalama' },
 ] as const;
+
+/** Only the word that the driver reads. */
+export function urgencyWords(urgency: string, t: DriverText): string {
+  const { sw = urgency } = URGENCIES.find(({ value }) => value === urgency) ?? {};
+  return t(sw, urgency);
+}
 
 export type Urgency = (typeof URGENCIES)[number]['value'];
 

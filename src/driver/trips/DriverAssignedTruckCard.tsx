@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { foregroundState, onForegroundChange } from '@/platform/appState';
@@ -12,48 +12,56 @@ import { openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildDriverStyles } from '../driverStyles';
+import { serverWords } from '../failureWords';
 
 const POLL_MS = 60_000;
-
-/** After a failed read: no old position passes for a live one. */
-const OFFLINE = {
-  movement: 'Offline',
-  placeName: 'No tracker data',
-  speedLabel: 'Speed not stored',
-  lastGpsLabel: 'Last GPS not stored',
-} satisfies JsonRecord;
 
 const MOVEMENTS: ReadonlyMap<string, string> = new Map([
   ['Moving', 'Inasafiri'],
   ['Stopped', 'Imesimama'],
 ]);
 
+/** After a failed read nothing is left of the reading: no old position passes for a live one. */
 interface Position {
   readonly reading: JsonRecord | null;
-  readonly error: string;
+  /** Null while it can be read; empty where the server says nothing. */
+  readonly failure: string | null;
 }
 
 /** Where the truck is, as its tracker says. */
 export function DriverAssignedTruckCard({ token }: { readonly token: string }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { reading, error } = useTruckPosition(token);
+  const { reading, failure } = useTruckPosition(token);
   const link = fieldText(reading?.mapUrl);
   const movement = fieldText(reading?.movement) || 'Offline';
   return (
     <View role="group" aria-label="My truck location" style={[styles.card, layout.block]}>
       <Text style={styles.muted}>My truck location / Mahali gari langu lilipo</Text>
-      {error !== '' && <Text style={styles.error}>{error}</Text>}
-      {reading && (
+      {failure !== null && (
+        <Text style={styles.error}>{t('GPS ya lori haikusomwa.', failure || 'Tracker GPS could not be loaded.')}</Text>
+      )}
+      {(reading || failure !== null) && (
         <>
-          <Text style={styles.plate}>{fieldText(reading.plate) || '—'}</Text>
-          <Text style={styles.text}>{fieldText(reading.placeName) || OFFLINE.placeName}</Text>
-          <Text style={styles.text}>{fieldText(reading.speedLabel) || OFFLINE.speedLabel}</Text>
-          <Text style={styles.text}>{`${movement} · ${MOVEMENTS.get(movement) ?? 'Offline'}`}</Text>
-          <Text style={styles.text}>{fieldText(reading.lastGpsLabel) || OFFLINE.lastGpsLabel}</Text>
+          <Text style={styles.plate}>{fieldText(reading?.plate) || '—'}</Text>
+          <Text style={styles.text}>
+            {fieldText(reading?.placeName) || t('Mahali hapajulikani', 'No tracker data')}
+          </Text>
+          <Text style={styles.text}>
+            {fieldText(reading?.speedLabel) || t('Mwendo haujulikani', 'Speed not stored')}
+          </Text>
+          <Text style={styles.text}>
+            {t(MOVEMENTS.get(movement) ?? 'Haipatikani', `${movement} · ${MOVEMENTS.get(movement) ?? 'Offline'}`)}
+          </Text>
+          <Text style={styles.text}>
+            {fieldText(reading?.lastGpsLabel) || t('GPS ya mwisho haijulikani', 'Last GPS not stored')}
+          </Text>
         </>
       )}
-      {!reading && !error && <Text style={styles.text}>Loading tracker…</Text>}
-      <Text style={styles.muted}>Tracker GPS. Si mahali pa simu ya dereva.</Text>
+      {!reading && failure === null && <Text style={styles.text}>{t('Inasoma GPS ya lori…', 'Loading tracker…')}</Text>}
+      <Text style={styles.muted}>
+        {t('GPS ya lori, si ya simu yako.', 'Tracker GPS. Si mahali pa simu ya dereva.')}
+      </Text>
       {link !== '' && (
         <ActionButton
           tone="plain"
@@ -68,17 +76,23 @@ export function DriverAssignedTruckCard({ token }: { readonly token: string }) {
 
 /** Asked once a minute while the app is in front, and at once when it comes back. */
 function useTruckPosition(token: string): Position {
-  const [position, setPosition] = useState<Position>({ reading: null, error: '' });
+  const [position, setPosition] = useState<Position>({ reading: null, failure: null });
   useEffect(() => {
     const gate = createLatestGate();
     let timer: ReturnType<typeof setInterval> | undefined;
 
+    let isReading = false;
+
     async function read() {
+      // On a silent line they would pile up, and other reads wait behind them.
+      if (isReading) return;
+      isReading = true;
       const pass = gate.enter();
       const next = await fetchAuthedResource('/tracking/assigned-truck', token).then(
-        (reply) => ({ reading: isJsonRecord(reply) ? reply : null, error: '' }),
-        (error: unknown) => ({ reading: OFFLINE, error: parseApiError(error, 'Tracker GPS could not be loaded.') }),
+        (reply) => ({ reading: isJsonRecord(reply) ? reply : null, failure: null }),
+        (error: unknown) => ({ reading: null, failure: serverWords(error) }),
       );
+      isReading = false;
       if (pass.current) setPosition(next);
     }
     function follow(isInFront: boolean) {

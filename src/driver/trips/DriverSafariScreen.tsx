@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { ActivityIndicator, RefreshControl, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { RefreshControl, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
@@ -11,15 +11,16 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
-import { CentredPage } from '@/ui/pages/CentredPage';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
+import { Waiting } from '../Waiting';
 import { DriverTripContacts } from './DriverTripContacts';
+import { LostStepEnd } from './LostStepEnd';
 import { NextActionButton } from './NextActionButton';
 import { driverTripNextAction } from './nextAction';
-import { TripsFailure } from './TripsFailure';
+import { TripsAge } from './TripsAge';
 import {
   type DriverRoute,
   type DriverTripRow,
@@ -27,9 +28,9 @@ import {
   pickAssignedTrip,
   pickHistoryTrips,
   routeLine,
+  tripName,
   workingRoute,
 } from './tripRows';
-import { localStepWords } from './tripStep';
 import { createTripsDesk, type TripsDesk } from './tripsDesk';
 import { stageLabel } from './tripWords';
 
@@ -45,15 +46,9 @@ function Safari({ token }: { readonly token: string }) {
   const styles = useStyles(buildDriverStyles);
   const [desk] = useState(() => createTripsDesk(token));
   useDesk(desk);
+  useEffect(() => void desk.restore(), [desk]);
   const { trips, readAt } = useStore(desk.store);
   const [guardRefresh, isRefreshing] = useActionGuard();
-  if (trips.status === 'loading') {
-    return (
-      <CentredPage>
-        <ActivityIndicator size="large" aria-label={t('Inafungua…', 'Loading…')} />
-      </CentredPage>
-    );
-  }
   const trip = pickAssignedTrip(trips.value ?? []);
   return (
     <FormScrollView
@@ -61,12 +56,8 @@ function Safari({ token }: { readonly token: string }) {
       contentContainerStyle={styles.column}
       refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={() => void guardRefresh(desk.load)} />}
     >
-      <TripsFailure
-        trips={trips}
-        readAt={readAt}
-        fallback={t('Safari haikusasishwa.', 'Trip could not be refreshed.')}
-        onRetry={desk.load}
-      />
+      <TripsAge desk={desk} words={t('Safari haikusasishwa.', 'Trip could not be refreshed.')} />
+      {trips.status === 'loading' && <Waiting />}
       {trip ? (
         <CurrentTrip key={trip.id} token={token} desk={desk} trip={trip} />
       ) : (
@@ -109,6 +100,7 @@ function CurrentTrip({ token, desk, trip }: CurrentTripProps) {
         {route?.note && <Text style={styles.text}>{route.note}</Text>}
       </View>
       <NextStep desk={desk} trip={trip} route={route} />
+      <LostStepEnd desk={desk} />
       <DriverTripContacts token={token} trip={trip} />
       {route?.id && <Documents token={token} trip={trip} route={route} />}
     </View>
@@ -145,7 +137,7 @@ function NextStep({ desk, trip, route }: NextStepProps) {
       action={action}
       busy={busy.size > 0}
       sending={t('Inatuma…', 'Sending…')}
-      onPress={() => void desk.take({ operation, trip, route, isKeyed: true, words: localStepWords(t) })}
+      onPress={() => void desk.take({ operation, trip, route, isKeyed: true, t })}
     />
   );
 }
@@ -183,8 +175,7 @@ function Documents({ token, trip, route }: DocumentsProps) {
             props={{
               token,
               routeId: shown.id,
-              routeStatus: shown.status,
-              tripStatus: trip.status,
+              trip: tripName(trip, shown),
               onCroppingChange: setCropping,
             }}
           />

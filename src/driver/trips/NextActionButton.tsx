@@ -4,6 +4,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme
 import { useStyles } from '@/core/theme/useStyles';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 
+import { StillTrying } from '../StillTrying';
 import type { DriverNextAction } from './nextAction';
 
 interface NextActionButtonProps {
@@ -17,18 +18,21 @@ interface NextActionButtonProps {
 export function NextActionButton({ action, busy, sending, onPress }: NextActionButtonProps) {
   const styles = useStyles(buildStyles);
   return (
-    <ButtonPressable
-      aria-label={`${action.sw} / ${action.label}`}
-      busy={busy}
-      onPress={onPress}
-      style={({ pressed }) => [styles.button, pressed && styles.pressed, busy && styles.pressed]}
-    >
-      {busy && <ActivityIndicator color="#FFFFFF" />}
-      <View style={styles.words}>
-        <Text style={styles.main}>{busy ? sending : action.sw}</Text>
-        <Text style={styles.second}>{action.label}</Text>
-      </View>
-    </ButtonPressable>
+    <>
+      <ButtonPressable
+        aria-label={`${action.sw} / ${action.label}`}
+        busy={busy}
+        onPress={onPress}
+        style={({ pressed }) => [styles.button, pressed && styles.pressed, busy && styles.pressed]}
+      >
+        {busy && <ActivityIndicator color="#FFFFFF" />}
+        <View style={styles.words}>
+          <Text style={styles.main}>{busy ? sending : action.sw}</Text>
+          <Text style={styles.second}>{action.label}</Text>
+        </View>
+      </ButtonPressable>
+      <StillTrying busy={busy} />
+    </>
   );
 }
 

@@ -3,23 +3,32 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 
+import type { DriverText } from './tripWords';
+
 /** What a started or completed trip takes off the loans of its people; null for nothing. */
-function loanNoticeText(answer: unknown): string | null {
+function loanNoticeText(answer: unknown, t: DriverText): string | null {
   const loans = isJsonRecord(answer) && isJsonRecord(answer.loan_repayment) ? answer.loan_repayment : null;
   if (loans?.show_deduction_step !== true) return null;
-  const blocks = recordsIn(loans.employees).flatMap((employee) => employeeLines(employee) ?? []);
+  const blocks = recordsIn(loans.employees).flatMap((employee) => employeeLines(employee, t) ?? []);
   return blocks.length > 0 ? blocks.join('\n\n') : null;
 }
 
-function employeeLines({ loanBalance, proposedTripDeduction, loanReference }: JsonRecord): string | null {
+function employeeLines(
+  { loanBalance, proposedTripDeduction, loanReference }: JsonRecord,
+  t: DriverText,
+): string | null {
   const [balance, deduction] = [readableAmount(loanBalance), readableAmount(proposedTripDeduction)];
   if (!(balance > 0 || deduction > 0)) return null;
   const reference = fieldText(loanReference);
-  return `Loan Balance ${formatMoneyWhole(balance)}\nProposed Trip Deduction ${formatMoneyWhole(deduction)}${reference && ` · ${reference}`}`;
+  const lines = [
+    `${t('Mkopo uliobaki', 'Loan Balance')} ${formatMoneyWhole(balance)}`,
+    `${t('Makato ya safari hii', 'Proposed Trip Deduction')} ${formatMoneyWhole(deduction)}${reference && ` · ${reference}`}`,
+  ];
+  return lines.join('\n');
 }
 
 /** Tells of loan deductions, if there are any. */
-export async function alertTripLoanNotice(answer: unknown): Promise<void> {
-  const text = loanNoticeText(answer);
-  if (text) await showAlert('Employee loan deduction on this trip', text);
+export async function alertTripLoanNotice(answer: unknown, t: DriverText): Promise<void> {
+  const text = loanNoticeText(answer, t);
+  if (text) await showAlert(t('Makato ya mkopo kwenye safari hii', 'Employee loan deduction on this trip'), text);
 }

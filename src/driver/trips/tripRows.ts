@@ -104,3 +104,8 @@ export function routeStatus(route: DriverRoute | null): string {
 export function routeLine(route: DriverRoute | null): string {
   return `${route?.from ?? '—'} → ${route?.to ?? '—'}`;
 }
+
+/** "31 · Dar es Salaam → Tunduma" */
+export function tripName(trip: DriverTripRow | null, route: DriverRoute | null): string {
+  return `${trip?.number || '—'} · ${routeLine(route)}`;
+}

@@ -1,25 +1,25 @@
 import type { Words } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
-import { parseApiError } from '@/core/http/errorSentences';
 import { type Step, UnsettledStep } from '@/core/http/takeStep';
 
-import { serverWords } from '../serverWords';
+import { failureWords } from '../failureWords';
 import type { TripOperation } from './nextAction';
 import { type DriverRoute, type DriverTripRow, routeStatus } from './tripRows';
-import type { DriverText } from './tripWords';
+import type { DriverText, TextPair } from './tripWords';
 
 /** What the driver reads at the end of a step. */
-export interface StepWords {
+interface StepWords {
   taken(operation: TripOperation): Words;
   /** No answer came, and the trip shows that nothing was done. */
   readonly notTaken: Words;
   failure(error: unknown): Words;
 }
 
-interface ChosenStep {
+export interface ChosenStep {
   readonly operation: TripOperation;
   readonly trip: DriverTripRow;
   readonly route: DriverRoute | null;
+  /** Where the server heeds a key for it. */
   readonly isKeyed: boolean;
 }
 
@@ -29,6 +29,8 @@ const PATHS: Readonly<Record<TripOperation, (tripId: string, routeId: string) =>
   'route-start': (_, routeId) => apiPath`/routes/${routeId}/start`,
   'route-complete': (_, routeId) => apiPath`/routes/${routeId}/complete`,
 };
+
+const OPERATIONS = ['trip-start', 'route-start', 'route-complete', 'trip-complete'] as const;
 
 function isOfRoute(operation: TripOperation): boolean {
   return operation.startsWith('route');
@@ -48,6 +50,14 @@ export function tripStep({ operation, trip, route, isKeyed }: ChosenStep): Step 
   };
 }
 
+/** The step on this trip that was sent there. */
+export function stepSentTo(path: string, trip: DriverTripRow): ChosenStep | undefined {
+  const choices = OPERATIONS.flatMap((operation) =>
+    (isOfRoute(operation) ? trip.routes : [null]).map((route) => ({ operation, trip, route, isKeyed: false })),
+  );
+  return choices.find((choice) => tripStep(choice)?.path === path);
+}
+
 /** Whether a step whose answer was lost shows in the trips as they are now. */
 export function isStepTaken({ operation, trip, route }: ChosenStep, now: readonly DriverTripRow[]): boolean {
   const row = now.find(({ id }) => id === trip.id);
@@ -56,15 +66,38 @@ export function isStepTaken({ operation, trip, route }: ChosenStep, now: readonl
   return operation.endsWith('start') ? ['open', 'closed'].includes(status) : status === 'closed';
 }
 
-const TAKEN: Readonly<Record<TripOperation, readonly [sw: string, en: string]>> = {
+const TAKEN: Readonly<Record<TripOperation, TextPair>> = {
   'trip-start': ['Safari imeanza.', 'Trip started.'],
   'route-start': ['Njia imeanza.', 'Route started.'],
   'route-complete': ['Njia imekamilika.', 'Route completed.'],
   'trip-complete': ['Safari imekamilika.', 'Trip completed.'],
 };
 
+/** A step whose answer was lost, and what became of it. */
+export interface LostStep {
+  readonly operation: TripOperation;
+  readonly end: 'unknown' | 'taken' | 'not taken';
+}
+
+export function lostStepWords({ operation, end }: LostStep, t: DriverText): string {
+  switch (end) {
+    case 'taken':
+      return t(...TAKEN[operation]);
+    case 'not taken':
+      return t(
+        'Hatua uliyobonyeza haikufika ofisini. Bonyeza tena.',
+        'The step that you pressed has not reached the office. Press again.',
+      );
+    case 'unknown':
+      return t(
+        'Haijulikani bado kama hatua uliyobonyeza imefika ofisini. Tunaendelea kuangalia.',
+        'It is not known yet whether the step that you pressed has reached the office. We go on looking.',
+      );
+  }
+}
+
 /** In the driver's language. */
-export function localStepWords(t: DriverText): StepWords {
+export function stepWords(t: DriverText): StepWords {
   const error = t('Hitilafu', 'Error');
   return {
     taken: (operation) => [t('Imefanikiwa', 'Success'), t(...TAKEN[operation])],
@@ -76,16 +109,7 @@ export function localStepWords(t: DriverText): StepWords {
       ),
     ],
     failure: (cause) =>
-      unsettledWords(cause, t) ?? [error, serverWords(cause) || t('Hatua haikufanyika.', 'The step was not saved.')],
-  };
-}
-
-/** The home has always told these in English. What only a bad line brings is told in the driver's language. */
-export function homeStepWords(t: DriverText): StepWords {
-  return {
-    taken: (operation) => ['Success', TAKEN[operation][1]],
-    notTaken: localStepWords(t).notTaken,
-    failure: (cause) => unsettledWords(cause, t) ?? ['Error', parseApiError(cause, 'Action failed.')],
+      unsettledWords(cause, t) ?? [error, failureWords(cause, t, ['Hatua haikufanyika.', 'The step was not saved.'])],
   };
 }
 

@@ -3,11 +3,24 @@ import type { DriverLang } from '@/core/language/driverTexts';
 /** Picks the text for the driver; the Swahili one comes first. */
 export type DriverText = (sw: string, en: string) => string;
 
+/** One text in both languages. */
+export type TextPair = readonly [sw: string, en: string];
+
 /** When what is shown was read; null when it never was. */
 export function formatStaleClock(time: number | null | undefined, lang: DriverLang): string | null {
   if (!time || !Number.isFinite(new Date(time).getTime())) return null;
   const moment = new Date(time).toLocaleString(lang === 'en' ? 'en-GB' : 'sw-TZ');
   return `${lang === 'en' ? 'Last updated' : 'Ilisasishwa mwisho'} ${moment}`;
+}
+
+/** Heads what belongs to a trip, by its name in `tripName`; empty where nobody knows it. */
+export function tripTitle(name: string, t: DriverText): string {
+  return name ? `${t('Safari', 'Trip')} ${name}` : t('Safari iliyopita', 'An earlier trip');
+}
+
+/** What a request or a report is about. */
+export function truckAndTrip(plate: string, tripNumber: string, t: DriverText): string {
+  return `${t('Lori', 'Truck')} ${plate || '—'} · ${t('Safari', 'Trip')} ${tripNumber || t('hakuna', 'No active trip')}`;
 }
 
 /** How far a trip or a leg is. */
@@ -28,16 +41,16 @@ export function stageLabel(status: string, t: DriverText): string {
   }
 }
 
-/** The home's own words, the same in both languages. */
-export function homeStageLabel(status: string): string {
+/** The home's own words. */
+export function homeStageLabel(status: string, t: DriverText): string {
   switch (status.toLowerCase()) {
     case 'open':
-      return 'Active';
+      return t('Inaendelea', 'Active');
     case 'closed':
-      return 'Completed';
+      return t('Imekamilika', 'Completed');
     case 'not_complete':
-      return 'Cancelled';
+      return t('Imesitishwa', 'Cancelled');
     default:
-      return 'Planned';
+      return t('Haijaanza', 'Planned');
   }
 }

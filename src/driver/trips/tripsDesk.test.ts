@@ -2,7 +2,6 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { pickAssignedTrip } from './tripRows';
-import { localStepWords } from './tripStep';
 import { createTripsDesk } from './tripsDesk';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
@@ -21,9 +20,9 @@ it('tells what became of a start on a line that goes away, and starts when it is
   await desk.load();
   const trip = pickAssignedTrip(desk.store.getState().trips.value ?? []);
   if (!trip) throw new Error('No trip.');
-  const words = localStepWords((_, en) => en);
+  const t = (_: string, en: string) => en;
   const start = async () => {
-    await desk.take({ operation: 'trip-start', trip, route: null, isKeyed: false, words });
+    await desk.take({ operation: 'trip-start', trip, route: null, isKeyed: false, t });
     return closeDialog();
   };
   answerRequests(() => LOST);
@@ -33,4 +32,37 @@ it('tells what became of a start on a line that goes away, and starts when it is
   expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(1);
   answerRequests(({ method }) => (method === 'GET' ? trips : LOST));
   expect(await start()).toMatch(/^The line was lost and the step was not saved/);
+});
+
+it('shows the trips that the phone has kept, and later what became of a step whose answer was lost', async () => {
+  let status = 'not_started';
+  const trips = () => ({ data: { success: true, data: [{ id: 5, status }] } });
+  answerRequests(trips);
+  const first = createTripsDesk('token');
+  await first.load();
+  const trip = pickAssignedTrip(first.store.getState().trips.value ?? []);
+  if (!trip) throw new Error('No trip.');
+  answerRequests(({ method }) => {
+    if (method === 'POST') status = 'open';
+    return LOST;
+  });
+  await first.take({ operation: 'trip-start', trip, route: null, isKeyed: false, t: (_, en) => en });
+  closeDialog();
+
+  // The app was closed, and is opened again: home and trip page have a desk each.
+  const desks = [createTripsDesk('token'), createTripsDesk('token')];
+  for (const desk of desks) {
+    await desk.restore();
+    expect(desk.store.getState()).toMatchObject({
+      isKept: true,
+      trips: { value: [{ id: '5' }] },
+      lostStep: { end: 'unknown' },
+    });
+  }
+  answerRequests(trips);
+  for (const desk of desks) {
+    await desk.load();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(desk.store.getState()).toMatchObject({ isKept: false, lostStep: { operation: 'trip-start', end: 'taken' } });
+  }
 });

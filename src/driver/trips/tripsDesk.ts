@@ -1,33 +1,35 @@
-import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk, type Words } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { readSubmissions } from '@/core/http/submissionMemory';
+import { isAwaited } from '@/core/http/openSubmission';
+import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { takeStep } from '@/core/http/takeStep';
 
-import { serverWords } from '../serverWords';
+import { nameTripPages } from '../documents/tripPages';
+import { patiently } from '../patiently';
+import { keepTrips, loadKeptTrips } from './keptTrips';
 import { alertTripLoanNotice } from './loanNotice';
-import type { TripOperation } from './nextAction';
-import { type DriverRoute, type DriverTripRow, readDriverTrips } from './tripRows';
-import { isStepTaken, type StepWords, tripStep } from './tripStep';
+import { type DriverTripRow, readDriverTrips, tripName } from './tripRows';
+import { type ChosenStep, isStepTaken, type LostStep, stepSentTo, stepWords, tripStep } from './tripStep';
+import type { DriverText } from './tripWords';
 
 interface TripsState {
-  /** A failure without words is the screen's to tell. */
   readonly trips: Loaded<readonly DriverTripRow[]>;
   /** When they were read last. */
   readonly readAt: number | null;
+  /** They are what the phone has kept: newer ones are being asked for. */
+  readonly isKept: boolean;
+  readonly lostStep: LostStep | null;
 }
 
-interface TripStepChoice {
-  readonly operation: TripOperation;
-  readonly trip: DriverTripRow;
-  readonly route: DriverRoute | null;
-  /** Where the server heeds a key for it. */
-  readonly isKeyed: boolean;
-  readonly words: StepWords;
+interface TripStepChoice extends ChosenStep {
+  readonly t: DriverText;
 }
 
 export interface TripsDesk extends Desk<TripsState> {
+  /** Shows what the phone has kept until the server has answered. */
+  restore(): Promise<void>;
   /** Starts or completes the trip or its leg. */
   take(choice: TripStepChoice): Promise<void>;
 }
@@ -36,15 +38,26 @@ const OWN_TRIPS = '/trips/drivers/me';
 
 /** The driver's trips, and the steps that he takes on them. */
 export function createTripsDesk(token: string): TripsDesk {
-  const desk = createDesk<TripsState>({ trips: LOADING, readAt: null });
+  const desk = createDesk<TripsState>({ trips: LOADING, readAt: null, isKept: false, lostStep: null });
+  const { getState, setState } = desk.store;
+  /** Nobody knows yet what became of it. */
+  let lost: ChosenStep | undefined;
   const readTrips = readInto(desk, 'trips', {
     of: [OWN_TRIPS],
-    async ask() {
-      const trips = readDriverTrips(await fetchAuthedResource(OWN_TRIPS, token));
-      desk.store.setState({ readAt: Date.now() });
-      return trips;
-    },
-    failure: serverWords,
+    ask: patiently(
+      async (options) => {
+        const reply = await fetchAuthedResource(OWN_TRIPS, token, { ...options, priority: true });
+        const trips = readDriverTrips(reply);
+        setState({ readAt: Date.now(), isKept: false });
+        void keepTrips(token, reply);
+        void namePages(trips);
+        void noticeLostStep(trips, true);
+        return trips;
+      },
+      () => {
+        void readTrips();
+      },
+    ),
   });
 
   async function readNow(): Promise<readonly DriverTripRow[]> {
@@ -53,10 +66,38 @@ export function createTripsDesk(token: string): TripsDesk {
     return trips.value;
   }
 
+  /**
+   * The app may have been closed before a step was answered. Only trips that were read since tell what became of it, on
+   * the home and on the trip's own page alike.
+   */
+  async function noticeLostStep(trips: readonly DriverTripRow[], areNew: boolean): Promise<void> {
+    const open = await readSubmissions();
+    for (const trip of trips) {
+      const sent = open.find(({ records }) => records.includes(`trip:${trip.id}`));
+      const step = sent ? stepSentTo(sent.path, trip) : lost?.trip.id === trip.id ? lost : undefined;
+      // A step that is being taken has a word of its own at its end.
+      if (!step || getState().busy.has(pressOf(trip))) continue;
+      const isTaken = areNew && isStepTaken(step, trips);
+      const isOver = isTaken || (areNew && !(sent && isAwaited(sent)));
+      lost = isOver ? undefined : step;
+      if (isOver && sent) await closeSubmission(sent.key);
+      setState({
+        lostStep: { operation: step.operation, end: isTaken ? 'taken' : isOver ? 'not taken' : 'unknown' },
+      });
+    }
+  }
+
   return {
     ...desk,
+    async restore() {
+      const kept = await loadKeptTrips(token);
+      if (!kept || getState().trips.value) return;
+      setState({ trips: ready(kept.trips), readAt: kept.readAt, isKept: true });
+      await noticeLostStep(kept.trips, false);
+    },
     async take(choice) {
-      const { operation, trip, words } = choice;
+      const { operation, trip, t } = choice;
+      const words = stepWords(t);
       const step = tripStep(choice);
       if (!step) return;
       const work = async (): Promise<Words> => {
@@ -66,11 +107,25 @@ export function createTripsDesk(token: string): TripsDesk {
         if (isEarlierOpen && end.status === 'unclear' && !isStepTaken(choice, end.now)) {
           end = await takeStep(token, step, readNow);
         }
-        if (end.status === 'taken') void alertTripLoanNotice(end.answer);
+        if (end.status === 'taken') void alertTripLoanNotice(end.answer, t);
         else if (!isStepTaken(choice, end.now)) return words.notTaken;
         return words.taken(operation);
       };
-      await desk.press(`trip ${trip.id}`, work, words.failure);
+      lost = undefined;
+      setState({ lostStep: null });
+      await desk.press(pressOf(trip), work, words.failure);
+      await noticeLostStep(getState().trips.value ?? [], false);
     },
   };
+}
+
+function pressOf({ id }: DriverTripRow): string {
+  return `trip ${id}`;
+}
+
+function namePages(trips: readonly DriverTripRow[]): Promise<void> {
+  const names = new Map(
+    trips.flatMap((trip) => trip.routes.map((route) => [route.id, tripName(trip, route)] as const)),
+  );
+  return nameTripPages((routeId) => names.get(routeId));
 }

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { fieldText } from '@/core/json/jsonRecord';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -37,6 +38,7 @@ export function DriverHrHome() {
 }
 
 function HrHome({ token }: { readonly token: string }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const [told, tell] = useState({ sentence: '', isError: false });
   const [desk] = useState(() => createMyHrDesk(token, true, (sentence, isError) => tell({ sentence, isError })));
@@ -50,7 +52,7 @@ function HrHome({ token }: { readonly token: string }) {
         <ActionButton
           tone="quiet"
           icon="refresh"
-          label={isLoading ? 'Loading…' : 'Refresh'}
+          label={isLoading ? t('Inasoma…', 'Loading…') : t('Onyesha upya', 'Refresh')}
           busy={isLoading}
           onPress={desk.load}
         />
@@ -59,9 +61,12 @@ function HrHome({ token }: { readonly token: string }) {
       <View style={styles.halves}>
         <View style={styles.half}>
           <MySalary workspace={workspace} missing="are 0" />
-          <HrCard title="Salary advance">
+          <HrCard title={t('Advance ya mshahara', 'Salary advance')}>
             <Text style={styles.hint}>
-              Choose a receiving destination, then submit. This asks HR to review. It does not pay money.
+              {t(
+                'Chagua utapokea wapi, kisha tuma. HR itaangalia kwanza: kuomba si kulipwa.',
+                'Choose a receiving destination, then submit. This asks HR to review. It does not pay money.',
+              )}
             </Text>
             <PayRequestForm desk={desk}>
               <DriverReceiveDestination
@@ -76,7 +81,7 @@ function HrHome({ token }: { readonly token: string }) {
               </Text>
             )}
             <ReadFailure message={requests.message} onRetry={desk.load} />
-            {requests.value?.length === 0 && <Text style={styles.hint}>No requests yet.</Text>}
+            {requests.value?.length === 0 && <Text style={styles.hint}>{t('Bado hujaomba.', 'No requests yet.')}</Text>}
             {requests.value?.map((request) => (
               <OwnRequest key={request.id} request={request} requester={requester} />
             ))}
@@ -85,11 +90,15 @@ function HrHome({ token }: { readonly token: string }) {
         <View style={styles.half}>
           <DriverPaymentDetailsPanel token={token} />
           <OwnLoans desk={desk} token={token} />
-          <HrCard title="My leave">
-            <Lines of={workspace} lines={({ leave }) => leave} none="No leave requests." />
+          <HrCard title={t('Likizo yangu', 'My leave')}>
+            <Lines
+              of={workspace}
+              lines={({ leave }) => leave}
+              none={t('Hakuna likizo uliyoomba.', 'No leave requests.')}
+            />
           </HrCard>
-          <HrCard title="My documents">
-            <Lines of={workspace} lines={({ documents }) => documents} none="No documents." />
+          <HrCard title={t('Nyaraka zangu', 'My documents')}>
+            <Lines of={workspace} lines={({ documents }) => documents} none={t('Hakuna nyaraka.', 'No documents.')} />
           </HrCard>
         </View>
       </View>
@@ -98,6 +107,7 @@ function HrHome({ token }: { readonly token: string }) {
 }
 
 function OwnRequest({ request, requester }: { readonly request: HrPayRequest; readonly requester: string }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const row = hrShareRow(request, requester);
   const category = hrShareCategory(request);
@@ -114,7 +124,7 @@ function OwnRequest({ request, requester }: { readonly request: HrPayRequest; re
       <Text style={styles.strong}>{payRequestLine(request)}</Text>
       <DriverRequestSummaryActions row={row} category={category} />
       <View style={styles.row}>
-        <ExportButton label="Copy request link" onPress={copyLink} />
+        <ExportButton label={t('Nakili kiungo', 'Copy request link')} onPress={copyLink} />
       </View>
     </View>
   );
@@ -122,13 +132,14 @@ function OwnRequest({ request, requester }: { readonly request: HrPayRequest; re
 
 /** One statement is open at a time. */
 function OwnLoans({ desk, token }: { readonly desk: MyHrDesk; readonly token: string }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { workspace } = useStore(desk.store);
   const [openId, setOpenId] = useState<string | null>(null);
   const loans = workspace.value?.loans ?? [];
   return (
-    <HrCard title="My loans">
-      {loans.length === 0 && <Lines of={workspace} lines={() => []} none="No loans." />}
+    <HrCard title={t('Mikopo yangu', 'My loans')}>
+      {loans.length === 0 && <Lines of={workspace} lines={() => []} none={t('Hakuna mkopo.', 'No loans.')} />}
       {loans.map((loan) => {
         const id = fieldText(loan.id);
         return (
@@ -138,7 +149,11 @@ function OwnLoans({ desk, token }: { readonly desk: MyHrDesk; readonly token: st
               <LoanStatementPanel token={token} loanId={id} />
             ) : (
               <View style={styles.row}>
-                <ActionButton tone="plain" label="Open statement" onPress={() => setOpenId(id)} />
+                <ActionButton
+                  tone="plain"
+                  label={t('Fungua taarifa', 'Open statement')}
+                  onPress={() => setOpenId(id)}
+                />
               </View>
             )}
           </View>

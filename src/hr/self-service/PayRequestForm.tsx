@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -17,21 +18,26 @@ interface PayRequestFormProps {
   readonly children?: ReactNode;
 }
 
-const KINDS = [
-  { id: 'advance', label: 'Advance' },
-  { id: 'salary', label: 'Salary' },
-] as const;
-
 export function PayRequestForm({ desk, children }: PayRequestFormProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
+  const kinds = [
+    { id: 'advance', label: 'Advance' },
+    { id: 'salary', label: t('Mshahara', 'Salary') },
+  ] as const;
   const { workspace, kind, amount, reason, errors, busy } = useStore(desk.store);
   const { setState } = desk.store;
   return (
     <>
-      <CompactChoiceRow label="Request" value={kind} options={KINDS} onChange={(next) => setState({ kind: next })} />
+      <CompactChoiceRow
+        label={t('Unaomba', 'Request')}
+        value={kind}
+        options={kinds}
+        onChange={(next) => setState({ kind: next })}
+      />
       <View style={styles.fields}>
         <FormTextField
-          label="Amount"
+          label={t('Kiasi', 'Amount')}
           number="whole"
           value={amount}
           error={errors.amount}
@@ -39,7 +45,7 @@ export function PayRequestForm({ desk, children }: PayRequestFormProps) {
           containerStyle={styles.small}
         />
         <FormTextField
-          label="Reason"
+          label={t('Sababu', 'Reason')}
           value={reason}
           error={errors.reason}
           onChangeText={(text) => setState({ reason: text, errors: {} })}
@@ -48,11 +54,11 @@ export function PayRequestForm({ desk, children }: PayRequestFormProps) {
       </View>
       {children}
       <ActionButton
-        label="Submit request"
+        label={t('Tuma ombi', 'Submit request')}
         busy={busy.has('pay request')}
         // Until then nobody knows whose request it is.
         disabled={workspace.status === 'loading'}
-        onPress={() => void desk.submit()}
+        onPress={() => void desk.submit(t)}
         style={styles.send}
       />
     </>

@@ -7,6 +7,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import type { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import {
   type ReceiveDestinationChoice,
@@ -32,8 +33,10 @@ export interface MyHrState {
 }
 
 export interface MyHrDesk extends Desk<MyHrState> {
-  submit(): Promise<void>;
+  submit(t: DriverLanguage['t']): Promise<void>;
 }
+
+type DriverLanguage = ReturnType<typeof useDriverLanguage>;
 
 const REQUESTS = '/hr/pay-requests';
 
@@ -73,22 +76,42 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
   });
 
   /** Why nothing can be sent yet. */
-  function refusal(): string | null {
+  function refusal(t: DriverLanguage['t']): string | null {
     const { workspace, kind, destination, amount } = getState();
-    if (!workspace.value) return 'My HR could not be loaded.';
-    if (!workspace.value.employee?.id) return 'Your user is not linked to an HR employee.';
-    if (Number.isNaN(parseAmountInput(amount))) return UNREADABLE_AMOUNT;
+    if (!workspace.value) return t('Taarifa zako za HR hazikusomwa. Jaribu tena.', 'My HR could not be loaded.');
+    if (!workspace.value.employee?.id) {
+      return t('HR bado haijakuunganisha na jina lako. Piga ofisi.', 'Your user is not linked to an HR employee.');
+    }
+    if (Number.isNaN(parseAmountInput(amount))) return t('Andika kiasi kwa tarakimu, kama 50,000.', UNREADABLE_AMOUNT);
     if (asksForDestination && kind === 'advance' && !receiveDestinationReady(destination)) {
-      return 'Choose where to receive money. Cash is not assumed.';
+      return t('Kwanza chagua utapokea pesa wapi.', 'Choose where to receive money. Cash is not assumed.');
     }
     return null;
   }
 
+  /** What the form can't be sent without, by its fields. */
+  function lacking(t: DriverLanguage['t']): MyHrState['errors'] {
+    const { amount, reason } = getState();
+    return {
+      ...(!(Number(parseAmountInput(amount)) > 0) && {
+        amount: t('Andika kiasi unachoomba.', 'The amount must be greater than 0.'),
+      }),
+      ...(!reason.trim() && { reason: t('Andika sababu.', 'The reason is required.') }),
+    };
+  }
+
   return {
     ...desk,
-    async submit() {
-      const refused = refusal();
+    async submit(t) {
+      const refused = refusal(t);
       if (refused) return tellInLine(refused, true);
+      const lacks = lacking(t);
+      if (Object.keys(lacks).length > 0) {
+        tellInLine('', false);
+        setState({ errors: lacks });
+        refusedFields.tell();
+        return;
+      }
       await desk.press(
         'pay request',
         async () => {
@@ -112,9 +135,12 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
             amount: now.amount === amount ? '' : now.amount,
             reason: now.reason === reason ? '' : now.reason,
           }));
-          return 'Request sent. HR reviews it; nothing was paid.';
+          return t(
+            'Ombi limetumwa. HR italiangalia; bado hujalipwa.',
+            'Request sent. HR reviews it; nothing was paid.',
+          );
         },
-        'Request was not submitted.',
+        t('Ombi halikutumwa. Jaribu tena.', 'Request was not submitted.'),
       );
     },
   };

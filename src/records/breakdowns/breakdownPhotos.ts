@@ -8,8 +8,11 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import { keptPictures } from '@/platform/keptPictures';
 
-/** Where a photo waits: in the form of a new report, beside an unsent message, or for a report that the office has. */
-export type PhotoPlace = 'form' | `message ${string}` | `report ${string}`;
+/**
+ * Where a photo waits: in a driver's form of a new report, beside an unsent message, or for a report that the office has.
+ * An earlier version had one form for all drivers.
+ */
+export type PhotoPlace = 'form' | `form ${string}` | `message ${string}` | `report ${string}`;
 
 export interface BreakdownPhoto {
   /** As the phone remembers it. */
@@ -40,7 +43,7 @@ function readPhotos(stored: unknown): readonly BreakdownPhoto[] | null {
 }
 
 function isPlace(text: string): text is PhotoPlace {
-  return text === 'form' || /^(message|report) ./.test(text);
+  return text === 'form' || /^(form|message|report) ./.test(text);
 }
 
 const drawer = () => scopedStorageKey('photos');
@@ -73,12 +76,14 @@ export async function removeBreakdownPhoto({ picture }: BreakdownPhoto): Promise
 }
 
 /** The office has the report that these belong to: from now on they are owed to it. */
-export async function owePhotos(photos: readonly BreakdownPhoto[], reportId: string): Promise<void> {
+export function owePhotos(photos: readonly BreakdownPhoto[], reportId: string): Promise<void> {
+  return movePhotos(photos, `report ${reportId}`);
+}
+
+export async function movePhotos(photos: readonly BreakdownPhoto[], place: PhotoPlace): Promise<void> {
   if (photos.length === 0) return;
   const moved = photos.map(({ picture }) => picture);
-  await change((kept) =>
-    kept.map((photo) => (moved.includes(photo.picture) ? { ...photo, place: `report ${reportId}` } : photo)),
-  );
+  await change((kept) => kept.map((photo) => (moved.includes(photo.picture) ? { ...photo, place } : photo)));
 }
 
 /** Sends what is owed to a report, one after another. Fails with the first photo's failure when the others have gone. */

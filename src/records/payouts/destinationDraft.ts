@@ -1,4 +1,4 @@
-import { validateDestinationDraft } from './destinationRules';
+import { type DestinationField, validateDestinationDraft } from './destinationRules';
 import type { PayoutChannel } from './institutions';
 
 /** A new payout account while it is typed. */
@@ -16,7 +16,8 @@ export function emptyPayableInstitutionDraft(): PayableInstitutionDraft {
 }
 
 type CheckedDraft =
-  { readonly ok: true; readonly draft: PayableInstitutionDraft } | { readonly ok: false; readonly message: string };
+  | { readonly ok: true; readonly draft: PayableInstitutionDraft }
+  | { readonly ok: false; readonly field: DestinationField; readonly message: string };
 
 /** The entry as it can be saved, or the first thing that is wrong with it. */
 export function checkedDestinationDraft(channel: PayoutChannel, typed: PayableInstitutionDraft): CheckedDraft {

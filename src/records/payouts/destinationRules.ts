@@ -78,9 +78,11 @@ export function holderNameRequired(channel: string): boolean {
   return channel === 'bank';
 }
 
+export type DestinationField = 'institution' | 'account' | 'holder';
+
 type DestinationCheck =
   | { readonly ok: true; readonly institution: PayableInstitution; readonly account: string }
-  | { readonly ok: false; readonly message: string };
+  | { readonly ok: false; readonly field: DestinationField; readonly message: string };
 
 /** The first thing that is wrong with a new destination, or what it is made of. */
 export function validateDestinationDraft(
@@ -91,20 +93,25 @@ export function validateDestinationDraft(
 ): DestinationCheck {
   const isBank = channel === 'bank';
   const institution = findInstitution(institutionCode);
-  if (!institution) return refused(isBank ? 'Choose a supported bank.' : 'Choose a supported mobile network.');
+  if (!institution) {
+    return refused('institution', isBank ? 'Choose a supported bank.' : 'Choose a supported mobile network.');
+  }
   if (institution.channel !== channel) {
-    return refused(isBank ? 'Choose a bank for Bank account.' : 'Choose a mobile network for Mobile Money.');
+    return refused(
+      'institution',
+      isBank ? 'Choose a bank for Bank account.' : 'Choose a mobile network for Mobile Money.',
+    );
   }
   const { value, error } = normalizeDestinationAccount(institution, account);
-  if (error) return refused(error);
+  if (error) return refused('account', error);
   if (holderNameRequired(channel) && !holder.trim()) {
-    return refused('Account holder name is required for bank destinations.');
+    return refused('holder', 'Account holder name is required for bank destinations.');
   }
   return { ok: true, institution, account: value };
 }
 
-function refused(message: string): DestinationCheck {
-  return { ok: false, message };
+function refused(field: DestinationField, message: string): DestinationCheck {
+  return { ok: false, field, message };
 }
 
 /** What the provider said about who holds an account. */

@@ -111,17 +111,19 @@ export function requirePayableInstitution(code: string): PayableInstitution {
   );
 }
 
-/** Finds institutions by code, name and alias, whole or by parts of their words. */
+/** Finds institutions by code, name and alias. Those that hold the text as it was typed come first. */
 export function searchInstitutions(
   text: string,
   channel: PayoutChannel | 'all' = 'all',
 ): readonly PayableInstitution[] {
   const rows = SELCOM_PAYABLE_INSTITUTIONS.filter((row) => channel === 'all' || row.channel === channel);
-  const words = plainWords(text).split(' ');
-  return rows.filter(({ code, name, aliases }) => {
-    const searched = [code, name, ...aliases].map(plainWords).join(' ');
-    return words.every((word) => searched.includes(word));
-  });
+  const typed = plainWords(text);
+  const words = typed.split(' ');
+  const namesOf = ({ code, name, aliases }: PayableInstitution) => [code, name, ...aliases].map(plainWords);
+  const found = rows.filter((row) => words.every((word) => namesOf(row).join(' ').includes(word)));
+  // Words begin there: "m pesa" isn't in "selcom pesa".
+  const isWhole = (row: PayableInstitution) => namesOf(row).some((name) => ` ${name}`.includes(` ${typed}`));
+  return [...found.filter(isWhole), ...found.filter((row) => !isWhole(row))];
 }
 
 /** Everything but the letters a to z and digits parts words: "I&M" reads "i m". */

@@ -8,7 +8,8 @@ it.each<[string, PayoutChannel, string]>([
   ['tpb', 'bank', 'TCB'],
   ['peoples', 'bank', ''],
   ['people’s', 'bank', 'PBZ'],
-  ['bank of', 'bank', 'BOA BOBTZ BOI FINCA NBC NMB PBZ'],
+  ['bank of', 'bank', 'BOA BOBTZ BOI NBC PBZ FINCA NMB'],
+  ['M-Pesa', 'mobile_money', 'MPESA MIXXBYYAS'],
 ])('finds "%s" among the %s institutions', (text, channel, codes) => {
   expect(
     searchInstitutions(text, channel)

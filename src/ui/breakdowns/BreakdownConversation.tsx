@@ -3,6 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { PanelOnView, useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -37,6 +39,7 @@ function useButtonStyle() {
 
 /** What a driver and the office say to each other about one breakdown. */
 export function BreakdownConversation({ token, reportId, known, canPost, canInstruct }: BreakdownConversationProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const button = useButtonStyle();
   const [desk] = useState(() => createConversationDesk(token, reportId));
@@ -53,12 +56,16 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
           Do not drive / Wait for assistance. Usiongoze — subiri msaada.
         </Text>
       )}
-      <Text style={styles.text}>{helpingName ? `Helping now: ${helpingName}` : 'Engineer not assigned yet.'}</Text>
+      <Text style={styles.text}>
+        {helpingName
+          ? `${t('Anayekusaidia sasa', 'Helping now')}: ${helpingName}`
+          : t('Fundi bado hajapangwa.', 'Engineer not assigned yet.')}
+      </Text>
       {call && (
         <ActionButton
           tone="plain"
           icon="call"
-          label={call.label || 'Call'}
+          label={call.label || t('Piga simu', 'Call')}
           style={button}
           onPress={() => void openOutside(`tel:${call.number}`).catch(() => {})}
         />
@@ -70,7 +77,10 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
         <Composer desk={desk} reportId={reportId} canInstruct={canInstruct} />
       ) : (
         <Text style={styles.muted}>
-          You can view progress for this truck. Private numbers and other trucks stay hidden.
+          {t(
+            'Unaona maendeleo ya lori hili tu.',
+            'You can view progress for this truck. Private numbers and other trucks stay hidden.',
+          )}
         </Text>
       )}
     </View>
@@ -108,10 +118,16 @@ function Reader({ desk }: { readonly desk: ConversationDesk }) {
 }
 
 function Bubble({ message }: { readonly message: FleetFaultMessage }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const { kind, body, senderName, senderRole, createdAt, status, seconds, bytes } = message;
   const time = readTime(createdAt);
-  const head = [senderName, senderRole, time === null ? '' : readableMoment(time), status || 'sent'];
+  const head = [
+    senderName,
+    senderRole,
+    time === null ? '' : readableMoment(time),
+    t(driverRequestStatusLabel(status || 'sent').sw, status || 'sent'),
+  ];
   return (
     <View style={styles.bubble}>
       <Text style={styles.muted}>{head.filter(Boolean).join(' · ')}</Text>
@@ -128,6 +144,7 @@ interface ComposerProps {
 }
 
 function Composer({ desk, reportId, canInstruct }: ComposerProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const button = useButtonStyle();
   const { text, clip, told, busy } = useStore(desk.store);
@@ -141,8 +158,11 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
         <View style={styles.row}>
           <Text style={[styles.text, styles.grows]}>
             {clip
-              ? `Ready to send video · ${clip.seconds}s. Playback is local until sent. Jina la video pekee linatumwa. / Only its name is sent.`
-              : 'Ready to send photo. Playback is local until sent.'}
+              ? t(
+                  `Video tayari · sekunde ${clip.seconds}. Jina la video pekee linatumwa.`,
+                  `Ready to send video · ${clip.seconds}s. Playback is local until sent. Only its name is sent.`,
+                )
+              : t('Picha tayari kutumwa.', 'Ready to send photo. Playback is local until sent.')}
           </Text>
           <ActionButton tone="quiet" label="Ondoa / Remove" onPress={() => void desk.dropAttachment()} />
         </View>
@@ -162,7 +182,7 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
       <ActionButton
         tone="plain"
         icon="send"
-        label={sending === 'message' ? 'Sending…' : 'Send / Tuma'}
+        label={sending === 'message' ? t('Inatuma…', 'Sending…') : 'Send / Tuma'}
         accessibilityLabel="Send / Tuma"
         disabled={sending !== undefined}
         style={button}
@@ -179,7 +199,7 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
         <ActionButton
           tone="quiet"
           icon="videocam"
-          label="Short video (30s / 12MB)"
+          label={t('Video fupi (sekunde 30)', 'Short video (30s / 12MB)')}
           disabled={busy.has('camera')}
           onPress={() => void desk.takeClip()}
         />

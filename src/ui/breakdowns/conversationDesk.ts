@@ -60,6 +60,8 @@ export interface ConversationDesk extends Desk<ConversationState> {
 const NOT_SENT = 'Message was not sent. Retry uses the same draft.';
 const UNANSWERED =
   'Haijulikani kama ujumbe umefika. Bonyeza tena: hautumwi mara mbili. / It is not known whether the message has arrived. Press again: it is not sent twice.';
+const PHOTO_WAITS =
+  'Picha haijafika bado. Iko kwenye simu hii: itume tena. / The photo has not arrived yet. It is kept on this phone: send it again.';
 const NO_CAMERA = 'Kamera haikufunguka. / The camera could not be opened.';
 const REFUSED = 'Ruhusu kamera kwenye Settings. / Allow the camera in Settings.';
 
@@ -119,7 +121,7 @@ export function createConversationDesk(token: string, reportId: string): Convers
         await sendOwedPhotos(token, reportId);
         return undefined;
       },
-      'Picha haijafika bado. Iko kwenye simu hii. / The photo has not arrived yet. It is kept on this phone.',
+      (error) => (isUnclearWriteError(error) ? PHOTO_WAITS : parseApiError(error, PHOTO_WAITS)),
     );
   };
 

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -23,6 +24,7 @@ export function DriverPaymentDetailsPanel({ token }: { readonly token: string })
 }
 
 function PaymentDetails({ token }: { readonly token: string }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createOwnDestinationsDesk(token, 'Payment details could not be loaded.'));
   const { saved, error, pressed, busy } = useStore(desk.store);
@@ -36,10 +38,19 @@ function PaymentDetails({ token }: { readonly token: string }) {
         <Text role="heading" style={styles.heading}>
           {TITLE}
         </Text>
-        <Text style={styles.hint}>Bank or Mobile Money saved for you. Saving does not pay or look up Selcom.</Text>
+        <Text style={styles.hint}>
+          {t(
+            'Benki au namba za simu unazopokelea pesa. Kuhifadhi si kulipwa.',
+            'Bank or Mobile Money saved for you. Saving does not pay or look up Selcom.',
+          )}
+        </Text>
       </View>
-      <ReadFailure message={saved.message} onRetry={desk.load} />
-      {saved.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      <ReadFailure
+        message={saved.message && t('Namba zako hazikusomwa.', saved.message)}
+        retryLabel={t('Jaribu tena', 'Retry')}
+        onRetry={desk.load}
+      />
+      {saved.status === 'loading' && <ActivityIndicator aria-label={t('Inasoma', 'Loading')} />}
       {saved.value?.map((destination) => (
         <DestinationCard
           key={destination.id}
@@ -79,11 +90,13 @@ interface DestinationCardProps {
 }
 
 function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCardProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { error, pressed, busy } = useStore(desk.store);
   const { id, nickname, institutionName, accountMasked, isDefault, isFavourite, verificationLabel } = destination;
-  const name = nickname || 'Saved destination';
+  const name = nickname || t('Namba uliyohifadhi', 'Saved destination');
   const working = pressed === id ? [...busy.values()] : [];
+  const saveNickname = t('Hifadhi jina', 'Save nickname');
 
   const action = (label: string, onPress: () => void) => (
     <ActionButton
@@ -102,22 +115,28 @@ function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCar
     <View role="group" aria-label={name} style={styles.card}>
       <View style={layout.lines}>
         <Text style={styles.strong}>
-          {joinFilled([name, isDefault && 'Default', !isFavourite && 'Deactivated'], ' · ')}
+          {joinFilled(
+            [name, isDefault && t('Ya kwanza', 'Default'), !isFavourite && t('Imezimwa', 'Deactivated')],
+            ' · ',
+          )}
         </Text>
         <Text style={styles.text}>{joinFilled([institutionName, accountMasked], ' · ')}</Text>
         {verificationLabel !== '' && <Text style={styles.hint}>{verificationLabel}</Text>}
       </View>
       <View style={styles.row}>
-        {isFavourite && !isDefault && change('Set default', { is_default: true })}
-        {isFavourite && action('Edit', () => onEdit(isEdited ? '' : id))}
-        {isFavourite ? change('Deactivate', { is_favourite: false }) : change('Reactivate', { is_favourite: true })}
+        {isFavourite && !isDefault && change(t('Iwe ya kwanza', 'Set default'), { is_default: true })}
+        {isFavourite && action(t('Badilisha jina', 'Edit'), () => onEdit(isEdited ? '' : id))}
+        {isFavourite
+          ? change(t('Zima', 'Deactivate'), { is_favourite: false })
+          : change(t('Washa', 'Reactivate'), { is_favourite: true })}
       </View>
       {isEdited && isFavourite && (
         <NicknameForm
           nickname={nickname}
-          busy={working.includes(SAVE_NICKNAME)}
+          saveLabel={saveNickname}
+          busy={working.includes(saveNickname)}
           onSave={async (typed) => {
-            if (await desk.change(id, { nickname: typed }, SAVE_NICKNAME)) onEdit('');
+            if (await desk.change(id, { nickname: typed }, saveNickname)) onEdit('');
           }}
         />
       )}
@@ -126,27 +145,27 @@ function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCar
   );
 }
 
-const SAVE_NICKNAME = 'Save nickname';
-
 interface NicknameFormProps {
   readonly nickname: string;
+  readonly saveLabel: string;
   readonly busy: boolean;
   onSave(nickname: string): void;
 }
 
-function NicknameForm({ nickname, busy, onSave }: NicknameFormProps) {
+function NicknameForm({ nickname, saveLabel, busy, onSave }: NicknameFormProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const [typed, setTyped] = useState(nickname);
   return (
     <View style={[styles.row, layout.form]}>
       <FormTextField
-        label="Nickname"
+        label={t('Jina fupi', 'Nickname')}
         returnKeyType="done"
         value={typed}
         onChangeText={setTyped}
         containerStyle={styles.field}
       />
-      <ActionButton label={SAVE_NICKNAME} busy={busy} onPress={() => onSave(typed)} />
+      <ActionButton label={saveLabel} busy={busy} onPress={() => onSave(typed)} />
     </View>
   );
 }

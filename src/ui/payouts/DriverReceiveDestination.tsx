@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
@@ -32,6 +33,7 @@ export function DriverReceiveDestination(props: DriverReceiveDestinationProps) {
 }
 
 function Destination({ token, value, onChange }: DriverReceiveDestinationProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createOwnDestinationsDesk(token, 'Saved destinations could not be loaded.'));
   const { saved } = useStore(desk.store);
@@ -53,7 +55,11 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
   return (
     <View role="group" aria-label={TITLE} style={layout.parts}>
       <Text style={styles.strong}>{TITLE}</Text>
-      <ReadFailure message={saved.message} onRetry={desk.load} />
+      <ReadFailure
+        message={saved.message && t('Namba ulizohifadhi hazikusomwa. Unaweza kuongeza mpya.', saved.message)}
+        retryLabel={t('Jaribu tena', 'Retry')}
+        onRetry={desk.load}
+      />
       <CurrentChoice value={value} favourites={favourites} />
       <View style={styles.row}>
         <ActionButton tone="plain" label="Change / Badilisha" onPress={() => toggle('saved')} />
@@ -78,9 +84,12 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
           }}
         />
       )}
-      <ExpandableDetails>
+      <ExpandableDetails label={t('Maelezo', 'Details')}>
         <Text style={styles.hint}>
-          Selecting a bank or network does not look up Selcom. Cash is not assumed. The login phone is not used.
+          {t(
+            'Pesa inaenda kwenye namba unayochagua hapa, si namba unayoingilia, wala taslimu.',
+            'Selecting a bank or network does not look up Selcom. Cash is not assumed. The login phone is not used.',
+          )}
         </Text>
       </ExpandableDetails>
     </View>
@@ -92,9 +101,16 @@ interface CurrentChoiceProps extends Pick<DriverReceiveDestinationProps, 'value'
 }
 
 function CurrentChoice({ value, favourites }: CurrentChoiceProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const lines = choiceLines(value, favourites);
-  if (!lines) return <Text style={styles.hint}>Choose a Bank or Mobile Money destination.</Text>;
+  const lines = choiceLines(value, favourites, t);
+  if (!lines) {
+    return (
+      <Text style={styles.hint}>
+        {t('Chagua benki au namba ya simu ya kupokelea.', 'Choose a Bank or Mobile Money destination.')}
+      </Text>
+    );
+  }
   return (
     <View style={[styles.card, styles.chosen, layout.lines]}>
       {lines.isDefault && <Text style={styles.hint}>Default / Chaguo-msingi</Text>}
@@ -104,7 +120,11 @@ function CurrentChoice({ value, favourites }: CurrentChoiceProps) {
   );
 }
 
-function choiceLines(value: ReceiveDestinationChoice, favourites: readonly PayoutDestination[]) {
+function choiceLines(
+  value: ReceiveDestinationChoice,
+  favourites: readonly PayoutDestination[],
+  t: (sw: string, en: string) => string,
+) {
   if (!value) return null;
   if ('destination' in value) {
     const { nickname, institution_code, account_or_msisdn } = value.destination;
@@ -114,7 +134,11 @@ function choiceLines(value: ReceiveDestinationChoice, favourites: readonly Payou
       institutionName: institutionDisplayName(institution_code),
       accountMasked: maskReceiveAccount(account_or_msisdn),
     });
-    return { label, verification: 'Saved — unverified until payment review', isDefault: false };
+    return {
+      label,
+      verification: t('Ofisi itaithibitisha kabla ya kulipa', 'Saved — unverified until payment review'),
+      isDefault: false,
+    };
   }
   const saved = favourites.find(({ id }) => id === value.saved_destination_id);
   if (!saved) return null;
@@ -129,8 +153,11 @@ interface SavedListProps {
 }
 
 function SavedList({ favourites, isRead, chosenId, onChoose }: SavedListProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  if (favourites.length === 0) return isRead && <Text style={styles.hint}>No saved destination yet.</Text>;
+  if (favourites.length === 0) {
+    return isRead && <Text style={styles.hint}>{t('Bado hujahifadhi namba.', 'No saved destination yet.')}</Text>;
+  }
   return favourites.map(({ id, isDefault, holder: _, ...destination }) => {
     const label = `${destinationPublicLabel(destination)}${isDefault ? ' · default' : ''}`;
     return (

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { emptyPayableInstitutionDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -12,21 +13,21 @@ interface NewDestinationFormProps {
   onUse(draft: PayableInstitutionDraft): void;
 }
 
-const CHANNELS = [
-  { id: 'mobile_money', label: 'Mobile Money' },
-  { id: 'bank', label: 'Bank account' },
-] as const;
-
 /** Enters an account of the user's own. */
 export function NewDestinationForm({ onUse, ...state }: NewDestinationFormProps) {
+  const { t } = useDriverLanguage();
+  const channels = [
+    { id: 'mobile_money', label: t('Simu', 'Mobile Money') },
+    { id: 'bank', label: t('Benki', 'Bank account') },
+  ] as const;
   const [channel, setChannel] = useState<PayoutChannel>('mobile_money');
   const [entry, setEntry] = useState(emptyPayableInstitutionDraft);
   return (
     <>
       <CompactChoiceRow
-        label="Channel"
+        label={t('Njia ya kupokea', 'Channel')}
         value={channel}
-        options={CHANNELS}
+        options={channels}
         onChange={(next) => {
           if (next === channel) return;
           setChannel(next);
@@ -38,7 +39,7 @@ export function NewDestinationForm({ onUse, ...state }: NewDestinationFormProps)
         channel={channel}
         value={entry}
         onChange={setEntry}
-        saveLabel="Use this destination"
+        saveLabel={t('Tumia hii', 'Use this destination')}
         onSave={onUse}
       />
     </>

@@ -1,9 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { checkedDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import type { DestinationField } from '@/records/payouts/destinationRules';
 import { findInstitution, type PayoutChannel, searchInstitutions } from '@/records/payouts/institutions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -31,26 +33,40 @@ interface PayableInstitutionFieldsProps {
   readonly details?: string;
 }
 
-const WORDS = {
-  bank: {
-    choose: 'Choose bank',
-    search: 'Search NMB, CRDB, Selcom…',
-    none: 'No supported bank matches that name.',
-    account: 'Account number',
-    accountExample: 'Account number',
-    holder: 'Account holder name',
-    holderExample: 'Name on the account',
-  },
-  mobile_money: {
-    choose: 'Choose mobile network',
-    search: 'Search Mixx by Yas, M-Pesa, Airtel…',
-    none: 'No supported mobile network matches that name.',
-    account: 'Mobile number',
-    accountExample: '07XXXXXXXX',
-    holder: 'Account holder name (optional)',
-    holderExample: 'Registered name, if known',
-  },
-} as const;
+function wordsOf(channel: PayoutChannel, t: ReturnType<typeof useDriverLanguage>['t']) {
+  return channel === 'bank'
+    ? {
+        choose: t('Chagua benki', 'Choose bank'),
+        search: t('Tafuta NMB, CRDB, Selcom…', 'Search NMB, CRDB, Selcom…'),
+        none: t('Hakuna benki yenye jina hilo.', 'No supported bank matches that name.'),
+        account: t('Namba ya akaunti', 'Account number'),
+        accountExample: t('Namba ya akaunti', 'Account number'),
+        holder: t('Jina la mwenye akaunti', 'Account holder name'),
+        holderExample: t('Jina lililo kwenye akaunti', 'Name on the account'),
+      }
+    : {
+        choose: t('Chagua mtandao wa simu', 'Choose mobile network'),
+        search: t('Tafuta Mixx by Yas, M-Pesa, Airtel…', 'Search Mixx by Yas, M-Pesa, Airtel…'),
+        none: t('Hakuna mtandao wenye jina hilo.', 'No supported mobile network matches that name.'),
+        account: t('Namba ya simu', 'Mobile number'),
+        accountExample: '07XXXXXXXX',
+        holder: t('Jina la mwenye namba (si lazima)', 'Account holder name (optional)'),
+        holderExample: t('Jina lililosajiliwa, kama unalijua', 'Registered name, if known'),
+      };
+}
+
+/** What is wrong with an entry, for who reads Swahili. */
+function problemInSwahili(field: DestinationField, channel: PayoutChannel, example: string): string {
+  const isBank = channel === 'bank';
+  switch (field) {
+    case 'institution':
+      return isBank ? 'Chagua benki kwenye orodha.' : 'Chagua mtandao wa simu kwenye orodha.';
+    case 'account':
+      return `${isBank ? 'Namba ya akaunti' : 'Namba ya simu'} si sahihi. Mfano ${example}.`;
+    case 'holder':
+      return 'Andika jina la mwenye akaunti.';
+  }
+}
 
 /** The fields of a new payout account. They look nobody up and save nothing by themselves. */
 export function PayableInstitutionFields({
@@ -60,20 +76,23 @@ export function PayableInstitutionFields({
   error = '',
   busy = false,
   isKept = true,
-  saveLabel = 'Save favourite',
+  saveLabel,
   onSave,
   extraActions,
   details,
 }: PayableInstitutionFieldsProps) {
   const styles = useStyles(buildFieldStyles);
-  const words = WORDS[channel];
+  const { t, lang } = useDriverLanguage();
+  const words = wordsOf(channel, t);
   const [problem, setProblem] = useState('');
   const institution = findInstitution(value.institutionCode);
-  const accountLabel = institution?.accountLabel ?? words.account;
+  // The catalogue's labels are English.
+  const accountLabel = (lang === 'en' && institution?.accountLabel) || words.account;
+  const accountExample = institution?.accountExample ?? words.accountExample;
 
   const save = () => {
     const check = checkedDestinationDraft(channel, value);
-    setProblem(check.ok ? '' : check.message);
+    setProblem(check.ok ? '' : t(problemInSwahili(check.field, channel, accountExample), check.message));
     if (check.ok) onSave?.(check.draft);
   };
 
@@ -90,7 +109,7 @@ export function PayableInstitutionFields({
       />
       <FormTextField
         label={accountLabel}
-        placeholder={institution?.accountExample ?? words.accountExample}
+        placeholder={accountExample}
         keyboardType="phone-pad"
         autoComplete="tel"
         value={value.account}
@@ -105,8 +124,8 @@ export function PayableInstitutionFields({
       />
       {isKept && (
         <FormTextField
-          label="Nickname (optional)"
-          placeholder="Yard, Office, Driver"
+          label={t('Jina fupi (si lazima)', 'Nickname (optional)')}
+          placeholder={t('Yangu, Nyumbani', 'Yard, Office, Driver')}
           value={value.nickname}
           onChangeText={(nickname) => onChange({ ...value, nickname })}
         />
@@ -114,18 +133,27 @@ export function PayableInstitutionFields({
       <FieldError message={problem || error} />
       {(onSave || extraActions) && (
         <View style={layout.actions}>
-          {onSave && <ActionButton label={saveLabel} busy={busy} onPress={save} />}
+          {onSave && <ActionButton label={saveLabel ?? t('Hifadhi', 'Save favourite')} busy={busy} onPress={save} />}
           {extraActions}
         </View>
       )}
       {isKept && (
-        <ExpandableDetails>
+        <ExpandableDetails label={t('Maelezo', 'Details')}>
           <Text style={styles.hint}>
-            Saving stores unverified details. Selecting a bank or network does not look up Selcom. Verification stays on
-            payment review. Submitted requests keep a snapshot.
+            {t(
+              'Kuhifadhi hakulipi. Ofisi inathibitisha namba kabla ya kulipa.',
+              'Saving stores unverified details. Selecting a bank or network does not look up Selcom. Verification stays on payment review. Submitted requests keep a snapshot.',
+            )}
           </Text>
           {details && <Text style={styles.hint}>{details}</Text>}
-          {institution && <Text style={styles.hint}>{`${accountLabel} example ${institution.accountExample}.`}</Text>}
+          {institution && (
+            <Text style={styles.hint}>
+              {t(
+                `Mfano wa ${accountLabel.toLowerCase()}: ${accountExample}.`,
+                `${accountLabel} example ${accountExample}.`,
+              )}
+            </Text>
+          )}
         </ExpandableDetails>
       )}
     </View>
@@ -137,7 +165,8 @@ function InstitutionPicker({
   value,
   onChange,
 }: Pick<PayableInstitutionFieldsProps, 'channel' | 'value' | 'onChange'>) {
-  const words = WORDS[channel];
+  const { t } = useDriverLanguage();
+  const words = wordsOf(channel, t);
   const [typed, setTyped] = useState('');
   const { institutionCode, institutionName } = value;
   const text = institutionCode ? institutionName : typed;

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import {
@@ -19,10 +20,10 @@ interface DriverRequestSummaryActionsProps {
   readonly category: RequestSummaryKind;
 }
 
-const SHARE = { label: 'Share', working: 'Sharing…', run: 'shareRequestSummaryPdf' } as const;
+const SHARE = { sw: 'Shiriki', label: 'Share', working: 'Sharing…', run: 'shareRequestSummaryPdf' } as const;
 const ACTIONS = [
-  { label: 'Save image', working: 'Saving…', run: 'saveRequestSummaryImage' },
-  { label: 'Download PDF', working: 'Preparing…', run: 'downloadRequestSummaryPdf' },
+  { sw: 'Hifadhi picha', label: 'Save image', working: 'Saving…', run: 'saveRequestSummaryImage' },
+  { sw: 'Pakua PDF', label: 'Download PDF', working: 'Preparing…', run: 'downloadRequestSummaryPdf' },
   SHARE,
 ] as const;
 
@@ -30,6 +31,7 @@ type SummaryAction = (typeof ACTIONS)[number];
 
 /** Takes a request along as a picture or a file. Nothing here pays, or sends the request again. */
 export function DriverRequestSummaryActions({ row, category }: DriverRequestSummaryActionsProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const [guard, isBusy] = useActionGuard();
   const [running, setRunning] = useState<SummaryAction | null>(null);
@@ -44,30 +46,37 @@ export function DriverRequestSummaryActions({ row, category }: DriverRequestSumm
         const writers = await reportWriters.load();
         await writers[action.run](row, category);
       } catch (error) {
-        setFailure(requestSummaryExportError(error, 'Export failed. The request was kept. Nothing was paid.'));
+        setFailure(
+          requestSummaryExportError(
+            error,
+            t('Faili halikutengenezwa. Jaribu tena.', 'Export failed. The request was kept. Nothing was paid.'),
+          ),
+        );
       }
     });
 
   return (
     <View style={styles.block}>
       <Text style={[styles.kind, isPaid ? styles.paid : styles.unpaid]}>
-        {isPaid ? 'Provider-confirmed payment / receipt' : REQUEST_SUMMARY_DOCUMENT_TYPE}
+        {isPaid
+          ? t('Malipo yamethibitishwa', 'Provider-confirmed payment / receipt')
+          : t('Ombi tu, si uthibitisho wa malipo.', REQUEST_SUMMARY_DOCUMENT_TYPE)}
       </Text>
       <View style={styles.buttons}>
         {ACTIONS.map((action) => (
           <ExportButton
             key={action.label}
-            aria-label={action.label}
-            label={isBusy && running === action ? action.working : action.label}
+            aria-label={t(action.sw, action.label)}
+            label={isBusy && running === action ? t('Subiri…', action.working) : t(action.sw, action.label)}
             busy={isBusy}
             onPress={() => void start(action)}
           />
         ))}
       </View>
-      <Text style={styles.hint}>Share does not pay or send again.</Text>
+      <Text style={styles.hint}>{t('Kushiriki hakutumi ombi tena.', 'Share does not pay or send again.')}</Text>
       {failure !== '' && (
         <Pressable role="button" disabled={isBusy} onPress={() => void start(SHARE)} style={styles.retry}>
-          <Text style={styles.failure}>{`Retry · ${failure}`}</Text>
+          <Text style={styles.failure}>{`${t('Jaribu tena', 'Retry')} · ${failure}`}</Text>
         </Pressable>
       )}
     </View>

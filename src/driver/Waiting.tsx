@@ -1,0 +1,36 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { buildDriverStyles } from './driverStyles';
+import { useLasting } from './useLasting';
+
+const SLOW_MS = 1_500;
+
+/** Stands where something is being read. On a slow line it says that nobody has to wait for it. */
+export function Waiting() {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const isSlow = useLasting(true, SLOW_MS);
+  return (
+    <View style={layout.block}>
+      <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />
+      {isSlow && (
+        <Text role="status" style={styles.muted}>
+          {slowLineWords(t)}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+export function slowLineWords(t: (sw: string, en: string) => string): string {
+  return t(
+    'Mtandao ni wa polepole. Bado tunasoma: endelea na mengine.',
+    'The line is slow. This is still being read: go on with something else.',
+  );
+}
+
+const layout = StyleSheet.create({ block: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md } });

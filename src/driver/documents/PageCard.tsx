@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
+
+import { ChoiceRow } from '../ChoiceRow';
+import { buildDriverStyles } from '../driverStyles';
+import { KeptPicture } from '../KeptPicture';
+import { confirmRemoval } from './confirmRemoval';
+import { DOCUMENT_KINDS, kindLabel } from './documentKinds';
+import { changeTripPage, removeTripPages, type TripDocumentPage } from './tripPages';
+
+interface PageCardProps {
+  readonly routeId: string;
+  readonly page: TripDocumentPage;
+  readonly number: number;
+  /** It has just been photographed. */
+  readonly isNew: boolean;
+  readonly isUploading: boolean;
+}
+
+/** A page on the phone, and what it is: many photograph first and choose then. */
+export function PageCard({ routeId, page, number, isNew, isUploading }: PageCardProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const own = useStyles(buildStyles);
+  const [isChoosing, setChoosing] = useState(isNew);
+  const [isToShow, setToShow] = useState(isNew);
+  const card = useRevealed(isToShow, () => setToShow(false));
+  const { picture, rotate, kind, sentTo } = page;
+  const title = t(`Ukurasa ${number}`, `Draft page ${number}`);
+  const isSettled = sentTo !== '' || isUploading;
+  const remove = async () => {
+    if (await confirmRemoval(1, t)) await removeTripPages(routeId, [page]);
+  };
+  return (
+    <View ref={card} role="group" aria-label={title} style={own.page}>
+      <View style={own.head}>
+        <View style={own.frame}>
+          <KeptPicture
+            picture={picture}
+            label={title}
+            style={[own.thumbnail, { transform: [{ rotate: `${rotate}deg` }] }]}
+          />
+        </View>
+        <View style={own.words}>
+          <View style={own.facts}>
+            <Text style={styles.muted}>{title}</Text>
+            <Text style={styles.strong}>{kindLabel(kind, t)}</Text>
+            {sentTo !== '' && <Text style={styles.muted}>{t('Umefika ofisini', 'The office has it')}</Text>}
+          </View>
+          {!isSettled && !isChoosing && (
+            <ActionButton tone="quiet" label={t('Badilisha aina', 'Change kind')} onPress={() => setChoosing(true)} />
+          )}
+          <ActionButton
+            tone="quiet"
+            label={t('Zungusha', 'Rotate')}
+            onPress={() => void changeTripPage(routeId, picture, { rotate: (rotate + 90) % 360 })}
+          />
+          {!isSettled && (
+            <ActionButton tone="quiet" label={t('Ondoa ukurasa', 'Remove page')} onPress={() => void remove()} />
+          )}
+        </View>
+      </View>
+      {isChoosing && !isSettled && (
+        <>
+          <Text style={styles.strong}>{t('Hii ni karatasi gani?', 'What is this paper?')}</Text>
+          <ChoiceRow
+            label={t('Aina ya karatasi', 'Document kind')}
+            choices={DOCUMENT_KINDS.map((value) => ({ value, label: kindLabel(value, t) }))}
+            chosen={kind}
+            onChoose={(next) => {
+              setChoosing(false);
+              void changeTripPage(routeId, picture, { kind: next });
+            }}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: {
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    head: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
+    // A page that lies on its side needs the same room.
+    frame: { width: 128, height: 128, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+    thumbnail: { width: 96, height: 128 },
+    words: { flexShrink: 1, alignItems: 'flex-start' },
+    // In line with the words of the buttons.
+    facts: { paddingHorizontal: PREMIUM_SPACE.sm },
+  });

@@ -1,0 +1,152 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { ChoiceRow } from '../ChoiceRow';
+import { DriverNotice } from '../DriverNotice';
+import { buildDriverStyles } from '../driverStyles';
+import { RequestButton } from '../RequestButton';
+import { DOCUMENT_KINDS, type DocumentKind, isReceipt, kindLabel } from './documentKinds';
+import { PageCard } from './PageCard';
+import { documentsOf, tripDocuments } from './tripPages';
+import { askWhetherTaken, uploadTripPages } from './uploadTripPages';
+
+interface RoutePagesProps {
+  readonly token: string;
+  readonly routeId: string;
+  /** The page that was photographed last; it asks what it is. */
+  readonly newest?: string;
+}
+
+/** The pages of a route that lie on the phone, and the way to the office. */
+export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { draft, isUploading, progress, told, confirmed, refusal } = documentsOf(routeId, useStore(tripDocuments));
+  const [expenses, setExpenses] = useState<Readonly<Partial<Record<DocumentKind, string>>>>({});
+  useEffect(() => void askWhetherTaken(token, routeId), [token, routeId]);
+  const { pages, evidenceIds } = draft;
+  const count = (number: number) => `(${number} ${number === 1 ? 'page' : 'pages'})`;
+  // Once its record was begun, a kind belongs to the expense that was chosen then.
+  const open = DOCUMENT_KINDS.filter(
+    (kind) => isReceipt(kind) && !evidenceIds[kind] && pages.some((page) => page.kind === kind),
+  );
+  return (
+    <>
+      {pages.length > 0 && (
+        <Text role="status" style={styles.warning}>
+          {t(
+            `Zipo kwenye simu hii, bado hazijafika ofisini: ${pages.length}`,
+            `On this phone — not uploaded yet / Ipo simu hii — bado haijapakiwa ${count(pages.length)}`,
+          )}
+        </Text>
+      )}
+      {confirmed > 0 && (
+        <Text role="status" style={styles.text}>
+          {t(
+            `Zimefika ofisini: ${confirmed}`,
+            `Uploaded to trip / Imepakiwa kwenye safari ${count(confirmed)}. This is not a local draft.`,
+          )}
+        </Text>
+      )}
+      {refusal !== null && (
+        <Text role="alert" style={styles.warning}>
+          {t(
+            'Ofisi haipokei tena picha za safari hii. Peleka karatasi zenyewe ofisini.',
+            `Uploads are not allowed on this trip. ${refusal} Hand in the papers themselves at the office.`,
+          )}
+        </Text>
+      )}
+      {pages.map((page, index) => (
+        <PageCard
+          key={page.picture}
+          routeId={routeId}
+          page={page}
+          number={index + 1}
+          isNew={page.picture === newest}
+          isUploading={isUploading}
+        />
+      ))}
+      {open.length > 0 && (
+        <LinkedExpenses token={token} routeId={routeId} kinds={open} chosen={expenses} onChoose={setExpenses} />
+      )}
+      {progress !== '' && <Text style={styles.text}>{progress}</Text>}
+      {pages.length > 0 && (
+        <RequestButton
+          testID="driver-documents-upload"
+          label="Upload to trip / Pakia kwenye safari"
+          sending={t('Inatuma…', 'Uploading')}
+          busy={isUploading}
+          disabled={refusal !== null}
+          onPress={() => void uploadTripPages({ token, routeId, expenses, t })}
+        />
+      )}
+      <DriverNotice told={told} />
+    </>
+  );
+}
+
+interface LinkedExpensesProps {
+  readonly token: string;
+  readonly routeId: string;
+  readonly kinds: readonly DocumentKind[];
+  readonly chosen: Readonly<Partial<Record<DocumentKind, string>>>;
+  onChoose(chosen: Readonly<Partial<Record<DocumentKind, string>>>): void;
+}
+
+/** Receipts may belong to an expense that the route has already, those of each kind to their own. */
+function LinkedExpenses({ token, routeId, kinds, chosen, onChoose }: LinkedExpensesProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const [expenses, setExpenses] = useState<readonly JsonRecord[]>([]);
+  useEffect(() => {
+    let isOver = false;
+    fetchAuthedResource(apiPath`/delivery-evidence/${routeId}/expenses`, token).then(
+      (reply) => {
+        if (!isOver) setExpenses(recordsIn(isJsonRecord(reply) ? reply.items : []));
+      },
+      () => {},
+    );
+    return () => {
+      isOver = true;
+    };
+  }, [token, routeId]);
+  if (expenses.length === 0) return null;
+  return kinds.map((kind) => {
+    const label = t(
+      `${kindLabel(kind, t)}: gharama iliyopo tayari (si lazima)`,
+      `${kindLabel(kind, t)}: Optional existing expense on this route`,
+    );
+    const none = chosen[kind]
+      ? t('Ondoa gharama', 'Clear expense link')
+      : t('Hakuna gharama iliyochaguliwa', 'No expense linked');
+    return (
+      <View key={kind} style={layout.part}>
+        <Text style={styles.muted}>{label}</Text>
+        <ChoiceRow
+          label={label}
+          choices={[
+            { value: '', label: none },
+            ...expenses.map((row) => ({ value: fieldText(row.id), label: expenseLabel(row) })),
+          ]}
+          chosen={chosen[kind] ?? ''}
+          onChoose={(id) => onChoose({ ...chosen, [kind]: id })}
+        />
+      </View>
+    );
+  });
+}
+
+function expenseLabel({ type, date, amount }: JsonRecord): string {
+  const tzs = Math.round(Number(amount) || 0).toLocaleString('en-US');
+  return `${fieldText(type)} · ${fieldText(date) || '—'} · TZS ${tzs}`;
+}
+
+const layout = StyleSheet.create({ part: { gap: PREMIUM_SPACE.sm } });

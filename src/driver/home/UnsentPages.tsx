@@ -1,0 +1,27 @@
+import { useEffect } from 'react';
+import { useStore } from 'zustand';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+
+import { DriverRow } from '../DriverRow';
+import { documentsOf, readTripPages, routesWithPages, tripDocuments } from '../documents/tripPages';
+import { tripTitle } from '../trips/tripWords';
+
+/** The papers that lie on this phone and not at the office, by their trips. Each leads to where they are sent. */
+export function UnsentPages({ onOpen }: { onOpen(): void }) {
+  const { t } = useDriverLanguage();
+  const all = useStore(tripDocuments);
+  useEffect(() => void readTripPages(), []);
+  return routesWithPages(all).map((routeId) => {
+    const { pages, trip } = documentsOf(routeId, all).draft;
+    return (
+      <DriverRow
+        key={routeId}
+        icon="document-text"
+        title={t(`Kurasa ${pages.length} hazijafika ofisini`, `${pages.length} page(s) not at the office yet`)}
+        line={tripTitle(trip, t)}
+        onPress={onOpen}
+      />
+    );
+  });
+}

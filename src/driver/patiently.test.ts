@@ -1,0 +1,25 @@
+import { patiently, STILL_READING } from './patiently';
+
+beforeEach(() => jest.useFakeTimers());
+
+it('goes on reading behind the screen, and takes the first answer, however often it was asked', async () => {
+  const answers: ((answer: string) => void)[] = [];
+  const heard: string[] = [];
+  const read = patiently(
+    () => new Promise<string>((resolve) => answers.push(resolve)),
+    () => {
+      void read().then((answer) => heard.push(answer));
+    },
+  );
+  for (let press = 0; press < 3; press += 1) {
+    const reading = expect(read()).rejects.toThrow(STILL_READING);
+    await jest.advanceTimersByTimeAsync(20_000);
+    await reading;
+  }
+  answers[0]?.('after a minute');
+  await jest.advanceTimersByTimeAsync(0);
+  expect(heard).toEqual(['after a minute']);
+  const next = read();
+  answers[3]?.('at once');
+  expect(await next).toBe('at once');
+});

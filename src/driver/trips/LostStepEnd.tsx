@@ -1,0 +1,31 @@
+import { useEffect } from 'react';
+import { Text } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { buildDriverStyles } from '../driverStyles';
+import { lostStepWords } from './tripStep';
+import type { TripsDesk } from './tripsDesk';
+
+const LOOK_AGAIN_MS = 30_000;
+
+/** What became of a step whose answer was lost, also for who has closed the app meanwhile. */
+export function LostStepEnd({ desk }: { readonly desk: TripsDesk }) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { lostStep } = useStore(desk.store);
+  const isUnknown = lostStep?.end === 'unknown';
+  useEffect(() => {
+    if (!isUnknown) return;
+    const timer = setInterval(desk.load, LOOK_AGAIN_MS);
+    return () => clearInterval(timer);
+  }, [isUnknown, desk]);
+  if (!lostStep) return null;
+  return (
+    <Text role="status" style={lostStep.end === 'taken' ? styles.strong : styles.warning}>
+      {lostStepWords(lostStep, t)}
+    </Text>
+  );
+}

@@ -1,0 +1,37 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { DriverReadFailure } from '../DriverReadFailure';
+import { buildDriverStyles } from '../driverStyles';
+import { useLasting } from '../useLasting';
+import type { TripsDesk } from './tripsDesk';
+import { formatStaleClock } from './tripWords';
+
+/** On a good line, the newer trips are there before anybody has read how old these are. */
+const SHOWN_AFTER_MS = 700;
+
+interface TripsAgeProps {
+  readonly desk: TripsDesk;
+  /** For when they couldn't be read. */
+  readonly words: string;
+}
+
+/** How old the trips are that are shown, and why they aren't newer. */
+export function TripsAge({ desk, words }: TripsAgeProps) {
+  const { t, lang } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { trips, readAt, isKept } = useStore(desk.store);
+  const isBeingRead = useLasting(isKept && trips.status === 'ready', SHOWN_AFTER_MS);
+  if (trips.status !== 'failed' && !isBeingRead) return null;
+  const clock = formatStaleClock(readAt, lang);
+  return (
+    <View>
+      {isBeingRead && <Text style={styles.muted}>{t('Inasoma upya…', 'Reading it again…')}</Text>}
+      <DriverReadFailure read={trips} words={words} onRetry={desk.load} />
+      {clock && <Text style={styles.muted}>{clock}</Text>}
+    </View>
+  );
+}
