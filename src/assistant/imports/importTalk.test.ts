@@ -104,8 +104,9 @@ test('a photographed statement is corrected at the review, and gets a trip by ha
   expect((await talk.says('1')).message).toMatch(/^Mstari 1\.[\s\S]*= TZS 1,925,100\n[\s\S]*zinaweza kuchapishwa: 1 /);
   expect((await talk.says('ndiyo, lakini mstari 2 jumla 1,866,000')).message).toContain('(1 chagua route');
 
-  // Another question meanwhile closes nothing.
+  // Another question meanwhile closes nothing; a yes after its answer only brings the review back.
   await talk.says('Kuna invoice ngapi hazijalipwa?');
+  expect((await talk.says('ndio')).message).toContain('zinaweza kuchapishwa: 1 ');
   expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya \/ 1[\s\S]*Bado mistari 1 inahitaji mkono/);
   expect((await talk.says('mstari mmoja')).suggestions).toEqual(['1', '2', 'ruka']);
   await talk.says('2');

@@ -1,4 +1,4 @@
-import { SPOKEN_AMOUNT } from '../reading/spokenAmount';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { isSmallTalk } from './greetings';
 import { anywhere, tidy } from './phrases';
 import { withCorrectSpelling } from './spelling';
@@ -52,13 +52,16 @@ const TYPOS: readonly Rewriting[] = [
   [/\b(?:instal+\s*ments?|in\s+stall\s*ments?)\b/gi, 'installment'],
 ];
 
-const SOME_MONEY = String.raw`(?:${SPOKEN_AMOUNT}|\d[\d,.]{2,})`;
-const FROM_ACCOUNT = String.raw`\b(?:benki?|bank|akaunti|account|cash)\b`;
+const TAKES_FROM_ACCOUNT = /^(?:nime|tume)?toa (?=.*\b(?:benki?|bank|akaunti|account|cash)\b)/i;
+
+/** "Toa 500000 kutoka benk NMB": without an amount, "toa" asks for a file. */
+function withWithdrawal(text: string): string {
+  const rest = text.replace(TAKES_FROM_ACCOUNT, '');
+  return rest !== text && readNamedAmounts(rest)[0]?.from === 0 ? `cash withdraw ${rest}` : text;
+}
 
 /** Phrasings and the canonical words that stand for them, in this order; "" takes them away. */
 const PHRASINGS: readonly Rewriting[] = [
-  // Without an amount, "toa" asks for a file.
-  [new RegExp(`^(?:nime|tume)?toa (?=${SOME_MONEY}.*${FROM_ACCOUNT})`, 'i'), 'cash withdraw '],
   many('zinazosubiri mzigo, yanayosubiri mzigo, linalosubiri mzigo', 'tayari kwa mzigo'),
   many('gharama zisizo za kawaida, matumizi yasiyo ya kawaida, gharama si za kawaida', 'abnormal expenses'),
   many(
@@ -151,7 +154,10 @@ export function normalizeNaturalLanguageInput(text: unknown): string {
   // A greeting has no request behind its opening.
   if (!typed || isSmallTalk(typed)) return typed;
   const known = withoutOpenings(rewrite(withCorrectSpelling(typed), TYPOS).replace(MAY_PAY, PLACE_OF_MAY_PAY).trim());
-  const canonical = rewrite(known, PHRASINGS).replace(NAMED_BALANCE, (_, name: string) => `salio la ${name}`);
+  const canonical = rewrite(withWithdrawal(known), PHRASINGS).replace(
+    NAMED_BALANCE,
+    (_, name: string) => `salio la ${name}`,
+  );
   return tidy(canonical.replaceAll(PLACE_OF_MAY_PAY, 'naweza kulipa')) || typed;
 }
 

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
@@ -19,7 +19,7 @@ export function bookedFacts(record: JsonRecord, moduleId: string, currency: Acco
   const party = firstFilledText(record, PARTY);
   return [
     ...(party ? [`Kwa: ${party}`] : []),
-    `Kiasi: ${formatMoneyWhole(amountValue(amount), currency)}`,
+    `Kiasi: ${formatMoneyWithCents(amountValue(amount), currency)}`,
     ...(day ? [`Tarehe: ${day}`] : []),
   ].join('\n');
 }

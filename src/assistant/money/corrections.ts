@@ -1,17 +1,13 @@
 import { isOnlyAmount } from '../reading/readReplyAmount';
-import { afterConfirmWord, isConfirmText } from '../reading/replyWords';
 
 /** "Ndiyo, lakini badilisha kiasi …" */
-const TO_CHANGE = /^(?:(?:lakini|ila|but|except|badilisha|rekebisha|change|weka|fanya|make it)\b[\s,:]*)+/i;
+const TO_CHANGE =
+  /^(?:(?:lakini|ila|but|except|badilisha|badili|rekebisha|change|weka|fanya|make it|nimekosea|kosa|samahani|sorry|oops|add(?=\s+(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
 const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 
 export function withoutChangeWord(words: string): string {
   return words.replace(TO_CHANGE, '');
-}
-
-export function withoutYes(words: string): string {
-  return isConfirmText(words) ? withoutChangeWord(afterConfirmWord(words)) : words;
 }
 
 /** Nobody knows which amount shall be booked then. */
@@ -25,12 +21,31 @@ export function changesAmount(words: string): boolean {
   return isAddition(reply) || (reply !== words && isOnlyAmount(reply));
 }
 
-/** What follows a no: "ni 400000", "sio Asha ni Tuvi", "400000". */
-export function saysWhatElse(words: string): boolean {
-  return /^(?:sio|siyo|si|not|ni|iwe)\b/i.test(words) || isOnlyAmount(words);
+export interface Correction {
+  /** What it shall be. */
+  readonly meant: string;
+  /** What it is not; empty where the reply doesn't say so. */
+  readonly denied: string;
 }
 
-/** "Hapana kwa sasa" */
-export function mayNameNobody(words: string): boolean {
-  return /^(?:kwa|to)\b/i.test(words);
+const IS = String.raw`(?:\s*,\s*|\s+(?=(?:ni|bali|iwe|but|its|it's|weka|tumia|use|make it)\b))(?:(?:ni|bali|iwe|but|its|it's|weka|tumia|use|make it)\b\s*)*`;
+const NOT = '(?:sio|siyo|si|not)';
+/** The first that fits; `meant` and `denied` in any order. */
+const SHAPES: readonly RegExp[] = [
+  new RegExp(String.raw`^${NOT}\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
+  new RegExp(String.raw`^(?:badala ya|instead of)\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
+  new RegExp(String.raw`^(?<meant>.+?)\s*,?\s+(?:badala ya|instead of|${NOT})\s+(?<denied>\S.*)$`, 'i'),
+  /^(?:ni|iwe|kuwa|hadi|mpaka|its|it's|it is)\s+(?<denied>)(?<meant>\S.*)$/i,
+];
+
+/** "Badilisha PUMA iwe Kibaha"; with a label before it, the label tells which field. */
+const INTO =
+  /^(?!(?:kiasi|amount|tarehe|date|maelezo|notes?|month|mwezi|expense|jina|supplier|benki?|bank|akaunti|account|kutoka|from|kwenda|to|owner|mmiliki|registration|customer|mteja|receiver)\b)(?<denied>.+?)\s+(?:iwe|kuwa|to be|to)\s+(?<meant>\S.*)$/i;
+
+/** "Sio PUMA ni Kibaha", "Kibaha badala ya PUMA", "badilisha iwe Kibaha". */
+export function readCorrection(words: string): Correction {
+  const reply = withoutChangeWord(words.trim()).replace(/[\s.!]+$/, '');
+  const shapes = reply === words.trim() ? SHAPES : [...SHAPES, INTO];
+  const groups = shapes.map((shape) => shape.exec(reply)?.groups).find(Boolean);
+  return { meant: groups?.meant ?? reply, denied: groups?.denied ?? '' };
 }

@@ -22,6 +22,7 @@ const fees = moneyConversation<Draft>({
     tellsDeviceCheck: true,
   },
   changeWords: ['kiasi'],
+  vocabulary: 'fees',
   read: ({ trucks, each }: JsonRecord) => ({
     trucks: Array.isArray(trucks) ? trucks.map(String) : [],
     each: Number(each) || undefined,
@@ -117,8 +118,8 @@ test.each([
   ['hapana 600000', 'T1 600000\\?'],
   ['weka 600000', 'T1 600000\\?'],
   // By how much, or to what?
-  ['ongeza 100000', 'Sikuona cha kubadilisha[\\s\\S]*T1 500\\?'],
-  ['ndio, sio 500', 'Sikuona cha kubadilisha[\\s\\S]*T1 500\\?'],
+  ['ongeza 100000', 'Sikuona cha kubadilisha'],
+  ['ndio, sio 500', 'Sijaelewa: sio 500\\.[\\s\\S]*T1 500\\?'],
   ['hapana asante', 'Cancelled\\.'],
   ['hapana kwa sasa', 'Cancelled\\.'],
   ['no', 'Cancelled\\.'],

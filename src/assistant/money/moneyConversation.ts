@@ -10,18 +10,22 @@ import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { asMeant, withAmountLast } from '../reading/moneyWords';
-import { readAnswer } from '../reading/readAnswer';
+import { isPolite, readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
-import { afterConfirmWord, afterNo, isConfirmText } from '../reading/replyWords';
+import { afterNo } from '../reading/replyWords';
+import type { LeftWords } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
 import { askToConfirm, type DraftSlot, onlyOpenWork, openDraft } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
-import { changesAmount, isAddition, mayNameNobody, saysWhatElse, withoutChangeWord, withoutYes } from './corrections';
+import { changesAmount, isAddition, withoutChangeWord } from './corrections';
 import type { MoneyKind, Receipt } from './moneyKind';
+import { type Reading, readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
+import { orderPhrases, type PhrasedOrder } from './orderPhrases';
 import { type Booked, mayBeBooked, type Posted, postOnce, readBooked } from './postOnce';
+import { EDITS, replyReader } from './readReply';
 
 /** A draft on its way through the talk. */
 interface Open<Draft> {
@@ -42,7 +46,16 @@ const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zili
 const TRY_MAY_BE_BOOKED =
   'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo, au ghairi kabla ya kuanza lingine.';
 
-const UNCHANGED = 'Sikuona cha kubadilisha; muhtasari ni uleule. Anza na unachobadilisha, mfano';
+const UNCHANGED = 'Sikuona cha kubadilisha kwa';
+const HOW_TO_CHANGE = 'Anza na unachobadilisha, mfano';
+/** "Ndio, na 200000 …" asks for another record. */
+const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b/i;
+const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
+const WHAT_IS_LEFT =
+  'Sijui maneno hayo yanabadilisha nini, kwa hiyo bado hakuna cha kuthibitisha. Andika ndio kuona muhtasari bila hayo, au badilisha, mfano';
+const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
+const WAITS = 'Sawa, nasubiri.';
+const WHICH_ONE = 'Unamaanisha ipi?';
 
 /** One that wasn't found: whatever changes the draft answers. */
 const A_NAME = 'name';
@@ -59,8 +72,21 @@ const MAY_BE_BOOKED = 'Lakini huenda imerekodiwa tayari: jibu la server halikufi
 const EARLIER_TRY = 'Vitabu vina jaribio lako la awali, ambalo halikuwa limepata jibu:';
 const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
 
+/** What one kind of money makes of an order. */
+export interface ReadOrder {
+  /** It lacks nothing, and each word of it is taken. */
+  readonly isWhole: boolean;
+  /** It can't be, or one of two names has to be chosen: no other kind is meant. */
+  readonly isUnderstood: boolean;
+  /** What is left, not found or not said: the fewer, the more it is meant. */
+  readonly faults: number;
+  answer(session: AssistantSession): Promise<AssistantTurnResult | null>;
+}
+
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
+  /** Where such records are looked up. */
+  readonly modules: readonly string[];
   /** The open draft, if there is one. */
   openIn(session: AssistantSession): Draft | null;
   /**
@@ -68,6 +94,9 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
    * the same when the draft has that slip already, or may not change any more.
    */
   takeSlip?(turn: Turn, slip: SlipHints, uri: string, key?: string | null): AssistantSession;
+  /** An order in the phrases of this kind, if its verb allows it: "toa 500000 NMB". */
+  asOrders(words: string): readonly PhrasedOrder[];
+  readOrder(turn: Turn): Promise<ReadOrder>;
   /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
   goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
 }
@@ -80,6 +109,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { takeSlip, changeWords } = kind;
   const example = changeWords.includes('kiasi') ? '"kiasi 600000" au "tarehe jana"' : `"${changeWords[0]} …"`;
   const moduleFor = (draft: Draft) => moduleTitle(kind.moduleOf?.(draft) ?? modules[0]);
+  const readings = readingsOf(kind);
+  const readReply = replyReader(kind, readings);
   const textsFor = (draft: Draft | null) => (typeof kind.texts === 'function' ? kind.texts(draft) : kind.texts);
 
   const summaryOf = (draft: Draft | undefined) =>
@@ -135,10 +166,15 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     };
   }
 
-  async function goOn(draft: Draft, turn: Turn, before: Open<Draft> | null): Promise<AssistantTurnResult | null> {
-    const note = draft.untaken ? `Sijachukua ${draft.untaken}.` : '';
+  async function goOn(
+    draft: Draft,
+    turn: Turn,
+    before: Open<Draft> | null,
+    left: readonly LeftWords[] = [],
+  ): Promise<AssistantTurnResult | null> {
+    const untaken = draft.untaken ? `Sijachukua ${draft.untaken}.` : '';
     const reply = (message: string, filled: Draft, asked: string | null, names: readonly string[] = []) => ({
-      message: paragraphs(note, message),
+      message: paragraphs(untaken, beside(message, left, asked !== null)),
       suggestions: asked === null ? ANSWERS : names.slice(0, 4),
       session: holding(turn.session, {
         draft: filled,
@@ -160,6 +196,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (checked.errors.length > 0) {
         const asked = kind.missing(checked.draft) ?? A_NAME;
         return reply(checked.errors.join('\n'), checked.draft, asked, checked.names);
+      }
+      if (left.some(({ isWeighty }) => isWeighty)) {
+        return { ...reply(`${WHAT_IS_LEFT} ${example}.`, checked.draft, A_NAME), suggestions: ANSWERS };
       }
       return reply(kind.summary(checked), checked.draft, null);
     } catch (error) {
@@ -262,19 +301,23 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     return asked === A_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
   }
 
-  function changes({ words }: Pick<Turn, 'words'>): boolean {
-    const reply = tidy(withoutChangeWord(withoutYes(words)));
+  function changes({ words, session }: Turn): boolean {
+    const reply = tidy(withoutChangeWord(readOpening(words).rest));
+    const open = kind.adjusts && openIn(session);
+    if (open && kind.adjusts?.(open.draft, reply)) return true;
     const isChange = changing.test(reply) && !hasQuestionWord(reply) && !beginsWithRequest(reply);
     return isChange || changesAmount(words) || alone?.test(reply.replace(/[.!]+$/, '')) === true;
   }
 
-  /** "Hapana, kiasi 400000" goes on with what follows the no; "hapana asante" has nothing of the kind. */
-  async function correctionIn({ draft }: Open<Draft>, turn: Turn): Promise<Turn | null> {
-    const words = afterNo(turn.words);
-    if (!words || !(saysWhatElse(words) || (changes({ words }) && !mayNameNobody(words)))) return null;
-    const correction = { ...turn, words, text: afterNo(turn.text) || words };
-    const isChanged = (await kind.own?.(draft, correction)) || !isSameData(kind.merge(draft, correction), draft);
-    return isChanged ? correction : null;
+  /** What a reply says to the open draft, without the yes or no before it. */
+  function restOf({ words }: Turn): string {
+    const reply = readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest;
+    return isAddition(reply) ? '' : reply.trim();
+  }
+
+  /** Nothing of what was said is in the draft: a yes has to be said again, to a new summary. */
+  function tellNotTaken(open: Open<Draft>, { session }: Turn, message: string): AssistantTurnResult {
+    return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: ANSWERS };
   }
 
   async function answer(asked: Turn): Promise<AssistantTurnResult | null> {
@@ -284,39 +327,74 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     if (!open && !start) return null;
     const refusal = moneyRefusal(turn, modules, textsFor(open?.draft ?? null));
     if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
-    if (!open) return start && goOn(kind.start(start), start, null);
+    if (!open) return start && (await readOrder(start)).answer(start.session);
+    return answerOpen(open, turn, asked.words);
+  }
 
-    // What was denied speaks against a yes.
-    const said = readAnswer(asked.words);
-    if (said === 'no') {
-      const correction = await correctionIn(open, turn);
-      return correction ? answer(correction) : cancel(open, turn);
-    }
+  /** What is left of an order is asked about, or named above the summary. */
+  async function readOrder(start: Turn): Promise<ReadOrder> {
+    const lacks = ({ found }: Reading<Draft>) => kind.missing(found.draft);
+    // Other words may not say less than the user's.
+    const isAsWhole = (reading: Reading<Draft>, first: Reading<Draft>) =>
+      lacks(reading) === null || (first.found.errors.length === 0 && lacks(reading) === lacks(first));
+    const { first, good } = await readings.readWell(null, start, isAsWhole).catch(() => ({ first: null, good: [] }));
+    const whole = good.find((each) => lacks(each) === null);
+    const reading = whole ?? good[0] ?? first;
+    return {
+      isWhole: whole !== undefined,
+      isUnderstood: reading !== null && (readings.isRefused(reading) || reading.found.errors.some(asksWhich)),
+      faults: reading ? readings.faultsOf(reading) + (lacks(reading) === null ? 0 : 2) : Number.POSITIVE_INFINITY,
+      async answer(session) {
+        const refusal = moneyRefusal(start, modules, textsFor(null));
+        if (refusal) return { message: refusal, session: onlyOpenWork(session) };
+        if (!reading) return goOn(kind.start(start), { ...start, session }, null);
+        return goOn(reading.merged, { ...reading.turn, session }, null, reading.left);
+      },
+    };
+  }
+
+  /** `words` are the user's own: what was denied speaks against a yes. */
+  async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
+    const said = readAnswer(words);
+    const { says, rest } = readOpening(words);
+    const reply = restOf(turn);
+    if (said === 'no' && (!reply || readAnswer(reply) === 'no' || isPolite(reply))) return cancel(open, turn);
+    const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
     const isPartBooked = open.booked.length > 0;
-    const own = isPartBooked ? null : await kind.own?.(open.draft, turn);
+    const own = isPartBooked ? null : await kind.own?.(open.draft, typed);
     if (said === 'yes' && open.isWaiting && !own) return book(open, turn);
-    const typed = { ...turn, words: withoutYes(turn.words), text: withoutYes(turn.text) };
-    const isUnchanged = said === 'yes' || !turn.words || (open.isWaiting && isAddition(typed.words));
-    const changed = own?.draft ?? (isUnchanged ? open.draft : kind.merge(open.draft, typed));
+
+    const isAnother = says === 'yes' && IN_ADDITION.test(reply);
+    const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
+    const changed = own?.draft ?? read?.merged ?? open.draft;
     // What is in the books, or may be, must have its end before anything else is booked beside it.
     if (isPartBooked || isBeside(open, changed)) {
-      const message = isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED;
-      return { message: paragraphs(message, whatIsBooked(open.booked)), session: turn.session, suggestions: ANSWERS };
+      const message = paragraphs(isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED, whatIsBooked(open.booked));
+      return { message, session: holding(turn.session, open), suggestions: ANSWERS };
     }
     if (own?.message) {
       const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
       return { message: own.message, session: holding(turn.session, asking) };
     }
-    const next = await goOn(changed, turn, open);
-    if (!next) return null;
-    // Whoever corrects a summary may say yes without reading it again.
-    const isCorrection = open.isWaiting && !own && said === null && asked.words !== '';
-    const isMissed = isCorrection && summaryOf(openIn(next.session)?.draft) === summaryOf(open.draft);
-    return { ...next, message: paragraphs(own?.note ?? (isMissed ? `${UNCHANGED} ${example}.` : ''), next.message) };
+    if (read && read.ways.length > 0) {
+      const message = `${WHICH_ONE} ${read.ways.map((way) => `"${way}"`).join(' · ')}`;
+      return { ...tellNotTaken(open, turn, message), suggestions: read.ways.slice(0, 4) };
+    }
+    const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
+    const isMissed = !isSilent && !read?.isTaken && (!read || read.isMissed || says !== null);
+    if (open.isWaiting && isMissed && !says) {
+      return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
+    }
+    const isKept = open.isWaiting && isMissed;
+    const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, read?.left));
+    const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
+    const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
+    return next && { ...next, message: paragraphs(note, next.message) };
   }
 
   return {
     slot,
+    modules,
     starts: (turn) => startOf(reworded(turn, asMeant)) !== null,
     changes: (_, turn) => changes(reworded(turn, asMeant)),
     continues(_, asked) {
@@ -325,11 +403,25 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const { words } = turn;
       if (!open) return false;
       if (words === '' || readAnswer(words) !== null || changes(turn)) return true;
-      if (isConfirmText(words) && !beginsWithCommand(afterConfirmWord(words))) return true;
+      const { says, rest } = readOpening(words);
+      if (says && !beginsWithCommand(rest)) return true;
       return answersQuestion(open, turn);
+    },
+    async takes(asked) {
+      const turn = reworded(asked, asMeant);
+      const open = openIn(turn.session);
+      const isOther = beginsWithCommand(turn.words) && !EDITS.test(turn.words) && !changes(turn);
+      if (!open || hasQuestionWord(turn.words) || isOther) return null;
+      const reply = restOf(turn);
+      const isMeant =
+        (await kind.own?.(open.draft, turn)) ||
+        (await readReply(open.draft, { ...turn, words: reply, text: reply })).isTaken;
+      return isMeant ? answer(asked) : null;
     },
     answer,
     openIn: (session) => openIn(session)?.draft ?? null,
+    asOrders: orderPhrases(kind.orders),
+    readOrder,
     takeSlip:
       takeSlip &&
       ((turn, slip, uri, key = slipKey(slip)) => {
@@ -354,6 +446,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   };
 }
 
+/** "Gurudumu" ni supplier gani? Wapo 2 … */
+const asksWhich = (error: string) => /^".+" ni .+ gani\?/.test(error);
+
 /** A draft that was begun yesterday is of today, unless its summary or a slip says which day it is of. */
 function withTodayAnew(stored: JsonRecord): JsonRecord {
   const { heldOn, awaitingConfirmation, slips, slipUri, fromScan } = stored;
@@ -365,6 +460,14 @@ function withTodayAnew(stored: JsonRecord): JsonRecord {
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {
   return { ...turn, words: change(turn.words), text: change(turn.text) };
+}
+
+/** A summary stands below what it lacks. After a question, only what may change the draft is named. */
+function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {
+  const isAboutThem = !isQuestion || message.startsWith(WHAT_IS_LEFT);
+  const told = left.filter(({ text, isWeighty }) => isAboutThem || (isWeighty && !message.includes(text)));
+  const note = told.length > 0 ? `Sijachukua: ${told.map(({ text }) => `"${text}"`).join(', ')}.` : '';
+  return isAboutThem ? paragraphs(note, message) : paragraphs(message, note);
 }
 
 function paragraphs(...texts: readonly string[]): string {

@@ -58,6 +58,22 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly changeWords: readonly string[];
   /** So does one that is nothing else: "cheque", "supplier". */
   readonly loneWords?: readonly string[];
+  /**
+   * Verbs with which an order of this kind may begin, and the phrase that stands for them: expressions, those with a "-"
+   * in all their endings. Without a verb the order must be whole.
+   */
+  readonly orders?: readonly {
+    readonly verbs: string;
+    readonly opening: string;
+    /** Else nobody need look whether it is one. */
+    readonly needs?: RegExp;
+  }[];
+  /** The other phrases by which it is asked for and filled in, with commas between them. */
+  readonly vocabulary?: string;
+  /** What is left of a text without that which readers of its own have taken, such as "month 5". */
+  besides?(words: string, draft: Draft): string;
+  /** Does a reply change the draft in words that are its own, such as "bila T 125 DEF"? */
+  adjusts?(draft: Draft, words: string): boolean;
   /** The draft as the session kept it. */
   read(stored: JsonRecord): Draft;
   starts(turn: Turn): boolean;

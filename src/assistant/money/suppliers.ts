@@ -5,8 +5,9 @@ import {
   supplierDisplayName,
   supplierMatchHints,
 } from '@/records/matching/suppliers';
+import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
 
-import { hasNoEqual } from './onlyMatch';
+import { createNameFinder } from './namesakes';
 
 type Rows = readonly JsonRecord[];
 
@@ -16,19 +17,33 @@ export interface NamedSupplier {
   readonly label: string;
 }
 
-/** Nothing where another one is as like the name: money never goes to the first of them. */
+const finder = createNameFinder({
+  kind: 'supplier',
+  nameOf: supplierDisplayName,
+  factsOf: ({ phone_number, location, address }) => [
+    normalizeUserPhoneForForm(phone_number),
+    fieldText(location) || fieldText(address),
+  ],
+  scoreOf: scoreSupplierMatch,
+  pick: pickBestSupplier,
+});
+
+/** Nothing where another one is as like the name. */
 export function findSupplier(suppliers: Rows, name: string): NamedSupplier | null {
-  const supplier = pickBestSupplier(suppliers, name);
-  const isAlone =
-    supplier && hasNoEqual(suppliers, supplier, (row) => scoreSupplierMatch(row, name), supplierDisplayName);
-  return isAlone ? { id: fieldText(supplier.id), label: supplierDisplayName(supplier) } : null;
+  const found = finder.find(suppliers, name);
+  return found && { id: fieldText(found.row.id), label: found.label };
+}
+
+/** The question for a name that several have; nothing else is said of it then. */
+export function whichSupplier(suppliers: Rows, name: string): string | null {
+  return finder.whichOne(suppliers, name);
 }
 
 export function supplierNotFound(suppliers: Rows, name: string): string {
-  return `Sikupata supplier "${name}". ${supplierMatchHints(suppliers)}`;
+  return whichSupplier(suppliers, name) ?? `Sikupata supplier "${name}". ${supplierMatchHints(suppliers)}`;
 }
 
-/** Names that can be tapped for an answer. */
-export function supplierNames(suppliers: Rows): readonly string[] {
-  return suppliers.map(supplierDisplayName).filter(Boolean).slice(0, 6);
+/** Names that can be tapped for an answer: of those that are like what was typed, else of all. */
+export function supplierNames(suppliers: Rows, typed?: string): readonly string[] {
+  return finder.names(suppliers, typed);
 }

@@ -1,6 +1,5 @@
+import { readNamedAmounts } from './namedAmounts';
 import { readNote } from './readNote';
-import { CURRENCY, readReplyAmount } from './readReplyAmount';
-import { NUMBER, SPOKEN_AMOUNT } from './spokenAmount';
 
 /** Changes what a reply says, and leaves the note at its end as it is. */
 function besideNote(words: string, change: (rest: string) => string): string {
@@ -12,27 +11,35 @@ function besideNote(words: string, change: (rest: string) => string): string {
 const DENIED =
   /\b(?:sio|siyo|si|not)\s+(?:(?:lori|truck|gari|invoice|namba|kiasi|tzs)\s+)?(?:[a-z]\s?\d{2,4}\s?[a-z]{2,4}\b|[\w/-]*\d[\w/,.-]*)/gi;
 
+/** Thanks and haste name nobody, and are no note. */
+const AT_THE_END =
+  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now))+[\s.!]*$/i;
+
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
 export function asMeant(words: string): string {
-  return besideNote(words.trim(), (rest) => rest.replace(/\btoka\b/gi, 'kutoka').replace(DENIED, ' '));
+  return besideNote(words.trim().replace(AT_THE_END, ''), (rest) =>
+    rest
+      .replace(AT_THE_END, '')
+      .replace(/\btoka\b/gi, 'kutoka')
+      .replace(DENIED, ' '),
+  );
 }
-
-const MONEY = String.raw`(?:(?:${CURRENCY})\s*)?(?:${SPOKEN_AMOUNT}|${NUMBER})(?:\s*(?:${CURRENCY})\b)?`;
-const AMOUNT_FIRST = new RegExp(
-  String.raw`^(toa|kutoa|utoe|ongeza|weka|add|withdraw)\s+(${MONEY})\s+(?:kwenye\s+)?(.+)$`,
-  'i',
-);
-const FIRST_AMOUNT = new RegExp(String.raw`^${MONEY}\s+(?:ya\s+)?(?=\S)`, 'i');
 
 /** "500000 QIM kwenda PUMA" begins with a name, too. */
 export function withoutFirstAmount(request: string): string {
-  return request.replace(FIRST_AMOUNT, '');
+  const [amount] = readNamedAmounts(request);
+  return amount?.from === 0 ? request.slice(amount.to).replace(/^\s+(?:ya\s+)?/i, '') : request;
 }
+
+const TAKES_OR_ADDS = /^(toa|kutoa|utoe|ongeza|weka|add|withdraw)\s+/i;
 
 /** "Toa 500000 benk NMB" as the phrases have it that open a conversation: "toa benk NMB 500000". */
 export function withAmountLast(words: string): string {
   return besideNote(words.trim(), (rest) => {
-    const [, verb = '', amount = '', object = ''] = AMOUNT_FIRST.exec(rest) ?? [];
-    return readReplyAmount(amount) === null ? rest : `${verb} ${object} ${amount}`;
+    const [opening = '', verb] = TAKES_OR_ADDS.exec(rest) ?? [];
+    const [amount] = readNamedAmounts(rest);
+    const object = rest.slice(amount?.to).replace(/^\s+(?:kwenye\s+)?/i, '');
+    const isFirst = verb && object && amount?.from === opening.length && amount.value !== null;
+    return isFirst ? `${verb} ${object} ${rest.slice(amount.from, amount.to)}` : rest;
   });
 }

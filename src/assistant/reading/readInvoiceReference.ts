@@ -1,4 +1,6 @@
-import { NUMBER, UNIT } from './spokenAmount';
+import { UNITS } from './numberWords';
+
+const UNIT = UNITS.join('|');
 
 /** Not the beginning of "500,000" or "2 milioni". */
 const REFERENCE = String.raw`([a-z0-9][\w/-]{1,40})\b(?![,.]\d|\s*(?:${UNIT}|tzs|tsh|usd)\b)`;
@@ -7,7 +9,7 @@ const REFERENCES: readonly RegExp[] = [
   new RegExp(String.raw`(?:\b(?:nambari|namba|number)|#)\s*[:-]?\s*${REFERENCE}`, 'gi'),
   /\b((?:inv[-_]?\d|[a-z]{1,6}-\d\d)[\w/-]*)/gi,
 ];
-const NO_REFERENCE = new RegExp(String.raw`^(?:20\d\d-\d\d-\d\d|\D*|(?:${NUMBER})(?:${UNIT}))$`, 'i');
+const NO_REFERENCE = new RegExp(String.raw`^(?:20\d\d-\d\d-\d\d|\D*|\d[\d,.]*(?:${UNIT}))$`, 'i');
 
 /** The numbers of the invoices that a reply names. They have a digit: "invoice kutoka SELCOM" names none. */
 export function invoiceRefsIn(text: string): readonly string[] {

@@ -1,4 +1,5 @@
 import { tidy } from '../language/phrases';
+import { readNamedAmounts } from './namedAmounts';
 
 const NOTE = /(?:^|[\s,;.])(?:maelezo|notes?|description|kumbuka)\b\s*(?:ni\b\s*)?[:–—-]*\s*([\s\S]*)$/i;
 
@@ -16,12 +17,27 @@ export function readNote(words: string): ReadNote {
   return found && note ? { note, rest: words.slice(0, found.index).trim() } : { note: null, rest: words.trim() };
 }
 
-const PURPOSE =
-  /\bkwa ajili ya\s+(.+?)(?=$|[,;]|\s+(?:kiasi|amount|tarehe|kutoka|kwenda|benk|supplier|leo|jana|tzs|tsh|usd|\d))/i;
+const PURPOSE = /\bkwa ajili ya\s+(?=\S)/i;
+/** Whoever names what money is for may go on with the rest of the order. */
+export const AFTER_PURPOSE =
+  /[,;]|\s+(?=(?:kiasi|amount|tarehe|date|kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|leo|jana|today|yesterday|month|mwezi)\b)/i;
 
-/** The same where money has a purpose and nobody is named by it: "500000 kwa ajili ya mafuta". */
+/** Where what the money is for ends: also before the amount, if that hasn't been named yet. */
+export function endOfPurpose(words: string, from: number): number {
+  const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  const next = amounts.some((amount) => amount.to <= from) ? undefined : amounts.find((amount) => amount.from >= from);
+  const text = words.slice(from, next?.from);
+  const [purpose = ''] = text.split(AFTER_PURPOSE);
+  return from + purpose.length;
+}
+
+/** The same where money has a purpose and nobody is named by it: "500000 kwa ajili ya mafuta ya T 103 DQC". */
 export function readPurpose(words: string): ReadNote {
   const { note, rest } = readNote(words);
-  const [purpose, named = ''] = PURPOSE.exec(rest) ?? [];
-  return purpose ? { note: note ?? tidy(named), rest: tidy(rest.replace(purpose, ' ')) } : { note, rest };
+  const opening = PURPOSE.exec(rest);
+  if (!opening) return { note, rest };
+  const from = opening.index + opening[0].length;
+  const end = endOfPurpose(rest, from);
+  const left = tidy(`${rest.slice(0, opening.index)} ${rest.slice(end)}`);
+  return { note: note ?? tidy(rest.slice(from, end)), rest: left };
 }

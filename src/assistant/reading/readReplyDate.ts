@@ -61,6 +61,17 @@ export function readReplyDate(words: string): string | null {
   return ago === undefined ? null : addCalendarDays(businessDay(), -ago);
 }
 
+/** Where a text names days, with the words that announce them. */
+export function dayPlacesIn(
+  words: string,
+): readonly { readonly day: string; readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(EACH_DAY)].map(({ 0: text, index }) => ({
+    day: readReplyDate(text) ?? '',
+    from: index,
+    to: index + text.length,
+  }));
+}
+
 export function askForRealDay(day: string): string {
   return `Tarehe ${day} haipo kwenye kalenda. Andika tarehe sahihi: YYYY-MM-DD au "leo".`;
 }

@@ -14,6 +14,17 @@ export function platesIn(words: string): readonly string[] {
   return whole.length === 0 && beginning ? [beginning] : whole;
 }
 
+export function platePlacesIn(
+  words: string,
+): readonly { readonly plate: string; readonly from: number; readonly to: number }[] {
+  let at = 0;
+  return platesIn(words).map((plate) => {
+    const from = words.indexOf(plate, at);
+    at = from + plate.length;
+    return { plate, from, to: at };
+  });
+}
+
 /** The truck that a reply names, such as "T125DEF" for "lori t 125 def Insurance". */
 export function readReplyPlate(words: string): string | null {
   const [plate] = platesIn(words);

@@ -8,6 +8,7 @@ import { readReplyAmount, readShillings } from './readReplyAmount';
 import { isCalendarDay, readReplyDate } from './readReplyDate';
 import { readReplyPlate } from './readReplyPlate';
 import { isCancelText, isConfirmText } from './replyWords';
+import { leftOver } from './wordAccount';
 
 test.each([
   ['1.5 milioni', 1_500_000],
@@ -72,6 +73,13 @@ test.each([
   ['ndio, hapana subiri', null],
   ['ndio kisha toa ripoti ya Tuvi', null],
   ['hapana asante', 'no'],
+  ['ok wait', null],
+  ['hapana subiri', null],
+  ['ndio malizia', null],
+  ["ok don't", 'no'],
+  ['sawa futa', 'no'],
+  ['usitume', 'no'],
+  ['futa ratiba 1', null],
   ['500000', null],
 ])('"%s" answers %s', (words, answer) => {
   expect(readAnswer(words)).toBe(answer);
@@ -178,6 +186,25 @@ test.each([
   ['toa 3 suppliers', 'toa 3 suppliers'],
 ])('"%s" means "%s"', (words, meant) => {
   expect(withAmountLast(asMeant(words))).toBe(meant.trim());
+});
+
+test('each word that a result does not explain is left over', () => {
+  const result = {
+    from: 'SELCOM',
+    to: 'Kibaha Tyre Centre',
+    amount: 500_000,
+    date: '2026-10-20',
+    description: 'mafuta',
+  };
+  const leftOf = (words: string) =>
+    leftOver(words, { result, vocabulary: 'hamisha, kutoka, kwenda', names: new Set(['puma']) }).map(
+      ({ text, isWeighty }) => `${text}${isWeighty ? '!' : ''}`,
+    );
+  expect(leftOf('hamisha laki tano kutoka selcom kwenda Kibaha tafadhali, maelezo mafuta')).toEqual([]);
+  expect(leftOf('hamisha 500000 kutoka selcom kwenda kibaha na 200000 puma')).toEqual(['200000 puma!']);
+  expect(leftOf('hamisha 500000 selcom kibaha mapema')).toEqual(['mapema']);
+  expect(leftOf('hamisha 500000 selcom kibaha bila T 103 DQC')).toEqual(['bila T 103 DQC!']);
+  expect(leftOf('kopesha selcom 500000')).toEqual(['kopesha!']);
 });
 
 test('what money is for names nobody', () => {

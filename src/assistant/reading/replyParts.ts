@@ -1,7 +1,6 @@
 import { oneOf, tidy } from '../language/phrases';
-import { CURRENCY } from './readReplyAmount';
+import { readNamedAmounts } from './namedAmounts';
 import { DAY } from './readReplyDate';
-import { NUMBER, SPOKEN_AMOUNT } from './spokenAmount';
 
 /** A reply cut at its own words and figures: each part may name somebody. */
 export interface ReplyParts<Marker extends string> {
@@ -15,16 +14,52 @@ export interface ReplyParts<Marker extends string> {
   readonly named: Partial<Readonly<Record<Marker, string>>>;
 }
 
-const WITH_UNIT = String.raw`${SPOKEN_AMOUNT}(?:\s*(?:${CURRENCY})\b)?|(?:${NUMBER})\s*(?:(?:${CURRENCY})\b|/=)`;
+export interface PartsReader<Marker extends string> {
+  (words: string): ReplyParts<Marker>;
+  /** All phrases that it knows: the account of words takes them for explained. */
+  readonly vocabulary: string;
+}
+
 /** Small numbers, long ones and that of an account may belong to a name. */
-const BARE_AMOUNT = String.raw`(?<!\b(?:akaunti|account)\s+)(?:[1-9]\d{0,2}(?: \d{3})+|[1-9][\d,.]{2,14})(?![\w-])`;
+const DIGITS = String.raw`(?<!\b(?:akaunti|account)\s+)(?<![\w-])(?:[1-9]\d{0,2}(?: \d{3})+|[1-9][\d,.]{2,14})(?![\w-])`;
 const FIGURE =
-  String.raw`\b(?:(?:tarehe|date|on)\s+(?:(?:iwe|ni)\s+)?)?${DAY}` +
-  String.raw`|(?:\b(?:kiasi|amount)\b(?:\s+(?:ni|cha|iwe|${CURRENCY})\b)*\s*[:=-]?\s*)?(?<![\w-])(?:${WITH_UNIT}|${BARE_AMOUNT})` +
-  String.raw`|\b(?:kiasi|amount|tarehe|date)\b`;
+  String.raw`\b(?:(?:tarehe|date|on)\s+(?:(?:iwe|ni)\s+)?)?${DAY}|${DIGITS}` +
+  String.raw`|\b(?:kiasi|amount|tarehe|date)\b(?:\s+(?:ni|cha|iwe)\b)*`;
+
+interface Cut<Marker> {
+  readonly from: number;
+  readonly to: number;
+  readonly marker?: Marker;
+}
+
+/** Of "benk NMB TZS 500000" the currency belongs to the account's name. */
+const OF_ACCOUNT = /^(?:tzs|usd)\s+/i;
+const IS_NAMED = /(?<!\b(?:kiasi|amount|ni|cha|iwe|ya))(?<=\w)\s+$/i;
+
+function amountCuts(request: string): readonly Cut<never>[] {
+  return readNamedAmounts(request).flatMap(({ from, to, value, isDoubtful }) => {
+    // "Million Traders"
+    if (value === null && isDoubtful) return [];
+    const [currency = ''] = OF_ACCOUNT.exec(request.slice(from, to)) ?? [];
+    return { from: IS_NAMED.test(request.slice(0, from)) ? from + currency.length : from, to };
+  });
+}
+
+/** Where several begin, or one lies in another, the longest holds. */
+function withoutInner<Marker>(cuts: readonly Cut<Marker>[]): readonly Cut<Marker>[] {
+  let end = 0;
+  return cuts
+    .toSorted((a, b) => a.from - b.from || b.to - a.to)
+    .filter(({ from, to }) => {
+      if (from < end) return false;
+      end = to;
+      return true;
+    });
+}
 
 /** They join a name to what stands before it. */
-const JOINING = /^(?:(?:iwe|ni|ya|la|wa|kwa|na|sasa|tafadhali|please)\b[\s,:]*)+|(?:\s+(?:kwa|na|ya|kutoka))+$/gi;
+const JOINING =
+  /^(?:(?:iwe|ni|ya|la|wa|kwa|na|sasa|tu|basi|only|tafadhali|please)\b[\s,:]*)+|(?:\s+(?:kwa|na|ya|kutoka|with|by|of))+$/gi;
 const CHANGING =
   /^(?:(?:badilisha|rekebisha|change|weka|naomba|nataka|tafadhali|please|fanya|post|rekodi|record|ongeza|sasa)\b[\s,:]*)+/i;
 
@@ -52,23 +87,30 @@ function endsName(request: string, word: string, index: number): boolean {
 export function partsReader<Marker extends string>(
   opening: string,
   ...markers: readonly (readonly [Marker, phrases: string])[]
-): (words: string) => ReplyParts<Marker> {
+): PartsReader<Marker> {
   const opens = new RegExp(`^.*?\\b(${oneOf(opening)})\\b`, 'i');
   const cuts = new RegExp([FIGURE, ...markers.map(([, phrases]) => `\\b(${oneOf(phrases)})\\b`)].join('|'), 'gi');
 
-  return (words) => {
+  const cutsIn = (request: string): readonly Cut<Marker>[] =>
+    [...request.matchAll(cuts)]
+      .filter(({ 0: word, index }) => !endsName(request, word, index))
+      .map((cut) => {
+        const [marker] = markers[cut.slice(1).findIndex(Boolean)] ?? [];
+        return { from: cut.index, to: cut.index + cut[0].length, marker };
+      });
+  const read = (words: string): ReplyParts<Marker> => {
     const opened = opens.exec(words);
     const request = opened ? words.slice(opened[0].length) : words.replace(CHANGING, '');
-    const found = [...request.matchAll(cuts)].filter(({ 0: word, index }) => !endsName(request, word, index));
+    const found = withoutInner([...cutsIn(request), ...amountCuts(request)]);
     const named: Partial<Record<Marker, string>> = {};
     let tail = '';
-    for (const [at, cut] of found.entries()) {
-      const [marker] = markers[cut.slice(1).findIndex(Boolean)] ?? [];
-      const text = nameIn(request.slice(cut.index + cut[0].length, found[at + 1]?.index));
+    for (const [at, { to, marker }] of found.entries()) {
+      const text = nameIn(request.slice(to, found[at + 1]?.from));
       // "Kwa Asha kwa matibabu": whoever is named first is meant.
       if (marker) named[marker] ||= text;
       else tail ||= text;
     }
-    return { opening: opened?.[1] ?? '', bare: nameIn(request.slice(0, found[0]?.index)), tail, named };
+    return { opening: opened?.[1] ?? '', bare: nameIn(request.slice(0, found[0]?.from)), tail, named };
   };
+  return Object.assign(read, { vocabulary: [opening, ...markers.map(([, phrases]) => phrases)].join(', ') });
 }

@@ -214,12 +214,19 @@ test.each([
   expect(entriesOf(talk)).toEqual([]);
 });
 
-test('a second yes after the charges posts no deposits, "endelea" does', async () => {
+test('a yes posts only what was summed up right before it, and "endelea" the rest', async () => {
   const talk = await reconcile();
+  const summary = /^Bank charges za kuweka kwenye vitabu: \*\*1\*\*, jumla \*\*TZS 9,000\*\*/;
+  expect((await talk.says('ndio')).message).toMatch(summary);
+  await talk.says('Onyesha mistari');
+  expect((await talk.says('ndio')).message).toMatch(summary);
+  expect(entriesOf(talk)).toEqual([]);
   await talk.says('ndio');
   await talk.says('ndio');
   expect(entriesOf(talk)).toEqual([`${day(5)} -9000`]);
-  await talk.says('Post bank charges');
+  await talk.says('Linganisha tena');
+  expect((await talk.says('ndio')).message).toMatch(/^Deposits za wateja [\s\S]*ZIRA/);
+  expect(entriesOf(talk)).toHaveLength(1);
   await talk.says('endelea');
   expect(entriesOf(talk)).toHaveLength(LINES.length);
 });

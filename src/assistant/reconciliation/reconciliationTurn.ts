@@ -20,7 +20,7 @@ import { cleanDuplicates } from './cleanDuplicates';
 import { applyBankReconLineFix, parseBankReconLineFixCommand } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
-import { type PostingMode, planCharges, planLines } from './postingPlans';
+import { type PostingMode, type PostingPlan, planCharges, planLines } from './postingPlans';
 import {
   countPosted,
   formatAutoPostSummary,
@@ -29,6 +29,7 @@ import {
   postedTexts,
   postLines,
 } from './postLines';
+import { asProposed, formatProposal, proposalOf } from './proposal';
 import {
   bankReconWantsShowLines,
   isAutonomousPostGrant,
@@ -54,7 +55,13 @@ import {
   reviewableFindings,
 } from './reconciliationReport';
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
-import { type BankReconDraft, type BankReconLineFix, findingKey, isReconDraft } from './reconciliationTypes';
+import {
+  type BankReconDraft,
+  type BankReconLineFix,
+  findingKey,
+  isReconDraft,
+  type Proposal,
+} from './reconciliationTypes';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
@@ -130,8 +137,10 @@ function withLineBack(draft: BankReconDraft): BankReconDraft {
 /** Answers every message while a reconciliation is open. */
 export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const draft = draftIn(turn);
-  if (!draft) return null;
+  const open = draftIn(turn);
+  if (!open) return null;
+  // Whatever is said next, it isn't summed up any more.
+  const { proposal, ...draft } = open;
   const command = resolvePrimaryBankReconCommand(words);
   const token = options.token ?? '';
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
@@ -141,6 +150,11 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
   if (isAutonomousPostGrant(command)) return acknowledge(draft, turn);
+  if (isYes(command, draft)) {
+    if (proposal)
+      return proposal.isCharges ? postCharges(draft, turn, proposal) : postMissingLines(command, draft, turn, proposal);
+    if (draft.awaitingConfirmation) return propose(draft, turn);
+  }
   const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
   if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
   if (isBankReconDedupeCommand(command)) return clean(draft, turn);
@@ -166,8 +180,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     const suggestions = hasCharge ? ['Post bank charges', 'Ruhusa yangu'] : ['Onyesha mistari', 'Post bank charges'];
     return say(formatPaymentPaperAnalysis(analysis), suggestions);
   }
-  const isYes = readAnswer(words) === 'yes' && hasPendingBankCharges(draft.findings) && draft.awaitingConfirmation;
-  if (isBankReconPostCommand(words) || isYes) return postCharges(draft, turn);
+  if (isBankReconPostCommand(words)) return postCharges(draft, turn);
   // A yes to all of this would be none.
   const message = { message: MENU, suggestions: bankReconSuggestions(draft) };
   return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
@@ -221,14 +234,52 @@ async function afterWriting(draft: BankReconDraft, { options }: Turn) {
   }
 }
 
-/** A yes is for what was asked last: after a payment it posts nothing. */
+/** "Endelea" is a command of its own, once the charges are posted. */
+function isYes(command: string, { findings }: BankReconDraft): boolean {
+  return (
+    readAnswer(command) === 'yes' && (hasPendingBankCharges(findings) || !isBankReconContinueDepositsCommand(command))
+  );
+}
+
+/** A yes to a report or a list names nothing that it posts: that is summed up first. */
+async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { session, options } = turn;
+  const isCharges = hasPendingBankCharges(draft.findings);
+  if (!isAutonomousPostActive(turn)) {
+    return isCharges ? postCharges(draft, turn) : postMissingLines(turn.words, draft, turn);
+  }
+  const { postings } = isCharges
+    ? planCharges(draft.findings, draft.currency)
+    : await planMissing(options.token ?? '', 'deposits', draft)(draft.findings);
+  if (postings.length === 0) {
+    const held = { ...session, bankReconDraft: { ...draft, ...NOTHING_ASKED } };
+    return { message: MENU, session: held, suggestions: bankReconSuggestions(draft) };
+  }
+  return {
+    message: formatProposal(postings, isCharges, draft.currency),
+    session: { ...session, bankReconDraft: { ...draft, proposal: proposalOf(postings, isCharges) } },
+    suggestions: ['ndio', 'Onyesha mistari'],
+  };
+}
+
+/** What becomes of the lines that the books lack, for the customers as they are now. */
+function planMissing(token: string, mode: PostingMode, { currency }: BankReconDraft) {
+  let known: readonly JsonRecord[] | undefined;
+  return async (findings: BankReconDraft['findings']): Promise<PostingPlan> => {
+    const customers = () => fetchAuthedResource('/customers', token).then(normalizeApiListResponse);
+    known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
+    const lines = planLines(findings, known, mode, currency);
+    const charges = mode === 'sync' ? planCharges(findings, currency).postings : [];
+    return { ...lines, postings: [...charges, ...lines.postings] };
+  };
+}
+
 function wantsLines(command: string, { findings, awaitingConfirmation, offersRest }: BankReconDraft): boolean {
   const hasCharges = hasPendingBankCharges(findings);
   if (hasCharges && isBankReconPostCommand(command)) return false;
   if (isBankReconAutoPostCommand(command)) return true;
   if (hasCharges) return false;
-  if (isBankReconContinueDepositsCommand(command)) return awaitingConfirmation || offersRest === true;
-  return awaitingConfirmation && readAnswer(command) === 'yes';
+  return isBankReconContinueDepositsCommand(command) && (awaitingConfirmation || offersRest === true);
 }
 
 function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
@@ -240,20 +291,19 @@ function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
   return /\b(?:withdraws?|kutoa)\b/i.test(text) ? 'all' : 'deposits';
 }
 
-async function postMissingLines(text: string, draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+async function postMissingLines(
+  text: string,
+  draft: BankReconDraft,
+  turn: Turn,
+  proposal?: Proposal,
+): Promise<AssistantTurnResult> {
   const { session, options } = turn;
   const mode = modeOf(text, draft);
   const token = options.token ?? '';
   const held = { ...session, bankReconDraft: draft };
   if (!isAutonomousPostActive(turn)) return { message: GRANT_FIRST[mode], session: held, suggestions: TO_GRANT };
-  let known: readonly JsonRecord[] | undefined;
-  const posted = await postLines(token, draft, async (findings) => {
-    const customers = () => fetchAuthedResource('/customers', token).then(normalizeApiListResponse);
-    known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
-    const lines = planLines(findings, known, mode, draft.currency);
-    const charges = mode === 'sync' ? planCharges(findings, draft.currency).postings : [];
-    return { ...lines, postings: [...charges, ...lines.postings] };
-  });
+  const plan = planMissing(token, mode, draft);
+  const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
   return {
@@ -283,14 +333,16 @@ function goesOnAfterCharges(text: string): boolean {
   return tests.some((test) => test(text)) || /\b(?:weka deposits?|ilinganisha salio|endelea)\b/i.test(text);
 }
 
-async function postCharges(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+async function postCharges(draft: BankReconDraft, turn: Turn, proposal?: Proposal): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
   const held = { ...session, bankReconDraft: draft };
   if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(words)) {
     const message = `Sema kwanza "Ruhusa yangu" au "${OWNER_COMMAND_PHRASE} — post bank charges" ili naweze kuweka rekodi kwa niaba yako.`;
     return { message, session: held, suggestions: TO_GRANT };
   }
-  const posted = await postLines(options.token ?? '', draft, (findings) => planCharges(findings, draft.currency));
+  const posted = await postLines(options.token ?? '', draft, (findings) =>
+    asProposed(planCharges(findings, draft.currency), proposal),
+  );
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { lines, cutOff } = posted;
   const left = { ...posted.draft, awaitingConfirmation: false, offersRest: true };

@@ -53,6 +53,13 @@ export type BankReconFinding = {
   readonly isDoubtful?: boolean;
 };
 
+/** What the last reply has summed up: a yes posts these lines, and no others. */
+export interface Proposal {
+  readonly isCharges: boolean;
+  /** The keys of their findings. */
+  readonly lines: readonly string[];
+}
+
 /** A statement of one account on its way to agreeing with the books. */
 export type BankReconDraft = {
   readonly accountId: string;
@@ -73,8 +80,9 @@ export type BankReconDraft = {
   readonly before?: BankReconFinding;
   /** The line that the last slip explains. */
   readonly slipLine?: string;
-  /** The last question was this one's: a yes posts. */
+  /** The last question was this one's: a yes sums up what it would post. */
   readonly awaitingConfirmation: boolean;
+  readonly proposal?: Proposal;
   /** The charges are posted, and the rest was offered: "endelea" posts it, a second yes doesn't. */
   readonly offersRest?: boolean;
 };

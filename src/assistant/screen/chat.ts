@@ -21,7 +21,7 @@ import {
 import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { remindOfReports } from '../schedules/scheduleActions';
-import { isAnythingOpen } from '../turn/draftSlots';
+import { afterReply, isAnythingOpen } from '../turn/draftSlots';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
 import type { AssistantNavigation, AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
@@ -191,6 +191,7 @@ export function createChat(
     try {
       await work();
     } catch (error) {
+      session = afterReply(session, session);
       // Whoever has signed out reads no failure.
       if (!authSessionWasReplaced(epoch)) say(newMessage('assistant', assistantErrorMessage(error)));
     } finally {

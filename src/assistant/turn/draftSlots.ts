@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { readAnswer } from '../reading/readAnswer';
 import { type AssistantSession, emptyAssistantSession } from './session';
 
 export type DraftSlot = {
@@ -129,6 +130,46 @@ export function onlyOpenWork(session: AssistantSession): AssistantSession {
   // What the user has allowed the reconciliation holds until it ends.
   const autonomousPostEnabled = session.autonomousPostEnabled && session.bankReconDraft !== null;
   return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled };
+}
+
+type Waiting = DraftSlot | 'pendingAction';
+
+/** What a yes is for. */
+export function waitingIn(session: AssistantSession): Waiting | null {
+  // A reconciliation knows itself what it has asked.
+  const names = openDrafts(session).filter((name) => name !== 'bankReconDraft');
+  const draft = names.find((name) => session[name]?.awaitingConfirmation === true);
+  return draft ?? (session.pendingAction ? 'pendingAction' : null);
+}
+
+/**
+ * The session after a reply. Whoever sums up what waits holds it anew, or at least proposes a yes: else the reply was
+ * about something else.
+ */
+export function afterReply(
+  before: AssistantSession,
+  session: AssistantSession,
+  chips: readonly string[] = [],
+): AssistantSession {
+  const asksYes = chips.some((chip) => readAnswer(chip) === 'yes');
+  const waiting = waitingIn(session);
+  const isSummaryPast = waiting !== null && session[waiting] === before[waiting] && !asksYes;
+  return session.isSummaryPast === isSummaryPast ? session : { ...session, isSummaryPast };
+}
+
+/** A session in which nothing but work is open, for a question beside it, and the way back. */
+export function besideDrafts(session: AssistantSession) {
+  const names: readonly Waiting[] = [...openSlots(session, ['money', 'slips', 'import']), 'pendingAction'];
+  const only = (source: AssistantSession | null) =>
+    Object.fromEntries(names.map((name) => [name, source?.[name] ?? null]));
+  return {
+    session: { ...session, ...only(null) },
+    /** What the answer has opened itself takes their place. */
+    backIn: (next: AssistantSession): AssistantSession =>
+      next.pendingAction || openSlots(next, ['money', 'slips', 'import']).length > 0
+        ? next
+        : { ...next, ...only(session) },
+  };
 }
 
 /** At most one thing waits for a yes: whoever shows a summary or a preview ends all other waits. */

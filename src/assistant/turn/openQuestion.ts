@@ -1,8 +1,8 @@
 import { matchBareModulePhrase } from '../language/modulePhrases';
 import { isAssistantChitchat } from '../language/smallTalk';
-import { readAnswer } from '../reading/readAnswer';
+import { readAnswer, readOpening } from '../reading/readAnswer';
 import type { Conversation } from './conversation';
-import { isWork, openDrafts } from './draftSlots';
+import { isWork, openDrafts, waitingIn } from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { turnStages } from './turnStages';
 
@@ -38,7 +38,8 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   const asking = open.filter((each) => !each.isWork);
   const isReply = readAnswer(turn.words) !== null;
   const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
-  if (waiting && !isReply && isAssistantChitchat(turn.words)) {
+  const isChange = waiting?.conversation.changes?.(waiting.draft, turn) === true;
+  if (waiting && !isReply && !isChange && isAssistantChitchat(turn.words)) {
     // "Asante" names nobody: without words, the draft asks again.
     return waiting.conversation.answer(createTurn('', turn.session, turn.options));
   }
@@ -52,7 +53,33 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
     const result = await conversation.answer(turn);
     if (result) return result;
   }
+  if (isModule) return null;
+  for (const { conversation } of asking) {
+    const result = await conversation.takes?.(turn);
+    if (result) return result;
+  }
   return null;
+}
+
+const WAITS = 'Sawa, nasubiri.';
+const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
+
+/**
+ * A yes books only what the reply above it has summed up. After any other reply it brings the summary back, and so do
+ * the wish to wait and a yes with something else behind it.
+ */
+export async function bringSummaryBack(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const waiting = waitingIn(session);
+  const { says, rest } = readOpening(words);
+  const isYes = readAnswer(words) === 'yes';
+  if (!waiting || (isYes ? !session.isSummaryPast : !says)) return null;
+  const summary = await conversations
+    .find(({ slot }) => slot === waiting)
+    ?.answer(createTurn('', { ...session, isSummaryPast: false }, options));
+  if (!summary) return null;
+  const note = isYes ? '' : says === 'wait' ? WAITS : `Sijaelewa: ${rest}. ${ONLY_YES}`;
+  return { ...summary, message: [note, summary.message].filter(Boolean).join('\n\n') };
 }
 
 /** A draft has ended: the work that it was started from says how it goes on. */

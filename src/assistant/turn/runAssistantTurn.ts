@@ -1,7 +1,9 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm } from '../imports/importWords';
+import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
-import { readAnswer } from '../reading/readAnswer';
+import { hasQuestionWord } from '../language/questionTests';
+import { readAnswer, readOpening } from '../reading/readAnswer';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -13,8 +15,14 @@ import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
 import { isExportAgain } from './conversationMemory';
-import { isAnythingOpen } from './draftSlots';
-import { answerOpenQuestion, letWorkGoOn, startsConversation } from './openQuestion';
+import {
+  afterReply,
+  besideDrafts,
+  describeActiveAssistantDraft,
+  draftInterruptedNote,
+  isAnythingOpen,
+} from './draftSlots';
+import { answerOpenQuestion, bringSummaryBack, letWorkGoOn, startsConversation } from './openQuestion';
 import type { AssistantSession } from './session';
 import { answerSeveral } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
@@ -41,7 +49,8 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const result = await answerMessage(words, session, options);
+    const answered = await answerMessage(words, session, options);
+    const result = { ...answered, session: afterReply(session, answered.session, answered.suggestions) };
     recordTurn(words, session, result, options);
     return result;
   } catch (error) {
@@ -60,12 +69,41 @@ async function answerMessage(
     const said = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(said), session, suggestions: [said, 'ghairi'] };
   }
-  const result = await answerOpenQuestion(turn);
+  const question = questionBehind(turn.words);
+  if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
+  const isYes = readAnswer(turn.words) === 'yes';
+  const again = isYes ? await bringSummaryBack(turn) : null;
+  const answered = again ?? (await answerOpenQuestion(turn));
+  const { says, rest } = readOpening(turn.words);
+  if (!answered && says && isAnythingOpen(session) && beginsWithCommand(rest))
+    return answerBeside(rest, session, options);
+  const result = answered ?? (isYes ? null : await bringSummaryBack(turn));
   if (result) return letWorkGoOn(result, options);
   const request = stripAnnouncement(turn.words);
   const requests = isAnythingOpen(session) ? [request] : requestsIn(request);
   const answerOne = (each: string, current: AssistantSession) => answerRequestOf(createTurn(each, current, options));
   return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
+}
+
+/** "Ndio, PUMA ina salio gani?" */
+function questionBehind(words: string): string | null {
+  const { says, rest } = readOpening(words);
+  return says && hasQuestionWord(rest) ? rest : null;
+}
+
+/** What is open waits on, and the reply names it. */
+async function answerBeside(
+  question: string,
+  session: AssistantSession,
+  options: AssistantTurnOptions,
+): Promise<AssistantTurnResult> {
+  const beside = besideDrafts(session);
+  const result = await answerRequestOf(createTurn(question, beside.session, options));
+  const label = describeActiveAssistantDraft(session);
+  const next = beside.backIn(result.session);
+  const isOpen = label && describeActiveAssistantDraft(next) === label;
+  const note = isOpen ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.)` : draftInterruptedNote(label);
+  return { ...result, message: result.message + note, session: next };
 }
 
 function books(turn: Turn): boolean {
@@ -95,7 +133,7 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
     const result = await answerOf(stage, turn);
     if (result) {
       const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined });
-      return { ...result, answeredBy: stage.name, message: result.message + note };
+      return { ...result, answeredBy: result.answeredBy ?? stage.name, message: result.message + note };
     }
   }
   throw new Error('The last stage answers everything.');

@@ -39,6 +39,8 @@ export interface AssistantSession {
   readonly bankReconDraft: OpenDraft | null;
   readonly invoiceBatchCheckDraft: OpenDraft | null;
   readonly customerInvoiceStatementDraft: OpenDraft | null;
+  /** Another reply stands below the summary of what waits: the next yes only brings it back. */
+  readonly isSummaryPast: boolean;
   /** A reconciliation may post small records by itself. */
   readonly autonomousPostEnabled: boolean;
 }
@@ -67,6 +69,7 @@ export function emptyAssistantSession(): AssistantSession {
     bankReconDraft: null,
     invoiceBatchCheckDraft: null,
     customerInvoiceStatementDraft: null,
+    isSummaryPast: false,
     autonomousPostEnabled: false,
   };
 }
@@ -96,6 +99,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     bankReconDraft: openDraftIn(stored.bankReconDraft),
     invoiceBatchCheckDraft: openDraftIn(stored.invoiceBatchCheckDraft),
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
+    isSummaryPast: stored.isSummaryPast === true,
     autonomousPostEnabled: stored.autonomousPostEnabled === true,
   };
 }

@@ -29,10 +29,12 @@ test('while the assistant service fails, the live figures answer; offline nobody
 test('a microphone that opened by itself books nothing', async () => {
   const talk = startTalk('Accountant');
   await talk.says('Balance transfer kutoka QIM kwenda Gurudumu Tyres kiasi 5000 tarehe leo maelezo mafuta');
-  for (const heard of ['ndio', 'post zote', 'fanya hivyo', 'unda invoice zote']) {
+  for (const heard of ['ndio', 'post zote', 'unda invoice zote']) {
     const { suggestions } = await talk.says(heard, { isOverheard: true });
     expect([suggestions, talk.side.bookings]).toEqual([[heard, 'ghairi'], []]);
   }
+  // The summary lies above these replies by now.
+  expect((await talk.says('ndio')).message).toMatch(/^Balance transfer[\s\S]*Thibitisha\?/);
   await talk.says('ndio');
   expect(talk.side.bookings).toHaveLength(1);
 });

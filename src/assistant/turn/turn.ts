@@ -51,6 +51,8 @@ export interface Turn {
   readonly text: string;
   readonly session: AssistantSession;
   readonly options: AssistantTurnOptions;
+  /** The same while other words for one message are tried: what was read for it isn't read again. */
+  readonly message: object;
   /** The label of the draft that this request has closed. */
   readonly closedDraft?: string;
   /** It had gone out, and nobody knows whether it is in the books. */
@@ -81,7 +83,7 @@ export interface EndedDraft {
 }
 
 export function createTurn(words: string, session: AssistantSession, options: AssistantTurnOptions): Turn {
-  return { words: words.trim(), text: prepareAssistantUserText(words).primary, session, options };
+  return { words: words.trim(), text: prepareAssistantUserText(words).primary, session, options, message: {} };
 }
 
 /** For phrase lists: some hold words that the preparation replaces, such as "magari yote". */

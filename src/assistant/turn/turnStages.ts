@@ -10,6 +10,8 @@ import { batchPayment } from '../money/batch-payment/batchPayment';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
+import type { MoneyConversation } from '../money/moneyConversation';
+import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
@@ -22,6 +24,7 @@ import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
+import { understandRequest } from '../requests/understandRequest';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
 import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
@@ -66,6 +69,27 @@ function takesSlips(conversation: Conversation<unknown>): conversation is SlipTa
   );
 }
 
+function takesOrders(conversation: Conversation<unknown>): conversation is MoneyConversation<unknown> {
+  return 'asOrders' in conversation;
+}
+
+const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply'];
+
+/** Would a request with an amount start something else than money, or open another module than its own? */
+function isForOthers(turn: Turn, modules: readonly string[]): boolean {
+  const { action } = understandRequest(turn.words, turn.session.conversationMemory);
+  if (action.kind === 'navigate_module' && modules.includes(action.moduleId)) return false;
+  return draftsToStart(turn).length > 0 || !(ANSWERS_ONLY.includes(action.kind) || action.kind.startsWith('export_'));
+}
+
+function moneyStages() {
+  return turnStages.flatMap((stage) =>
+    'conversation' in stage && takesOrders(stage.conversation)
+      ? { name: stage.name, conversation: stage.conversation }
+      : [],
+  );
+}
+
 /** Every other conversation with a `takeSlip` can be filled from payment slips. */
 export const slips = slipConversation(() =>
   turnStages.flatMap((stage) => ('conversation' in stage && takesSlips(stage.conversation) ? stage.conversation : [])),
@@ -82,6 +106,7 @@ export const turnStages: readonly TurnStage[] = [
         ? { message: formatAuditTrailMessage(turn.session.auditTrail), session: turn.session }
         : null,
   },
+  { name: 'money order', answer: (turn) => answerMoneyOrder(turn, moneyStages(), isForOthers) },
   { name: 'bank reconciliation', conversation: bankReconciliation },
   { name: 'customer statement', conversation: customerStatement },
   { name: 'invoice check', conversation: invoiceCheck },

@@ -5,6 +5,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { isNonTransferAssistantCommand } from '../language/draftInterruption';
 import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
+import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { Conversation } from './conversation';
 import {
@@ -24,8 +25,10 @@ export const pendingAction: Conversation<AssistantAction> = {
   slot: 'pendingAction',
   starts: () => false,
   continues: (_, turn) => readAnswer(turn.words) !== null,
-  async answer({ words, session, options }) {
+  async answer(turn) {
+    const { words, session, options } = turn;
     const action = session.pendingAction;
+    if (action && !words) return confirmOrRun(action, { ...turn, words: action.askedWith ?? '' });
     const said = readAnswer(words);
     if (!action || said === null) return null;
     const rest = { ...session, pendingAction: null };

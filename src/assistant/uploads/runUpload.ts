@@ -1,4 +1,5 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
+import { afterReply } from '../turn/draftSlots';
 import type { Upload, UploadIntent, UploadResult } from './upload';
 import { uploadTable } from './uploadTable';
 import { intentTexts } from './uploadTexts';
@@ -8,7 +9,8 @@ export async function runUpload(intent: UploadIntent, upload: Upload): Promise<U
   const { files, session, options } = upload;
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {
-    const result = await uploadTable[intent].run(upload);
+    const read = await uploadTable[intent].run(upload);
+    const result = { ...read, session: afterReply(session, read.session, read.suggestions) };
     recordTurn(handedOver, session, result, options);
     return result;
   } catch (error) {

@@ -23,6 +23,11 @@ export function formatWithCents(value: number): string {
 
 const deviceFormats = new Map<string, Intl.NumberFormat>();
 
+/** Money of any account: "USD 250.75", "TZS 500,000". */
+export function formatMoneyWithCents(value: number, currency = 'TZS'): string {
+  return `${currency} ${formatWithCents(value)}`;
+}
+
 /** A number as the device's owner is used to reading it: whole, with `least` decimals, or with up to `most`. */
 export function formatDeviceNumber(value: number, least = 0, most = least): string {
   const key = `${least}-${most}`;

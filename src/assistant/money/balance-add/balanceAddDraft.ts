@@ -11,7 +11,7 @@ import { readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
 import { readStoredDraft } from '../storedDraft';
-import { findSupplier } from '../suppliers';
+import { findSupplier, whichSupplier } from '../suppliers';
 
 /** Funds that a supplier has, added by hand. The supplier is known once it has an id. */
 export type SupplierBalanceAddDraft = {
@@ -42,6 +42,7 @@ const partsOf = partsReader(OPENINGS, [
   'supplier',
   'to supplier, kwa supplier, la supplier, supplier, wasambazaji, msambazaji, to, kwa, for, la, ya',
 ]);
+export const BALANCE_ADD_PHRASES = partsOf.vocabulary;
 
 export function isSupplierBalanceAddStart(text: string): boolean {
   if (ASKS.test(text) && !ADDS.test(text)) return false;
@@ -97,7 +98,13 @@ export function resolveSupplierBalanceAddDraft(
   const supplier = findSupplier(suppliers, supplierLabel);
   return supplier
     ? { draft: { ...draft, supplierId: supplier.id, supplierLabel: supplier.label }, errors: [] }
-    : { draft, errors: [`Sikupata supplier "${supplierLabel}". Chaguo: ${supplierMatchHints(suppliers)}`] };
+    : {
+        draft,
+        errors: [
+          whichSupplier(suppliers, supplierLabel) ??
+            `Sikupata supplier "${supplierLabel}". Chaguo: ${supplierMatchHints(suppliers)}`,
+        ],
+      };
 }
 
 export function draftMissingField({ supplierId, supplierLabel, amount = 0, date }: SupplierBalanceAddDraft) {

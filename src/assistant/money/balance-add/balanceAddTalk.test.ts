@@ -9,7 +9,7 @@ test('funds are added field by field, and once', async () => {
   expect((await talk.says('ongeza salio')).message).toMatch(/^Ongeza salio la supplier[\s\S]*Ni supplier gani/);
   // A day is no supplier.
   expect((await talk.says('tarehe 2026-05-20')).message).toMatch(/^Ni supplier gani/);
-  expect((await talk.says('Nuru')).message).toMatch(/^Sikupata supplier "Nuru"\. Chaguo: Nuru Petroleum Tunduma/);
+  expect((await talk.says('Nuru')).message).toMatch(/^"Nuru" ni supplier gani\? Wapo 2: Nuru Petroleum Tunduma/);
   await talk.says('Gurudumu');
   await talk.says('2 milioni');
   const { message } = await talk.says('kiasi 3 milioni');

@@ -14,6 +14,7 @@ import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import {
   applySlipHintsToSupplierBalanceAdd,
+  BALANCE_ADD_PHRASES,
   draftMissingField,
   formatSupplierBalanceAddIntro,
   formatSupplierBalanceAddSuccess,
@@ -45,6 +46,8 @@ const kind: MoneyKind<Draft> = {
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'supplier', 'kwa', 'to'],
   loneWords: [...DAY_WORDS],
+  orders: [{ verbs: 'ongez-, wek-, jaz-, add, top.?up', opening: 'ongeza salio' }],
+  vocabulary: BALANCE_ADD_PHRASES,
   read: readBalanceAddDraft,
   starts: (turn) =>
     !asksForRecords(turn) && (isSupplierBalanceAddStart(turn.text) || isSupplierBalanceAddStart(turn.words)),
@@ -57,7 +60,11 @@ const kind: MoneyKind<Draft> = {
     const search = supplierSearchHintFromLabel(draft.supplierLabel);
     const suppliers = await neededList('suppliers', loadSuppliersForAssistant(options.token ?? '', search));
     const resolved = resolveSupplierBalanceAddDraft(draft, suppliers);
-    return { ...resolved, names: resolved.draft.supplierId ? [] : supplierNames(suppliers), notes: [] };
+    return {
+      ...resolved,
+      names: resolved.draft.supplierId ? [] : supplierNames(suppliers, draft.supplierLabel),
+      notes: [],
+    };
   },
   missing: draftMissingField,
   prompt(field, { draft, names }, isFirst) {

@@ -79,7 +79,7 @@ export function formatBatchPayPreview(invoices: Rows, request: BatchPayRequest):
   return [
     customer
       ? `Malipo ya pamoja — invoice zote za mteja ${customer}${from}:`
-      : `Nimepata invoice ${invoices.length} za malipo ya pamoja:`,
+      : `Nimepata invoice ${invoices.length} za malipo ya pamoja${from}:`,
     '',
     ...listed.map(lineOf),
     ...(left > 0 ? [`… na ${left} zingine.`] : []),

@@ -104,7 +104,12 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
   try {
     const unpaid = await unpaidInvoicesFor(turn);
     const request = asked.sourceQuery ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
-    return showBatch(request, filterInvoicesForBatch(unpaid, request), turn);
+    const found = filterInvoicesForBatch(unpaid, request);
+    if (found.all > 0 || !request.customerQuery) return showBatch(request, found, turn);
+    // "Za QIM" may name a company on the invoices, and no customer.
+    const ofCompany = { ...request, customerQuery: undefined, supplierQuery: request.customerQuery };
+    const others = filterInvoicesForBatch(unpaid, ofCompany);
+    return others.all > 0 ? showBatch(ofCompany, others, turn) : showBatch(request, found, turn);
   } catch (error) {
     return { message: parseApiError(error, PAYMENT_TEXTS.failed), session, suggestions: [words] };
   }
@@ -231,6 +236,10 @@ export const batchPayment: Conversation<unknown> = {
     if (batch && sourceQuery) {
       const held = { ...turn.session, batchInvoicePayDraft: { ...batch, source: askedSource(sourceQuery) } };
       return { message: `Malipo yatatoka ${sourceQuery}. ${STILL_WAITS}`, session: held, suggestions: ANSWERS };
+    }
+    if (batch?.awaitingConfirmation && !turn.words) {
+      const held = { ...turn.session, batchInvoicePayDraft: { ...batch } };
+      return { message: STILL_WAITS, session: held, suggestions: ANSWERS };
     }
     const said = readAnswer(turn.words);
     if (!batch || said === null) return null;

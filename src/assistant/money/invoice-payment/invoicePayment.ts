@@ -2,7 +2,6 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
 import { bookInvoicePayment, readInvoice } from '@/records/invoices/bookInvoicePayment';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
@@ -12,6 +11,7 @@ import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { oncePerMessage } from '../../turn/oncePerMessage';
 import { says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
@@ -31,7 +31,7 @@ import {
   startInvoicePaymentDraft,
 } from './paymentDraft';
 import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
-import { isInvoicePaymentStart } from './paymentWords';
+import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
 
 type Draft = InvoicePaymentDraft;
 
@@ -40,6 +40,7 @@ const CONFIRM = {
   first: 'Thibitisha? Jibu ndio (+ Face ID). Baada ya hii nitaendelea invoice inayofuata kiotomatiki.',
   next: 'Thibitisha? Jibu ndio (+ Face ID) kwa invoice hii.',
 };
+const NAMES_NUMBER = /\b[a-z]{1,6}-?\d{2,}/i;
 const ORDERS = atStart('lipa, pay, rekodi, record, fanya, andika, post, nataka');
 const AFTER_SUCCESS = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
 
@@ -65,7 +66,7 @@ export async function loadUnpaidInvoices(token: string): Promise<readonly JsonRe
 }
 
 /** Read once for a turn: a batch looks into the list before the payment does. */
-export const unpaidInvoicesFor = oncePer((turn: Turn) =>
+export const unpaidInvoicesFor = oncePerMessage((turn) =>
   neededList('invoice ambazo hazijalipwa', loadUnpaidInvoices(turn.options.token ?? '')),
 );
 
@@ -85,6 +86,12 @@ const kind: MoneyKind<Draft> = {
     ...['benk', 'bank', 'akaunti', 'account', 'supplier', 'invoice', 'ankara', 'namba'],
   ],
   loneWords: [...DAY_WORDS],
+  orders: [
+    { verbs: 'lip-, poke-, pay', opening: 'lipa invoice', needs: NAMES_NUMBER },
+    // "Mteja amelipa HL-0382 …"
+    { verbs: '', opening: 'lipa invoice', needs: NAMES_NUMBER },
+  ],
+  vocabulary: `${PAYMENT_PHRASES}, mteja, customer`,
   read: readPaymentDraft,
   starts: startsPayment,
   start: ({ text, words }) => startInvoicePaymentDraft(text, words),

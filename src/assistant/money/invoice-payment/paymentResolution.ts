@@ -19,7 +19,7 @@ import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { accountNames, findAccount, whichAccount } from '../accounts';
-import { findSupplier } from '../suppliers';
+import { findSupplier, supplierNames, whichSupplier } from '../suppliers';
 import type { InvoicePaymentDraft, OfferedInvoice } from './paymentDraft';
 import { accountNearness, supplierNearness } from './paymentSource';
 
@@ -212,7 +212,12 @@ function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows)
   }
   return paymentType === 'bank'
     ? { draft, error: `Sikupata akaunti ya benk "${name}". Mfano: NMB TZS, CRDB USD.`, names }
-    : { draft, error: `Sikupata supplier "${name}". Chaguo: ${supplierMatchHints(suppliers)}` };
+    : {
+        draft,
+        error:
+          whichSupplier(suppliers, name) ?? `Sikupata supplier "${name}". Chaguo: ${supplierMatchHints(suppliers)}`,
+        names: supplierNames(suppliers, name),
+      };
 }
 
 export interface ResolvedPayment {

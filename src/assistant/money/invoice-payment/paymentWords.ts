@@ -32,9 +32,10 @@ const partsOf = partsReader(
   OPENINGS,
   ['bank', 'kutoka benk, kutoka bank, kutoka akaunti, kwa benk, kwa bank, benk, bank, akaunti, account'],
   ['supplier', 'kutoka supplier, kwa supplier, supplier, wasambazaji, msambazaji'],
-  ['either', 'kutoka, from'],
+  ['either', 'kutoka, from, kupitia, via, through'],
   ['invoice', 'invoice, ankara, namba, number'],
 );
+export const PAYMENT_PHRASES = partsOf.vocabulary;
 
 /** Where the money came in, as far as the reply says so: "benk NMB TZS", "NMB akaunti", "kutoka SELCOM". */
 export function parsePaymentSource(text: string): PaymentSource {

@@ -11,6 +11,7 @@ import { anywhere } from '../../language/phrases';
 import { fetchAssistantListCached, loadList } from '../../lists/listCache';
 import { neededList } from '../../lists/neededList';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
@@ -25,9 +26,14 @@ import {
   readInvoiceDraft,
   startInvoiceCreateDraft,
 } from './invoiceDraft';
-import { applyInvoiceCustomerAdvisory, resolveInvoicePerson } from './invoicePerson';
+import {
+  applyInvoiceCustomerAdvisory,
+  invoicePersonNames,
+  resolveInvoicePerson,
+  warningOfOtherName,
+} from './invoicePerson';
 import { resolveInvoiceRoute } from './invoiceRoute';
-import { isBareInvoiceCreateStart, isInvoiceCreateStart } from './invoiceWords';
+import { INVOICE_PHRASES, isBareInvoiceCreateStart, isInvoiceCreateStart } from './invoiceWords';
 import { INVOICE_TEXTS, withScan } from './scannedInvoice';
 import { writeInvoice } from './writeInvoice';
 
@@ -58,6 +64,7 @@ const kind: MoneyKind<Draft> = {
     ...['mteja', 'customer', 'person', 'registration', 'tzs', 'usd'],
   ],
   loneWords: [...DAY_WORDS],
+  vocabulary: INVOICE_PHRASES,
   read: readInvoiceDraft,
   starts: startsInvoice,
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
@@ -70,7 +77,8 @@ const kind: MoneyKind<Draft> = {
     if (field === 'date') return askForRealDay(draft.invoiceDate);
     const question = promptForMissing(field, draft);
     if (field === 'route') return isFirst ? `${formatInvoiceCreateIntro()}\n\n${question}` : question;
-    return [notes.join('\n'), question].filter(Boolean).join('\n\n');
+    const warning = field === 'invoicePerson' ? warningOfOtherName(draft) : null;
+    return [notes.join('\n'), joinFilled([warning, question], '\n')].filter(Boolean).join('\n\n');
   },
   lastCheck: checkInvoice,
   summary: ({ draft, notes }) =>
@@ -88,11 +96,13 @@ const kind: MoneyKind<Draft> = {
   post: executeInvoiceCreate,
 };
 
-async function resolveInvoiceDraftEntities(typed: Draft, { options }: Turn): Promise<Resolved<Draft>> {
-  const token = options.token ?? '';
+const readRoutes = oncePerMessage(({ options }) => neededList('routes', loadList(options.token ?? '', '/routes')()));
+
+async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Resolved<Draft>> {
+  const token = turn.options.token ?? '';
   const isLegKnown = typed.routeId && typed.routeLabel;
   const [routes, persons] = await Promise.all([
-    isLegKnown ? [] : neededList('routes', loadList(token, '/routes')()),
+    isLegKnown ? [] : readRoutes(turn),
     neededList(
       'registration names',
       fetchAssistantListCached(token, 'registration-names', loadList(token, '/registration-names')),
@@ -103,7 +113,9 @@ async function resolveInvoiceDraftEntities(typed: Draft, { options }: Turn): Pro
   const named = resolveInvoicePerson(advised, persons);
   const errors = [onLeg.error, named.error].flatMap((error) => error || []);
   const { draft } = named;
-  const people = [draft.routePersonLabel, ...persons.map(registrationPersonLabel)].flatMap((label) => label || []);
+  const people = named.error
+    ? invoicePersonNames(persons, draft.invoicePersonLabel)
+    : [draft.routePersonLabel, ...persons.map(registrationPersonLabel)].flatMap((label) => label || []);
   const isPersonAsked = named.error !== undefined || draftMissingField(draft) === 'invoicePerson';
   return {
     draft,

@@ -4,12 +4,11 @@ import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
-import { CURRENCY, readReplyAmount } from '../../reading/readReplyAmount';
+import { readReplyAmount } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
-import { NUMBER, SPOKEN_AMOUNT } from '../../reading/spokenAmount';
 import { isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
 
 export type OfferedRoute = { readonly id: string; readonly label: string };
@@ -76,11 +75,6 @@ export function emptyInvoiceDraft(): InvoiceCreateDraft {
 
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS = /\b(?:tzs|tsh|shilingi)\b/i;
-const EACH_AMOUNT = new RegExp(
-  String.raw`(?:${SPOKEN_AMOUNT}|${NUMBER})\s*(?:${CURRENCY})\b|\b(?:${CURRENCY})\s*(?:${SPOKEN_AMOUNT}|${NUMBER})`,
-  'gi',
-);
-
 type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType'>;
 
 /** Shillings beside the dollars of an invoice are its amount in shillings, and don't make it one in shillings. */
@@ -88,10 +82,9 @@ function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
   const { amount, amountTzs, invoiceType } = draft;
   const [inDollars, inShillings] = [DOLLARS.test(words), SHILLINGS.test(words)];
   if (inDollars && inShillings) {
-    const each = words.match(EACH_AMOUNT) ?? [];
-    const usd = readReplyAmount(each.find((text) => DOLLARS.test(text)) ?? '');
-    const tzs = readReplyAmount(each.find((text) => SHILLINGS.test(text)) ?? '');
-    if (usd !== null && tzs !== null) return { amount: usd, amountTzs: tzs, invoiceType: 'usd' };
+    const each = readNamedAmounts(words);
+    const [usd, tzs] = ['USD', 'TZS'].map((named) => each.find(({ currency }) => currency === named)?.value);
+    if (usd && tzs) return { amount: usd, amountTzs: tzs, invoiceType: 'usd' };
   }
   const typed = readReplyAmount(words);
   const isBeside = invoiceType === 'usd' && amount !== undefined && !inDollars;

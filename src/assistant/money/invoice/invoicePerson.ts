@@ -7,6 +7,7 @@ import {
   registrationPersonLabel,
 } from '@/records/invoices/invoicePersons';
 
+import { createNameFinder } from '../namesakes';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 
 type Rows = readonly JsonRecord[];
@@ -26,6 +27,15 @@ export interface InvoiceCustomerAdvisory {
 
 function areDifferent(scanned: string, routeCustomer: string): boolean {
   return scanned !== '' && routeCustomer !== '' && nameMatchScore(scanned, routeCustomer) < SAME_NAME;
+}
+
+const MOSTLY_DIFFERENT =
+  'Mara nyingi jina kwenye invoice halifanani na mteja wa route — chagua invoice person (registration name) sahihi.';
+
+/** Stands above the question for the invoice person where paper and route name different customers. */
+export function warningOfOtherName(draft: InvoiceCreateDraft): string | null {
+  const { fromScan, scannedCustomerLabel = '', routeCustomerLabel = '' } = draft;
+  return fromScan && areDifferent(scannedCustomerLabel, routeCustomerLabel) ? MOSTLY_DIFFERENT : null;
 }
 
 function choicesOf(persons: Rows): readonly string[] {
@@ -92,21 +102,33 @@ function proposalLines(label: string, scanned: string, customer: string): readon
   ];
 }
 
-/** The typed name, to the registration name; the error when none is like it. */
+const finder = createNameFinder({
+  kind: 'invoice person',
+  nameOf: registrationPersonLabel,
+  factsOf: () => [],
+  scoreOf: (person, typed) => nameMatchScore(registrationPersonLabel(person), typed),
+  pick: pickBestInvoicePerson,
+});
+
+/** Names that can be tapped for an answer: of those that are like what was typed, else of all. */
+export function invoicePersonNames(persons: Rows, typed?: string): readonly string[] {
+  return finder.names(persons, typed);
+}
+
+/** The typed name, to the registration name; the error when none is like it, or several are. */
 export function resolveInvoicePerson(
   draft: InvoiceCreateDraft,
   persons: Rows,
 ): { readonly draft: InvoiceCreateDraft; readonly error?: string } {
   const { invoicePersonLabel: label, invoicePersonId, fromScan, scannedCustomerLabel: scanned } = draft;
   if (!label || invoicePersonId) return { draft };
-  const person = pickBestInvoicePerson(persons, label);
-  if (person) {
-    const found = {
-      invoicePersonId: registrationPersonId(person),
-      invoicePersonLabel: registrationPersonLabel(person),
-    };
-    return { draft: { ...draft, ...found } };
+  const found = finder.find(persons, label);
+  if (found) {
+    const named = { invoicePersonId: registrationPersonId(found.row), invoicePersonLabel: found.label };
+    return { draft: { ...draft, ...named } };
   }
+  const which = finder.whichOne(persons, label);
+  if (which) return { draft, error: which };
   const error = [
     `Sikupata invoice person "${label}"${fromScan ? ' kwenye registration names' : ''}.`,
     scanned && `Kwenye invoice ilisoma: ${scanned}.`,

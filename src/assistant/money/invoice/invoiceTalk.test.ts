@@ -90,6 +90,13 @@ test('a number of another company gets a zero, and keeps it only for that compan
   expect(created(talk)).toEqual([['route-2', `0${number}`, 'QIM TRANSPORT', 900_000]]);
 });
 
+test('of two companies that a name may mean, neither is taken', async () => {
+  const talk = startWithLegs();
+  const { suggestions = [] } = await talk.says('Unda invoice INV-5 route 7002-1 invoice person HARBO kiasi 900000');
+  expect(suggestions).toEqual(['HARBO LOGISTICS', 'HARBO CARRIERS']);
+  expect((await talk.says('HARBO CARRIERS')).message).toContain('Invoice person: HARBO CARRIERS\n');
+});
+
 test('a photographed invoice is completed, and a typed plate replaces the one misread', async () => {
   const talk = startWithLegs();
   const options = { token: 'a.token', role: 'Accountant', showAllModules: false };
@@ -106,4 +113,15 @@ test('a photographed invoice is completed, and a typed plate replaces the one mi
   expect(message).toMatch(/Lori: T 514 ABD\n[\s\S]*Namba: INV-88\n.*USD 2,000 · TZS 5,000,000 \(usd\)\n.*2026-03-03/);
   await talk.says('ndio');
   expect(created(talk)).toEqual([['route-4', 'INV-88', 'QIM TRANSPORT', 5_000_000]]);
+});
+
+test('where paper and route name different customers, the question for the invoice person says so', async () => {
+  const talk = startWithLegs();
+  const options = { token: 'a.token', role: 'Accountant', showAllModules: false };
+  const rawText = 'TAX INVOICE No. INV-89\nDate 3/3/2026\nBill to: ZANTEL MILLERS\nT 514 ABD\nAmount TZS 2,000,000';
+  const session = invoiceCreate.takeSlip?.(createTurn('', talk.session(), options), { rawText }, 'file:///a.jpg');
+  talk.hold(session ?? talk.session());
+  expect((await talk.says('')).message).toMatch(
+    /\n\nMara nyingi jina kwenye invoice halifanani na mteja wa route — .*\nAndika invoice person kutoka orodha/,
+  );
 });

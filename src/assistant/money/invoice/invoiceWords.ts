@@ -40,6 +40,7 @@ const namesIn = partsReader(
   ['customer', 'mteja, customer, client'],
   ['other', 'lori, truck, gari, route, safari, njia, invoice, ankara, nambari, namba, number'],
 );
+export const INVOICE_PHRASES = namesIn.vocabulary;
 
 /** What a text says of an invoice; empty where it says nothing. */
 export interface InvoiceWords {

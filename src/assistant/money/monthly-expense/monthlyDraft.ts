@@ -12,6 +12,7 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
+import { readTruckChanges } from './leftOutTrucks';
 import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
 import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
 import { monthIn, withoutMonth } from './months';
@@ -57,6 +58,8 @@ export type MonthlyExpenseDraft = TruckChoice & {
   /** The trucks under the company name on that day, and those that take part. */
   readonly splitTrucks?: readonly RegistrationSplitTruck[];
   readonly splitTruckIds?: readonly string[];
+  /** Plates of an order that take no part; once the trucks are known, they are out. */
+  readonly leftOut?: readonly string[];
   readonly payments?: readonly TruckPayment[];
 };
 
@@ -79,6 +82,7 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     expense: isJsonRecord(stored.expense) ? readFoundExpense(stored.expense) : undefined,
     splitTrucks: recordsIn(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
     splitTruckIds: texts(stored.splitTruckIds),
+    leftOut: texts(stored.leftOut),
     payments: recordsIn(stored.payments).map((payment) => ({
       truckId: fieldText(payment.truckId),
       plate: fieldText(payment.plate),
@@ -97,9 +101,10 @@ const partsOf = partsReader(
   ['registration', 'kwa registration, registration name, registration, jina la usajili, usajili'],
   ['truck', 'kwa truck, kwa lori, truck, lori, gari, plate, namba'],
 );
+export const MONTHLY_PHRASES = partsOf.vocabulary;
 /** "— gawa kwa magari" says how, and names nobody. */
 const SHARES =
-  /[–—-]?\s*\b(?:gawa|mgawanyo|split)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|truck|trucks|yote|zote|hizi))*/gi;
+  /[–—-]?\s*\b(?:gawa|mgawanyo|split|kila|each|every|per)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|gari|truck|trucks|yote|zote|hizi|moja))*/gi;
 
 /** A new one of this mode; the mode never changes. */
 export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words = text): MonthlyExpenseDraft {
@@ -137,12 +142,29 @@ export function mergeMonthlyExpenseFromText(
   if (isSearching(draft)) {
     const expenseSearchQuery = parseExpenseSearchQuery(rest, draft.mode) || draft.expenseSearchQuery;
     // Of a payment, the first amount only helps to find the cost.
-    return { ...draft, expenseSearchQuery, ...(draft.mode === 'edit' && facts) };
+    return {
+      ...draft,
+      expenseSearchQuery,
+      ...(draft.mode === 'edit' ? facts : { ...(note && { description: note }), ...(date && { date }) }),
+    };
   }
-  return { ...draft, ...facts, ...namesIn(draft, rest) };
+  const changes = readTruckChanges(rest);
+  const named = { ...draft, ...facts, ...namesIn(draft, changes.rest) };
+  // Of a single truck, nobody is left out.
+  if (named.target !== 'registration_name') return { ...draft, ...facts, ...namesIn(draft, rest) };
+  return changes.out.length > 0 ? { ...named, leftOut: changes.out } : named;
+}
+
+/** Of a text, what neither a month nor the trucks of a shared cost take. */
+export function besidesMonthAndTrucks(words: string, { month, target }: MonthlyExpenseDraft): string {
+  const rest = month === undefined ? words : withoutMonth(words);
+  return target === 'registration_name' ? readTruckChanges(rest).rest : rest;
 }
 
 const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';
+
+/** Else a plate beside a shared cost may as well be one to leave out. */
+const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;
 
 function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpenseDraft> {
   const chosen = chosenNearPlate(draft, words);
@@ -155,13 +177,17 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   const wasOfCompany = draft.target === 'registration_name';
   // Only a new cost can go from a truck to a company name, and back.
   const isOfCompany =
-    mode === 'create' ? named.registration !== undefined || (wasOfCompany && plates.length === 0) : wasOfCompany;
+    mode === 'create'
+      ? named.registration !== undefined || (wasOfCompany && !opening && !(plates[0] && NAMES_TRUCK.test(words)))
+      : wasOfCompany;
   const target = isOfCompany ? 'registration_name' : plates.length > 0 || named.truck !== undefined ? 'truck' : null;
   const lacksCompany = isOfCompany && !registrationNameId;
   // "QIM" answers which company it is for.
   const isCompany = lacksCompany && !named.registration && !opening;
   const company = named.registration || (isCompany ? bare : '');
-  const other = [bare, named.truck, tail].find((part) => part && part !== company);
+  // "Bima ya gari" is a name as a whole.
+  const isName = draftMissingField(draft) === 'expense_name' && plates.length === 0 && named.truck === '';
+  const other = isName ? tidy(words) : [bare, named.truck, tail].find((part) => part && part !== company);
   // Once it has a name, only "expense name …" gives another one.
   const name = named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
   return {

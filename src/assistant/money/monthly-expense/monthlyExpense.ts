@@ -6,13 +6,16 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { supplierNames } from '../suppliers';
+import { readTruckChanges } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
+  besidesMonthAndTrucks,
   draftMissingField,
   formatMonthlyExpenseEditSummary,
   formatMonthlyExpenseIntro,
   formatMonthlyExpensePaySummary,
   formatMonthlyExpenseSummary,
+  MONTHLY_PHRASES,
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
   promptForMissing,
@@ -22,8 +25,9 @@ import {
 } from './monthlyDraft';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
-import { applyRegistrationSplitTruckCommand, isSplitTruckAdjustCommand } from './registrationSplit';
+import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
+  applyTruckChanges,
   ensureRegistrationSplitLoaded,
   readMonthlyExpenses,
   resolveExpenseForMutate,
@@ -57,6 +61,7 @@ const MODES = {
 const CONFIRM_SPLIT =
   'Thibitisha? Jibu ndio (+ Face ID). Rekebisha split: "iondoe truck …" · "ongeza truck …" · "magari yote".';
 
+const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au "ongeza truck T 999 AAA".';
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
 
@@ -82,21 +87,24 @@ const kind: MoneyKind<Draft> = {
     ...['supplier', 'benk', 'kutoka'],
   ],
   loneWords: [...DAY_WORDS, 'rudisha', 'all trucks'],
+  vocabulary: MONTHLY_PHRASES,
   read: readMonthlyDraft,
   starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
   isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),
   start: ({ text, words }) => startMonthlyExpenseDraft(text, undefined, words),
   merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
+  besides: besidesMonthAndTrucks,
+  adjusts: (draft, words) => isShared(draft) && changesTrucks(words),
   own: ownReply,
-  async resolve(draft, { options }) {
-    const token = options.token ?? '';
+  async resolve(draft, turn) {
+    const token = turn.options.token ?? '';
     const looksUp = draft.mode !== 'create' && !isShared(draft);
-    const found = looksUp ? await resolveExpenseForMutate(draft, token) : null;
+    const found = looksUp ? await resolveExpenseForMutate(draft, turn) : null;
     if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
     const named = await resolveMonthlyExpenseDraft(found?.draft ?? draft, token);
     if (named.errors.length > 0) return named;
-    const shared = isShared(named.draft) ? await ensureRegistrationSplitLoaded(named.draft, token) : named;
+    const shared = isShared(named.draft) ? await ensureRegistrationSplitLoaded(named.draft, turn) : named;
     const asksAmount = draft.mode === 'create' && draftMissingField(shared.draft) === 'amount';
     const suppliers = asksAmount ? await loadSuppliersForAssistant(token).catch(() => []) : [];
     return { ...shared, notes: [supplierNames(suppliers).join(', ')] };
@@ -123,21 +131,28 @@ const kind: MoneyKind<Draft> = {
 /** A yes takes the plate that was proposed; "iondoe truck …" and its like name no truck of the cost. */
 async function ownReply(draft: Draft, turn: Turn) {
   if (draft.nearPlates && readAnswer(turn.words) === 'yes') return { draft: mergeMonthlyExpenseFromText(draft, '1') };
-  if (!isSplitTruckAdjustCommand(turn.words)) return null;
-  if (!isShared(draft)) return { draft, message: NOT_SHARED };
-  const { splitTrucks: available = [], splitTruckIds: selectedIds = [] } = draft;
-  const { error, message, ...split } = applyRegistrationSplitTruckCommand({ text: turn.words, available, selectedIds });
-  const next = { ...draft, splitTruckIds: split.selectedIds };
-  return error ? { draft: next, message: error } : { draft: next, note: message };
+  const isCommand = isSplitTruckAdjustCommand(turn.words);
+  if (!isShared(draft)) return isCommand ? { draft, message: NOT_SHARED } : null;
+  if (!changesTrucks(turn.words)) return isCommand ? { draft, message: WHICH_TRUCK } : null;
+  const changes = readTruckChanges(turn.words);
+  const { draft: next, messages, error } = applyTruckChanges(draft, changes);
+  if (error) return { draft: next, message: error };
+  const rest = changes.rest ? mergeMonthlyExpenseFromText(next, changes.rest) : next;
+  return { draft: rest, note: messages.join('\n') };
+}
+
+function changesTrucks(words: string): boolean {
+  const { out, back, isAll } = readTruckChanges(words);
+  return isAll || out.length + back.length > 0;
 }
 
 /** Every truck is looked at before the first request goes out. */
-async function checkShares(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
+async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
   const { draft } = at;
   if (!isShared(draft)) return at;
   const trucks = splitOf(draft);
   if (draft.mode === 'pay') {
-    const shared = buildRegistrationSplitPayRequests(draft, await readMonthlyExpenses(options.token ?? ''));
+    const shared = buildRegistrationSplitPayRequests(draft, await readMonthlyExpenses(turn));
     if ('payments' in shared) return { ...at, draft: { ...draft, payments: shared.payments } };
     const names = trucks.length > 1 ? [`iondoe truck ${shared.plate}`] : [];
     return { ...at, errors: [shared.refusal], names };

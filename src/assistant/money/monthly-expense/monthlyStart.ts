@@ -18,6 +18,7 @@ const [IS_NEW, IS_EDIT] = [anywhere(CREATES), anywhere(EDITS)];
 const IS_PAYMENT = anywhere(
   `${PAYS}, lipa registration, malipo registration, pay registration, rekodi malipo registration, malipo gawa, lipa gawa`,
 );
+const NAMES_PAYMENT = anywhere(PAYS);
 const SHARED_PAYMENT =
   /\b(?:lipa|malipo|pay|rekodi malipo)\b.*\b(?:registration|jina la usajili|usajili|gawa|mgawanyo|split)\b/i;
 const SHARED = /\b(?:gawa|mgawanyo|split)\b.*\b(?:registration|jina|usajili|magari|truck|lori)\b/i;
@@ -52,6 +53,7 @@ export function isBareMonthlyExpenseStart(text: string): boolean {
 
 export function detectStartMode(text: string): MonthlyMode | null {
   if (isMonthlyExpenseEditStart(text)) return 'edit';
-  if (isMonthlyExpensePayStart(text)) return 'pay';
+  // "Lipa monthly expense … invoice 12" pays, whatever else it names.
+  if (isMonthlyExpensePayStart(text) || NAMES_PAYMENT.test(text)) return 'pay';
   return isMonthlyExpenseStart(text) ? 'create' : null;
 }

@@ -11,32 +11,40 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { readShillings } from '../../reading/readReplyAmount';
+import { oncePerMessage } from '../../turn/oncePerMessage';
+import type { Turn } from '../../turn/turn';
 import { accountNotFound, findAccount } from '../accounts';
 import { findCompany } from '../companies';
 import type { Resolved } from '../moneyKind';
-import { findSupplier, supplierNotFound } from '../suppliers';
+import { findSupplier, supplierNames, supplierNotFound } from '../suppliers';
 import { findTruck } from '../trucks';
+import type { TruckChanges } from './leftOutTrucks';
 import type { MonthlyExpenseDraft } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
-import { registrationSplitTrucksFromRows } from './registrationSplit';
+import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 
 type Draft = MonthlyExpenseDraft;
 type Rows = readonly JsonRecord[];
 
-export function readMonthlyExpenses(token: string): Promise<Rows> {
-  const reading = fetchAuthedResource('/monthly-expenses', token).then(normalizeApiListResponse);
+export const readMonthlyExpenses = oncePerMessage<Rows>(({ options }) => {
+  const reading = fetchAuthedResource('/monthly-expenses', options.token ?? '').then(normalizeApiListResponse);
   return neededList('monthly expenses', reading);
-}
+});
+
+const readCompanyTrucks = oncePerMessage(({ options }, asked) =>
+  fetchAuthedResource(`/monthly-expenses/registration-name-trucks?${asked}`, options.token ?? '', { priority: true }),
+);
 
 function resolved(draft: Draft, errors: readonly string[] = [], names: readonly string[] = []): Resolved<Draft> {
   return { draft, errors, names, notes: [] };
 }
 
 /** The cost that is corrected or paid, as the books have it now. */
-export async function resolveExpenseForMutate(draft: Draft, token: string): Promise<Resolved<Draft>> {
+export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise<Resolved<Draft>> {
   const { mode, expense: before, expenseSearchQuery = '' } = draft;
   if (!before && !expenseSearchQuery) return resolved(draft);
-  const rows = await readMonthlyExpenses(token);
+  const rows = await readMonthlyExpenses(turn);
   const all = rows.map((row) => ({ row, expense: hydrateMonthlyExpenseFromRow(row) }));
   // What is paid already stands last: it isn't paid again.
   const owedFirst = [
@@ -69,7 +77,10 @@ export async function resolveExpenseForMutate(draft: Draft, token: string): Prom
   }
   // While a payment has no answer, what was paid before it tells whether it is there.
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;
-  return resolved({ ...draft, expense });
+  // "Lipa … 200000" says what to pay as well, unless it is more than what is owed.
+  const { amount: typed = 0 } = mode === 'pay' && !before ? readShillings(expenseSearchQuery) : {};
+  const isPaid = typed > 0 && typed <= expense.unpaid;
+  return resolved({ ...draft, expense, ...(isPaid && { amount: typed }) });
 }
 
 /** The names of a draft to records, all in one turn. */
@@ -117,21 +128,46 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
     if (account) next = { ...next, accountId: account.id, accountLabel: account.label };
     else errors.push(accountNotFound(banks, accountLabel));
   }
-  const names = lacks.company && !next.registrationNameId ? companies.map(registrationNameLabel) : [];
+  const names = [
+    ...(lacks.company && !next.registrationNameId ? companies.map(registrationNameLabel) : []),
+    ...(lacks.supplier && !next.supplierId ? supplierNames(suppliers, supplierLabel) : []),
+  ];
   return resolved(next, errors.filter(Boolean), names);
 }
 
 /** The trucks that stand under the company name on the day of the cost; those that were left out stay out. */
-export async function ensureRegistrationSplitLoaded(draft: Draft, token: string): Promise<Resolved<Draft>> {
+export async function ensureRegistrationSplitLoaded(draft: Draft, turn: Turn): Promise<Resolved<Draft>> {
   const { registrationNameId, registrationNameLabel: name = '', date, splitTruckIds = [] } = draft;
   if (!registrationNameId) return resolved(draft);
   const asked = { registration_name: name, registration_name_id: registrationNameId, as_of_date: date };
-  const path = `/monthly-expenses/registration-name-trucks?${new URLSearchParams(asked)}`;
-  const reply = await neededList(`magari ya ${name}`, fetchAuthedResource(path, token, { priority: true }));
+  const asking = readCompanyTrucks(turn, String(new URLSearchParams(asked)));
+  const reply = await neededList(`magari ya ${name}`, asking);
   const splitTrucks = registrationSplitTrucksFromRows(readRegistrationTrucks(reply));
   const left = splitTruckIds.filter((id) => splitTrucks.some((truck) => truck.id === id));
   const next = { ...draft, splitTrucks, splitTruckIds: left.length > 0 ? left : undefined };
-  return splitTrucks.length > 0
-    ? resolved(next)
-    : resolved(next, [`Hakuna magari chini ya registration "${name}" tarehe ${date}.`]);
+  if (splitTrucks.length === 0) {
+    return resolved(next, [`Hakuna magari chini ya registration "${name}" tarehe ${date}.`]);
+  }
+  const { leftOut = [], ...whole } = next;
+  const { draft: without, error } = applyTruckChanges(whole, { out: leftOut, back: [], isAll: false });
+  return error ? resolved(without, [error]) : resolved(without);
+}
+
+/** The split after trucks were taken out of it, or back into it; an error says why nothing was changed. */
+export function applyTruckChanges(draft: Draft, { out, back, isAll }: Omit<TruckChanges, 'rest'>) {
+  const { splitTrucks: available = [] } = draft;
+  const commands = [
+    ...(isAll ? ['magari yote'] : []),
+    ...out.map((plate) => `iondoe truck ${plate}`),
+    ...back.map((plate) => `ongeza truck ${plate}`),
+  ];
+  let selectedIds = draft.splitTruckIds ?? [];
+  const messages: string[] = [];
+  for (const text of commands) {
+    const adjusted = applyRegistrationSplitTruckCommand({ text, available, selectedIds });
+    if (adjusted.error) return { draft, messages, error: adjusted.error };
+    selectedIds = adjusted.selectedIds;
+    messages.push(adjusted.message ?? '');
+  }
+  return { draft: commands.length > 0 ? { ...draft, splitTruckIds: selectedIds } : draft, messages };
 }

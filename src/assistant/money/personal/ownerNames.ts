@@ -1,11 +1,17 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { pickBestTruckOwner, scoreTruckOwnerMatch, truckOwnerDisplayName } from '@/records/matching/truckOwners';
+import {
+  pickBestTruckOwner,
+  scoreTruckOwnerMatch,
+  truckOwnerDisplayName,
+  truckOwnerMatchHints,
+} from '@/records/matching/truckOwners';
+import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { anywhere, tidy } from '../../language/phrases';
 import { cleanSupplierFragment, hasNameParticle, namesKnownSupplier } from '../../language/supplierLabels';
-import { hasNoEqual } from '../onlyMatch';
+import { createNameFinder, type NamedRecord } from '../namesakes';
 
 type Rows = readonly JsonRecord[];
 
@@ -40,30 +46,49 @@ export function splitOwnerLabelAndDescription(label: string): OwnerAndPurpose {
   return count > 0 ? splitAt(words, count) : { owner: words.join(' '), description: '' };
 }
 
+const finder = createNameFinder({
+  kind: 'truck owner',
+  nameOf: truckOwnerDisplayName,
+  factsOf: ({ phone_number, email }) => [normalizeUserPhoneForForm(phone_number), fieldText(email)],
+  scoreOf: scoreTruckOwnerMatch,
+  pick: pickBestTruckOwner,
+});
+
 /** Nothing where another owner is as like the name. */
-export function findOwner(owners: Rows, name: string): JsonRecord | null {
-  const owner = pickBestTruckOwner(owners, name);
-  const score = (row: JsonRecord) => scoreTruckOwnerMatch(row, name);
-  return owner && hasNoEqual(owners, owner, score, truckOwnerDisplayName) ? owner : null;
+export function findOwner(owners: Rows, name: string): NamedRecord | null {
+  return finder.find(owners, name);
+}
+
+export function ownerNotFound(owners: Rows, name: string): string {
+  return finder.whichOne(owners, name) ?? `Sikupata truck owner "${name}". ${truckOwnerMatchHints(owners)}`;
+}
+
+/** Names that can be tapped for an answer: of those that are like what was typed, else of all. */
+export function ownerNames(owners: Rows, typed?: string): readonly string[] {
+  return finder.names(owners, typed);
 }
 
 const KINSHIP = new Set(['bin', 'ibn', 'bint']);
 
-/** The owner in whose name each of the words stands. */
-function ownerOfAllWords(label: string, owners: Rows): JsonRecord | null {
-  const found = pickBestTruckOwner(owners, label);
-  const name = found ? normalizeAssistantText(truckOwnerDisplayName(found)).split(' ') : [];
-  const words = normalizeAssistantText(label).split(' ');
-  return words.every((word) => KINSHIP.has(word) || name.includes(word)) ? found : null;
+/** Does each of the words stand in the name of one owner? */
+function isOwnersName(label: string, owners: Rows): boolean {
+  const words = normalizeAssistantText(label)
+    .split(' ')
+    .filter((word) => !KINSHIP.has(word));
+  const bearsAll = (name: string) => words.every((word) => normalizeAssistantText(name).split(' ').includes(word));
+  return (
+    words.length > 0 &&
+    (owners.some((owner) => bearsAll(truckOwnerDisplayName(owner))) || ownerNames(owners, label).some(bearsAll))
+  );
 }
 
 /** The same against the known owners: what follows a name tells what for. */
 export function splitOwnerLabelUsingOwners(label: string, owners: Rows): OwnerAndPurpose {
   const words = tidy(label).split(' ');
-  if (ownerOfAllWords(label, owners)) return { owner: words.join(' '), description: '' };
+  if (isOwnersName(label, owners)) return { owner: words.join(' '), description: '' };
   for (let count = 1; count <= Math.min(MOST_WORDS, words.length - 1); count += 1) {
     const split = splitAt(words, count);
-    if (split.owner.length >= 2 && ownerOfAllWords(split.owner, owners)) return split;
+    if (split.owner.length >= 2 && isOwnersName(split.owner, owners)) return split;
   }
   return splitOwnerLabelAndDescription(label);
 }
@@ -71,7 +96,7 @@ export function splitOwnerLabelUsingOwners(label: string, owners: Rows): OwnerAn
 /** Does a text say nothing but the name of an owner, and at most what for? One word may be chance. */
 export function namesTruckOwner(label: string, owners: Rows): boolean {
   const { owner } = splitOwnerLabelAndDescription(label);
-  return owner.includes(' ') && ownerOfAllWords(owner, owners) !== null;
+  return owner.includes(' ') && isOwnersName(owner, owners);
 }
 
 const NO_NAMES = anywhere(

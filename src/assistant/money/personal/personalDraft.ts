@@ -1,9 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { appendSlipText, mergeSlipHints } from '@/records/documents/mergeSlipHints';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { findTruckOwnerById, truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
+import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
 import { bankIn } from '../../language/bankWords';
 import { anywhere, atStart } from '../../language/phrases';
@@ -15,7 +16,7 @@ import { accountNotFound, findAccount, rateNeeded } from '../accounts';
 import { accountNearness } from '../invoice-payment/paymentSource';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFound } from '../suppliers';
-import { findOwner, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
+import { findOwner, ownerNotFound, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
 import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './personalStart';
 
 type Source = 'supplier' | 'bank';
@@ -64,6 +65,7 @@ const partsOf = partsReader(
   ['source', 'kutoka, from, kwenye, via, chanzo'],
   ['owner', 'kwa mmiliki, to truck owner, kwa truck owner, truck owner, mmiliki, owner, kwa, to, for, mpaka'],
 );
+export const PERSONAL_PHRASES = partsOf.vocabulary;
 const IN_CURRENCY = anywhere('tzs, usd');
 const DENIES = atStart('sio, siyo, si, not');
 
@@ -91,7 +93,7 @@ function from(sourceKind: Source, name: string): Partial<PersonalFinanceDraft> {
 }
 
 /** The name that a bare answer is for: the one that wasn't found, else the first that is missing. */
-function nameToFill(draft: PersonalFinanceDraft): 'owner' | Source | null {
+export function nameToFill(draft: PersonalFinanceDraft): 'owner' | Source | null {
   const { ownerId, ownerLabel, sourceKind, supplierId, supplierLabel, accountId } = draft;
   if (ownerLabel && !ownerId) return 'owner';
   if (sourceKind === 'bank' && !accountId) return 'bank';
@@ -182,13 +184,13 @@ function resolveOwner(draft: PersonalFinanceDraft, owners: PersonalLists['owners
   }
   const split = splitOwnerLabelUsingOwners(ownerLabel, owners);
   const found = findOwner(owners, split.owner);
-  if (!found) return { draft, error: `Sikupata truck owner "${ownerLabel}". ${truckOwnerMatchHints(owners)}` };
+  if (!found) return { draft, error: ownerNotFound(owners, split.owner) };
   return {
     draft: {
       ...draft,
-      ownerId: fieldText(found.id),
-      ownerLabel: truckOwnerDisplayName(found),
-      description: appendSlipText(description, split.description),
+      ownerId: fieldText(found.row.id),
+      ownerLabel: found.label,
+      description: joinFilled([split.description, description], ' ') || undefined,
     },
   };
 }

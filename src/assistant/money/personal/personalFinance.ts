@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { personalSubmission } from '@/records/expenses/savePersonalRecord';
-import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/truckOwners';
+import { findTruckOwnerById } from '@/records/matching/truckOwners';
 
 import { canAccessModule } from '../../actions/moduleAccess';
 import { beginsWithCommand } from '../../language/commandWords';
@@ -19,13 +19,15 @@ import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
-import { namesTruckOwner, parseBareTruckOwnerLabel } from './ownerNames';
+import { namesTruckOwner, ownerNames, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
 import {
   applySlipHintsToPersonalFinance,
   draftMissingField,
   formatPersonalFinanceIntro,
   formatPersonalFinanceSummary,
   mergePersonalFinanceFromText,
+  nameToFill,
+  PERSONAL_PHRASES,
   type PersonalFinanceDraft,
   promptForMissing,
   readPersonalDraft,
@@ -80,6 +82,14 @@ const kind: MoneyKind<Draft> = {
     ...['mmiliki', 'truck owner', 'owner', 'kwa', 'to', 'chanzo'],
   ],
   loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...DAY_WORDS],
+  orders: [
+    { verbs: 'lip-, mpe, mpatie, give, pay, tum[ae], send, to-', opening: 'personal expense' },
+    { verbs: 'expenses?, gharama', opening: 'personal expense' },
+    { verbs: 'revenues?, mapato', opening: 'personal revenue' },
+    // "Esther Swai matibabu 50000"
+    { verbs: '', opening: 'personal expense' },
+  ],
+  vocabulary: PERSONAL_PHRASES,
   read: readPersonalDraft,
   starts(turn) {
     const { text, words } = turn;
@@ -115,12 +125,13 @@ const kind: MoneyKind<Draft> = {
     const named = found.accountLabel;
     const accounts =
       found.kind === 'revenue' ? accountNames(banks, named) : shillingAccounts(banks, moduleOf(found), named);
-    const names = !found.ownerId
-      ? owners.map(truckOwnerDisplayName)
-      : found.sourceKind === 'bank'
-        ? accounts
-        : supplierNames(found.supplierId ? [] : suppliers);
-    return { ...resolved, names: found.ownerId && found.accountId ? [] : names, notes: [] };
+    const names = {
+      owner: ownerNames(owners, splitOwnerLabelUsingOwners(found.ownerLabel ?? '', owners).owner),
+      bank: accounts,
+      supplier: supplierNames(suppliers, found.supplierLabel),
+    };
+    const asked = nameToFill(found);
+    return { ...resolved, names: asked ? names[asked] : [], notes: [] };
   },
   missing: (draft) => draftMissingField(draft, true),
   prompt(field, { draft }, isFirst) {

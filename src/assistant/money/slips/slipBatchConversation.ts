@@ -31,7 +31,7 @@ import {
   sumSlipBatchAmounts,
   uncountedSlips,
 } from './slipBatch';
-import { parseSlipBatchAction, SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
+import { besidesChoice, parseSlipBatchAction, SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
 
 const CHOICES = SLIP_ACTIONS.map((action) => slipFlows[action].label);
 const CHANGES = atStart('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
@@ -94,11 +94,13 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
 
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(batch: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
-    const { label, opening, phrases } = slipFlows[action];
+    const { label, opening } = slipFlows[action];
     const waiting = openDraft(turn.session, 'slipBatchDraft', batch);
     const taker = takerOf(action);
-    const reply = readNote(turn.words).rest.replace(phrases, ' ');
-    const start = createTurn(`${opening} ${reply}`, onlyOpenWork(turn.session), turn.options);
+    const reply = besidesChoice(readNote(turn.words).rest, action);
+    // Each draft reads the user's own note like any other, beside what the slips say.
+    const note = batch.narration ? ` maelezo ${batch.narration}` : '';
+    const start = createTurn(`${opening} ${reply}${note}`, onlyOpenWork(turn.session), turn.options);
     const { session } = fill(taker, asOne(batch), start);
     // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
     const amount = effectiveSlipBatchAmount(batch);

@@ -96,9 +96,17 @@ export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
   return namesKnownSupplier(text) && parseBareBalanceTransferDestination(text) ? 'balance_transfer' : null;
 }
 
+const wholeReply = (words: string) => normalizeAssistantText(words).replace(/[.!?]+$/, '');
+
+/** What a reply that chooses says besides: nothing, if it is one word. */
+export function besidesChoice(words: string, action: SlipBatchAction): string {
+  const isAlone = ONE_WORD.some(([word]) => word.test(wholeReply(words)));
+  return isAlone ? '' : words.replace(slipFlows[action].phrases, ' ');
+}
+
 /** What a reply says the slips were for. */
 export function parseSlipBatchAction(words: string): SlipBatchAction | null {
-  const said = normalizeAssistantText(words).replace(/[.!?]+$/, '');
+  const said = wholeReply(words);
   const alone = ONE_WORD.find(([word]) => word.test(said))?.[1];
   return alone ?? SLIP_ACTIONS.find((action) => slipFlows[action].phrases.test(said)) ?? inferSlipUploadFromText(words);
 }

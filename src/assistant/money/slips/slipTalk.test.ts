@@ -72,6 +72,19 @@ test('a slip adds its amount to an open transfer once, and replaces nothing that
   expect(booked(talk)).toEqual([['Gurudumu Tyres', 750_000, '2026-03-04']]);
 });
 
+test.each([
+  ['monthly', 'T 103 DQC Insurance', /Jina: Insurance\n[\s\S]*Maelezo: posho\n/],
+  ['Cash withdraw', 'Fuel float TZS', /Maelezo: posho\nRejea: 111222333, 444555666/],
+  ['transfer', 'kutoka QIM kwenda Gurudumu', /^Balance transfer[\s\S]*Maelezo: posho\n/],
+  ['expense', 'Esther Swai kutoka supplier QIM', /Truck owner: Esther Swai\n[\s\S]*Maelezo: posho\n/],
+])('"%s" chooses what slips were for and names nobody, and their note is kept', async (choice, names, summary) => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['a.jpg', 'b.jpg']);
+  await talk.says('maelezo posho');
+  expect((await talk.says(choice)).message).toMatch(/^Sawa — /);
+  expect((await talk.says(names)).message).toMatch(summary);
+});
+
 test('shillings of slips never leave an account in dollars', async () => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['b.jpg'], 'cash withdraw');

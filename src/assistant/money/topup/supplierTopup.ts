@@ -26,6 +26,7 @@ import {
   resolveSupplierTopupDraft,
   type SupplierTopupDraft,
   startSupplierTopupDraft,
+  TOPUP_PHRASES,
 } from './topupDraft';
 
 type Draft = SupplierTopupDraft;
@@ -47,6 +48,13 @@ const kind: MoneyKind<Draft> = {
     ...['kutoka', 'from', 'kwenda', 'to'],
   ],
   loneWords: [...DAY_WORDS],
+  orders: [
+    {
+      verbs: 'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], transfer, send, pelek-, lip-, pay',
+      opening: 'supplier topup',
+    },
+  ],
+  vocabulary: TOPUP_PHRASES,
   read: readTopupDraft,
   starts: (turn) => !asksForRecords(turn) && (isSupplierTopupStart(turn.text) || isSupplierTopupStart(turn.words)),
   isBareStart: ({ text }) => isBareSupplierTopupStart(text),
@@ -66,7 +74,7 @@ const kind: MoneyKind<Draft> = {
     if (!fromAccountId) return { ...resolved, names: accounts, notes: [] };
     // A search has only what is like the name.
     const all = supplierId ? [] : await neededList('suppliers', loadSuppliersForAssistant(token));
-    return { ...resolved, names: supplierNames(all), notes: [] };
+    return { ...resolved, names: supplierNames(all, draft.supplierLabel), notes: [] };
   },
   missing: draftMissingField,
   prompt(field, { draft }, isFirst) {

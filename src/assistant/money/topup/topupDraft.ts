@@ -50,6 +50,7 @@ const partsOf = partsReader(
     'salio la supplier, salio la, kwenda supplier, kwenda kwa, to supplier, kwa supplier, supplier, wasambazaji, msambazaji, kwenda, to, kwa',
   ],
 );
+export const TOPUP_PHRASES = partsOf.vocabulary;
 
 const MOVES_FROM_BANK =
   /^(?:fanya\s+|naomba\s+)?(?:hamisha|tuma|transfer|ongeza|weka|peleka)\b.*\b(?:kutoka|from)\s+(?:benki?|bank|akaunti|account)\s+\S/i;

@@ -1,6 +1,5 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { supplierDisplayName } from '@/records/matching/suppliers';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
@@ -15,6 +14,7 @@ import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
+import { supplierNames } from '../suppliers';
 import { movesFromBank } from '../topup/topupDraft';
 import {
   buildLastBalanceTransferRecord,
@@ -65,6 +65,13 @@ const kind: MoneyKind<Draft> = {
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'kutoka', 'from', 'kwenda', 'to', 'maelezo', 'note'],
   loneWords: [...DAY_WORDS],
+  orders: [
+    {
+      verbs: 'hamish-, rudish-, rejesh-, tum[ae], transfer, send, move, pelek-, lip-, pay',
+      opening: 'balance transfer',
+    },
+  ],
+  vocabulary: 'balance transfer, hamisha salio, tuma, transfer, supplier, funds, receiver, mpokeaji',
   read: readTransferDraft,
   starts({ text, words }) {
     const { rest } = readNote(words);
@@ -83,10 +90,15 @@ const kind: MoneyKind<Draft> = {
     const suppliers = isKnown ? [] : await neededList('suppliers', loadSuppliersForBalanceTransfer(token, draft));
     const resolved = resolveDraftSuppliers(draft, suppliers);
     const giver = resolved.draft.fromSupplierId;
+    const { fromSupplierLabel, toSupplierLabel, toSupplierId } = resolved.draft;
+    const namesIn = (rows: readonly JsonRecord[]) =>
+      giver
+        ? supplierNames(rows, toSupplierId ? '' : toSupplierLabel).filter((name) => name !== fromSupplierLabel)
+        : supplierNames(rows, fromSupplierLabel);
     const isUnclear = resolved.errors.length > 0;
-    let names = isUnclear ? namesBeside(giver, suppliers) : [];
-    if (names.length === 0 && (isUnclear || !resolved.draft.toSupplierLabel)) {
-      names = namesBeside(giver, await neededList('suppliers', loadSuppliersForAssistant(token)));
+    let names = isUnclear ? namesIn(suppliers) : [];
+    if (names.length === 0 && (isUnclear || !toSupplierLabel)) {
+      names = namesIn(await neededList('suppliers', loadSuppliersForAssistant(token)));
     }
     const found = { ...resolved, names, notes: [] };
     // A company without an account of its own is asked who gives.
@@ -107,12 +119,6 @@ const kind: MoneyKind<Draft> = {
   post: executeBalanceTransfer,
 };
 
-/** Who may receive. */
-function namesBeside(giver: string | undefined, suppliers: readonly JsonRecord[]): readonly string[] {
-  const names = suppliers.filter(({ id }) => fieldText(id) !== giver).map(supplierDisplayName);
-  return names.filter(Boolean).slice(0, 6);
-}
-
 /** The giver's funds as they are now. Unknown ones are neither none nor enough: nothing is said of them. */
 async function checkFunds(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
   const { draft } = at;
@@ -121,7 +127,8 @@ async function checkFunds(at: Resolved<Draft>, { options }: Turn): Promise<Resol
   const available = funds?.available_amount ?? null;
   if (available !== null && amount > available) {
     const error = `${from} ina ${formatMoneyWhole(available)} tu. Punguza kiasi au chagua supplier mwingine wa kutoa.`;
-    return { ...at, draft: { ...draft, amount: undefined }, errors: [error] };
+    // "QIM" then names who gives, and an amount is tried with the same supplier.
+    return { ...at, draft: { ...draft, fromSupplierId: undefined }, errors: [error] };
   }
   const left =
     available !== null && `${from} baada ya transfer: ${formatMoneyWhole(available - amount)} (salio linalobaki).`;

@@ -5,13 +5,15 @@ import { accumulateSlipAmount } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 
-import { cleanSupplierFragment, namesKnownSupplier } from '../../language/supplierLabels';
+import { tidy } from '../../language/phrases';
+import { namesKnownSupplier } from '../../language/supplierLabels';
 import { withoutFirstAmount } from '../../reading/moneyWords';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readPurpose } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
-import { findSupplier } from '../suppliers';
+import { findSupplier, whichSupplier } from '../suppliers';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 
 /** Funds on their way from one supplier to another. A side is known once it has an id. */
@@ -53,8 +55,15 @@ const GIVER = new RegExp(`\\b(?:kutoka|from)${SIDE}(?=$|\\s+(?:kwenda|to)\\b)`, 
 const RECEIVER = new RegExp(`\\b(?:kwenda|to)${SIDE}(?=$|\\s+(?:kutoka|from)\\b)`, 'i');
 const LONGEST_NAME = 5;
 
-function nameIn(text: string | undefined): string | undefined {
-  return cleanSupplierFragment(text?.split(/\b(?:tarehe|date)\b/i)[0] ?? '') || undefined;
+/** "Supplier ni" names nobody yet. */
+const AROUND_NAME = /^(?:(?:supplier|receiver|mpokeaji|ni|iwe|it|make|weka|badilisha|change)\b\s*)+|[\s,.;:]+$/gi;
+const AFTER_NAME = /\s*(?<!^)\b(?:tarehe|date|kiasi|amount|jumla|leo|today)\b/i;
+
+/** What stands before the amount, or behind one that comes first. */
+function nameIn(text = ''): string | undefined {
+  const [amount] = readNamedAmounts(text);
+  const said = amount ? text.slice(0, amount.from).trim() || text.slice(amount.to) : text;
+  return tidy(said.split(AFTER_NAME)[0] ?? '').replace(AROUND_NAME, '') || undefined;
 }
 
 /** "Kutoka QIM kwa PUMA" names who receives, too. */
@@ -65,7 +74,7 @@ export function withReceiver(request: string): string {
 /** "kutoka SELCOM" alone names who gives, "kwenda PUMA" who receives. */
 function sidesIn(request: string): SupplierRoute {
   const [from, to] = [nameIn(GIVER.exec(request)?.[1]), nameIn(RECEIVER.exec(request)?.[1])];
-  return from || !to ? { from, to } : { from: parseBareSupplierToRoute(request).from || undefined, to };
+  return from || !to ? { from, to } : { from: nameIn(parseBareSupplierToRoute(request).from), to };
 }
 
 /** The side that a bare name is for: the one whose name wasn't found or can't be right, else one that has none. */
@@ -128,8 +137,9 @@ function resolveSide(suppliers: readonly JsonRecord[], { id, label }: ResolvedSi
   if (supplier) return supplier;
   const examples = side === 'from' ? 'SELCOM, PUMA' : 'PUMA, NUVIK MIRLO';
   const error =
+    whichSupplier(suppliers, label) ??
     `Hakuna supplier "${label}" kwenye mfumo. Andika jina jipya la ${side}-supplier (mfano ${examples}), au ghairi kufuta. ` +
-    `Walio po: ${supplierMatchHints(suppliers)}`;
+      `Walio po: ${supplierMatchHints(suppliers)}`;
   return { label, error };
 }
 

@@ -107,7 +107,9 @@ test('what can not be is told before anything goes out', async () => {
   expect((await talk.says('tarehe 2026-02-31')).message).toMatch(/^Tarehe 2026-02-31 haipo kwenye kalenda/);
   await talk.says('leo');
   // Of two that are as like it, neither is taken.
-  expect((await talk.says('kwenda Mkuki Energies Depot')).message).toMatch(/^Hakuna supplier "Mkuki Energies Depot"/);
+  expect((await talk.says('kwenda Mkuki Energies Depot')).message).toMatch(
+    /^"Mkuki Energies Depot" ni supplier gani\?/,
+  );
   await talk.says('Gurudumu');
   expect((await talk.says('kiasi 300 USD')).message).toMatch(/^Sijachukua USD 300: [\s\S]*Kiasi ni kipi \(TZS\)\?/);
   await talk.says('500000');

@@ -14,6 +14,7 @@ import { askForRealDay } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
+import { ownerNames } from '../personal/ownerNames';
 import type { SendOnce } from '../postOnce';
 import {
   asksForChange,
@@ -29,6 +30,7 @@ import {
   registrationNameChanged,
   resolveTruckEditDraft,
   startTruckEditDraft,
+  TRUCK_EDIT_PHRASES,
   type TruckEditDraft,
 } from './truckEditDraft';
 
@@ -55,6 +57,7 @@ const kind: MoneyKind<Draft> = {
   changeWords: [
     ...['owner', 'mmiliki', 'truck owner', 'registration', 'jina la usajili', 'transfer date', 'lori', 'truck', 'gari'],
   ],
+  vocabulary: TRUCK_EDIT_PHRASES,
   read: readTruckEditDraft,
   starts: (turn) =>
     [turn.text, turn.words].some(
@@ -79,9 +82,10 @@ const kind: MoneyKind<Draft> = {
     const resolved = resolveTruckEditDraft(draft, { trucks, owners, registrationNames });
     const { truckId, nearPlates = [] } = resolved.draft;
     const companies = resolved.draft.registrationNameId ? [] : registrationNames.map(registrationNameLabel);
+    const people = resolved.draft.ownerId ? [] : ownerNames(owners, ownerLabel);
     return {
       ...resolved,
-      names: nearPlates.length > 0 ? nearPlates : companies,
+      names: [nearPlates, people, companies].find(({ length }) => length > 0) ?? [],
       notes: truckId ? [] : [truckMatchHints(trucks)],
     };
   },
@@ -101,10 +105,10 @@ const kind: MoneyKind<Draft> = {
 /** Only what changes goes out: the rest may be newer on the server. */
 async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const token = options.token ?? '';
-  const { truckId = '', truckLabel = '', ownerId, ownerLabel = '', registrationNameId } = draft;
+  const { truckId = '', truckLabel = '', ownerId, ownerName = '', registrationNameId } = draft;
   const lastDayBefore = registrationNameChanged(draft) ? (draft.transferDate ?? '') : '';
   const change = {
-    ...(ownerId && { owner: { id: ownerId, label: ownerLabel, user: null } }),
+    ...(ownerId && { owner: { id: ownerId, label: ownerName, user: null } }),
     ...(registrationNameId && {
       registrationName: { id: registrationNameId, label: draft.registrationNameLabel ?? '', lastDayBefore },
     }),

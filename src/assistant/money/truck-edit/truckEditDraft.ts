@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
+import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { truckMatchHints } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
@@ -11,7 +11,7 @@ import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
 import { findCompany } from '../companies';
-import { findOwner } from '../personal/ownerNames';
+import { findOwner, ownerNotFound } from '../personal/ownerNames';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, findTruck, type TruckChoice, typedTruck } from '../trucks';
 
@@ -20,6 +20,8 @@ export type TruckEditDraft = TruckChoice & {
   /** What the user named, and nothing that the truck has already. */
   readonly ownerId?: string;
   readonly ownerLabel?: string;
+  /** As the books have it; the label may say more. */
+  readonly ownerName?: string;
   readonly registrationNameId?: string;
   readonly registrationNameLabel?: string;
   /** The last day under the earlier name. */
@@ -45,6 +47,7 @@ const partsOf = partsReader(
   ['registration', 'registration name, registration, jina la usajili, reg name, usajili, jina'],
   ['truck', 'truck, lori, gari, plate, namba'],
 );
+export const TRUCK_EDIT_PHRASES = partsOf.vocabulary;
 
 export function isTruckEditStart(text: string): boolean {
   if (SHOWS.test(text.trim())) return false;
@@ -67,7 +70,7 @@ export function readTruckEditDraft(stored: JsonRecord): TruckEditDraft {
     ...texts
   } = readStoredDraft(
     stored,
-    ...(['truckQuery', 'truckLabel', 'truckId', 'ownerId', 'ownerLabel', 'registrationNameId'] as const),
+    ...(['truckQuery', 'truckLabel', 'truckId', 'ownerId', 'ownerLabel', 'ownerName', 'registrationNameId'] as const),
     ...(['registrationNameLabel', 'transferDate', 'presentOwner', 'presentName', 'presentNameId'] as const),
   );
   return { ...texts, nearPlates: Array.isArray(stored.nearPlates) ? stored.nearPlates.map(fieldText) : undefined };
@@ -152,14 +155,15 @@ export function resolveTruckEditDraft(
     draft: {
       ...matched.draft,
       ...(owner && {
-        ownerId: fieldText(owner.id) || fieldText(owner.user_id),
-        ownerLabel: truckOwnerDisplayName(owner),
+        ownerId: fieldText(owner.row.id) || fieldText(owner.row.user_id),
+        ownerLabel: owner.label,
+        ownerName: truckOwnerDisplayName(owner.row),
       }),
       ...(name && { registrationNameId: name.id, registrationNameLabel: name.label }),
     },
     errors: [
       ...matched.errors,
-      ...(owner === null ? [`Sikupata truck owner "${ownerLabel}". ${truckOwnerMatchHints(owners)}`] : []),
+      ...(owner === null ? [ownerNotFound(owners, ownerLabel ?? '')] : []),
       ...(name === null ? [`Sikupata jina la usajili "${typedName}". Angalia Menu → Registration names.`] : []),
     ],
   };

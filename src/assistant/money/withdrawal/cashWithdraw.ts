@@ -1,4 +1,4 @@
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import { asksForRecords } from '../../language/questionTests';
@@ -25,6 +25,7 @@ import {
   readWithdrawalDraft,
   resolveCashWithdrawDraft,
   startCashWithdrawDraft,
+  WITHDRAWAL_PHRASES,
 } from './withdrawalDraft';
 
 type Draft = CashWithdrawDraft;
@@ -43,6 +44,8 @@ const kind: MoneyKind<Draft> = {
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
   loneWords: ['cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
+  orders: [{ verbs: 'to-, chuku-, withdraw\\w*, take out', opening: 'cash withdraw' }],
+  vocabulary: `${WITHDRAWAL_PHRASES}, bank charges`,
   read: readWithdrawalDraft,
   starts(turn) {
     const { text, words } = turn;
@@ -75,9 +78,8 @@ const kind: MoneyKind<Draft> = {
 };
 
 async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
-  const { accountId = '', accountLabel, currency, date, method, notes, reference } = draft;
-  const amount = Math.round(draft.amount ?? 0);
-  const money = formatMoneyWhole(amount, currency);
+  const { accountId = '', accountLabel, amount = 0, currency, date, method, notes, reference } = draft;
+  const money = formatMoneyWithCents(amount, currency);
   const { record, isEarlier } = await sendOnce.book(`${accountLabel} · ${money}`, (form) =>
     saveWithdrawal(options.token ?? '', form, {
       account_id: accountId,

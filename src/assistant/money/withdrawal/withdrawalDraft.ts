@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
@@ -59,6 +59,7 @@ const partsOf = partsReader(
   ['account', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account, kutoka, from'],
   ['method', 'kwa, njia, njia ya, by, via'],
 );
+export const WITHDRAWAL_PHRASES = partsOf.vocabulary;
 
 export function isCashWithdrawStart(text: string): boolean {
   return STARTS.test(text) || SLIP_STARTS.test(text);
@@ -82,18 +83,21 @@ export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
   };
 }
 
-/** Small numbers are slips of the finger in shillings, not in dollars. */
-const FEW_DOLLARS = /^(?:(?:kiasi|amount)\s*(?:ni\s+|:\s*)?)?(\d{1,2})$/i;
+const CHEQUE_NUMBER = /\b(?:cheque|check|chaki|hundi)\s*(?:(?:no|namba|number)\b\.?|#)?\s*[:-]?\s*(\d{3,12})\b/i;
 
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string, words = text): CashWithdrawDraft {
-  const { note, rest } = readPurpose(words);
+  const { note, rest: said } = readPurpose(words);
+  const [cheque = '', number = ''] = CHEQUE_NUMBER.exec(said) ?? [];
+  // "Cheque 500000" has no other amount.
+  const reference = number && readReplyAmount(said.replace(cheque, ' ')) !== null ? number : undefined;
+  const rest = reference ? said.replace(reference, ' ') : said;
   const { opening, bare, tail, named } = partsOf(rest);
   const isAccountOpen = !draft.accountId || opening !== '';
   const answer = isAccountOpen ? [bare, tail].find((part) => part && !ONLY_METHOD.test(part)) : undefined;
   const [ending = ''] = ENDS_WITH_METHOD.exec(named.account || answer || '') ?? [];
   const account = (named.account || answer)?.replace(ending, '');
-  const amount = readReplyAmount(rest) ?? ((draft.currency === 'USD' && Number(FEW_DOLLARS.exec(rest)?.[1])) || null);
+  const amount = readReplyAmount(rest, draft.currency);
   const currency =
     amount === null ? draft.currency : (amountCurrencyIn(rest) ?? (account ? undefined : draft.currency));
   // "benk NMB TZS" names an account, and leaves a cheque as it is.
@@ -107,6 +111,7 @@ export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string
     ...(amount !== null && { amount }),
     currency,
     ...(method && { method }),
+    ...(reference && { reference, method: 'check' as const }),
     notes: note ?? draft.notes ?? (isBankChargeNarration(rest) ? 'BANK CHARGES' : undefined),
     date: readReplyDate(rest) ?? draft.date,
   };
@@ -180,7 +185,7 @@ export function withdrawalFacts(draft: CashWithdrawDraft): readonly string[] {
   const { accountLabel, accountId, amount = 0, currency, date, method, notes, reference } = draft;
   return [
     `Benk: ${accountLabel || accountId || '—'}`,
-    `Kiasi: ${formatMoneyWhole(amount, currency)}`,
+    `Kiasi: ${formatMoneyWithCents(amount, currency)}`,
     `Tarehe: ${date || businessDay()}`,
     `Njia: ${method}`,
     ...(notes?.trim() ? [`Maelezo: ${notes.trim()}`] : []),

@@ -74,3 +74,11 @@ test('a truck owner takes nothing out', async () => {
   const talk = startTalk('Truck Owner');
   expect((await talk.says('Cash withdraw Fuel float 500000')).message).toBe('Huna ruhusa ya cash withdraw.');
 });
+
+test('dollars keep their cents', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('Toa 250.75 kutoka QIM TRANSPORT dollars');
+  expect((await talk.says('250.75')).message).toContain('Kiasi: USD 250.75\n');
+  await talk.says('ndio');
+  expect(talk.side.bookings.map(({ body }) => body)).toEqual([expect.objectContaining({ amount: 250.75 })]);
+});

@@ -1,0 +1,183 @@
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { atStart, literally, tidy } from '../language/phrases';
+import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
+import { endOfPurpose, readNote } from '../reading/readNote';
+import { verbForms } from '../reading/verbStems';
+import { type LeftWords, leftOver, namePlacesIn, turnsRound } from '../reading/wordAccount';
+import type { Turn } from '../turn/turn';
+import { readCorrection } from './corrections';
+import { knownNames } from './knownNames';
+import type { MoneyKind, Resolved } from './moneyKind';
+
+/** What a kind of money makes of a text, before anything is asked or shown. */
+export interface Reading<Draft> {
+  /** Perhaps in other words than the user's. */
+  readonly turn: Turn;
+  readonly merged: Draft;
+  readonly found: Resolved<Draft>;
+  readonly left: readonly LeftWords[];
+}
+
+/** Figures and days need no label, a note would take anything, and verbs say what to do with a name. */
+const NO_NAME = atStart(
+  'kiasi, amount, tarehe, date, maelezo, note, notes, month, mwezi, tzs, usd, transfer date, expense name, jina la gharama, ' +
+    'iondoe, ondoa, ongeza, toa, add, remove, include, exclude, magari yote',
+);
+/** They take any words: only "sio Insurance ni Permit" is tried as one. */
+const FREE_LABELS: readonly string[] = ['expense name'];
+
+/** "Kwa matibabu", "for tyres": whatever stands behind such a word may be what the money is for. */
+function purposesIn(words: string): readonly (string | false)[] {
+  const { rest, note } = readNote(words);
+  if (note !== null) return [];
+  return [...rest.matchAll(/\b(?:kwa ajili ya|kwa|ya|za|for)\s+(?=\S)|\s[–—-]\s+(?=[a-z])/gi)].map(
+    ({ 0: joining, index }) => {
+      const from = index + joining.length;
+      const to = endOfPurpose(rest, from);
+      const purpose = tidy(rest.slice(from, to));
+      return (
+        purpose && !turnsRound(purpose) && `${tidy(`${rest.slice(0, index)} ${rest.slice(to)}`)} maelezo ${purpose}`
+      );
+    },
+  );
+}
+
+const SAYS_MORE =
+  /^(?:na|and|plus|au|or|ama|pia|also|kisha|then)\b|\b(?:kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|usd|tzs|tsh|dola|dollars?)\b/i;
+const isMoney = ({ isDoubtful }: NamedAmount) => !isDoubtful;
+
+/** "NMB mafuta ya T 103 DQC": what follows the last name is the note. */
+function afterName(words: string, names: ReadonlySet<string>): string {
+  const { rest, note } = readNote(words);
+  const end = Math.max(0, ...namePlacesIn(rest, names).map(({ to }) => to));
+  const purpose = tidy(rest.slice(end));
+  const isPurpose =
+    /^\p{L}/u.test(purpose) &&
+    !SAYS_MORE.test(purpose) &&
+    !turnsRound(purpose) &&
+    !readNamedAmounts(purpose).some(isMoney);
+  return note === null && end > 0 && isPurpose ? `${rest.slice(0, end)} maelezo ${purpose}` : '';
+}
+
+/** An error quotes the name that wasn't found. */
+function quotedIn(error: string, words: string): string | undefined {
+  return [...error.matchAll(/"([^"]+)"/g)].map(([, name = '']) => name).find((name) => words.includes(name));
+}
+
+const MOST_READINGS = 40;
+
+export interface Readings<Draft> {
+  faultsOf(reading: Reading<Draft>): number;
+  /** It is understood, and can't be: no other words help. */
+  isRefused(reading: Reading<Draft>): boolean;
+  /** Has the text more than words that say nothing? */
+  says(words: string): boolean;
+  /** What a draft doesn't hold of some words. */
+  leaves(words: string, draft: Draft): readonly LeftWords[];
+  /**
+   * The text as it stands, and the readings that leave nothing over, each with another result: that same one, or else
+   * some in other words.
+   */
+  readWell(
+    open: Draft | null,
+    turn: Turn,
+    isMeant: (reading: Reading<Draft>, first: Reading<Draft>) => boolean,
+    isDenying?: boolean,
+  ): Promise<{ readonly first: Reading<Draft> | null; readonly good: readonly Reading<Draft>[] }>;
+}
+
+/** How a kind of money understands orders and replies. It writes nothing, and asks for no funds. */
+export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Readings<Draft> {
+  const vocabulary = [kind.vocabulary ?? '', ...kind.changeWords, ...(kind.loneWords ?? [])].join(', ');
+  const stems = (kind.orders ?? []).flatMap(({ verbs }) => verbs || []).join(', ');
+  const verbs = stems ? new RegExp(`^${verbForms(stems)}$`, 'i') : undefined;
+  const labels = kind.changeWords.filter((word) => !NO_NAME.test(word));
+
+  /** Null where the text is meant for somebody else. */
+  async function read(open: Draft | null, turn: Turn): Promise<Reading<Draft> | null> {
+    const merged = open ? kind.merge(open, turn) : kind.start(turn);
+    const found = await kind.resolve(merged, turn);
+    if (!found) return null;
+    const said = kind.besides?.(turn.words, found.draft) ?? turn.words;
+    const explanation = { result: found.draft, vocabulary, verbs };
+    // Only a word that is left, or stands in a note, may be somebody's name.
+    const isAllTaken = leftOver(said, explanation).length === 0;
+    const names = isAllTaken ? undefined : await knownNames(turn);
+    return { turn, merged, found, left: isAllTaken ? [] : leftOver(said, { ...explanation, names }) };
+  }
+
+  const faultsOf = ({ found, left }: Reading<Draft>) =>
+    2 * found.errors.length + left.reduce((sum, { text }) => sum + text.split(' ').length, 0);
+  const isClean = ({ found, left }: Reading<Draft>) => found.errors.length === 0 && left.length === 0;
+
+  /** The same text with a label before what is left, or with its purpose as the note. */
+  function otherWords(
+    { turn, left, found }: Reading<Draft>,
+    { mayBeNoted, isDenying, names }: { mayBeNoted: boolean; isDenying: boolean; names: ReadonlySet<string> },
+  ): readonly string[] {
+    const { words } = turn;
+    const last = left.at(-1)?.isPlain ? (left.at(-1)?.text ?? '') : '';
+    const before = last && words.endsWith(last) ? words.slice(0, -last.length) : '';
+    const isNote = mayBeNoted && before !== '' && readNote(words).note === null;
+    const noted = isNote ? `${before}maelezo ${last}` : '';
+    const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
+    const unclear = [...left.map(({ text }) => text), ...unknown].filter(
+      (text) => /\p{L}/u.test(text) && words.includes(text),
+    );
+    const labelled = unclear.flatMap((text) =>
+      (isDenying ? [...labels, ...FREE_LABELS.filter((label) => kind.changeWords.includes(label))] : labels).map(
+        (label) => words.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${literally(text)}`), `${label} ${text}`),
+      ),
+    );
+    const { meant, denied } = readCorrection(words);
+    return [
+      ...new Set([
+        ...(denied ? [meant] : []),
+        ...purposesIn(words),
+        noted,
+        mayBeNoted ? afterName(words, names) : '',
+        ...labelled,
+      ]),
+    ].flatMap((each) => (each && each !== words ? each : []));
+  }
+
+  const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !quotedIn(error, turn.words));
+
+  return {
+    faultsOf,
+    isRefused,
+    says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
+    leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
+    async readWell(open, turn, isMeant, isDenying = false) {
+      const first = await read(open, turn);
+      // While a draft is open, the error may be about a name that was said before.
+      if (!first || (open === null && isRefused(first))) return { first, good: [] };
+      if (isClean(first) && isMeant(first, first)) return { first, good: [first] };
+      const good: Reading<Draft>[] = [];
+      const names = await knownNames(turn);
+      const tried = new Set([turn.words]);
+      const add = (reading: Reading<Draft>) => {
+        const isKnown = good.some((each) => isSameData(each.found.draft, reading.found.draft));
+        if (isClean(reading) && !isKnown && isMeant(reading, first)) good.push(reading);
+      };
+      /** Of two words that are left, one may be the purpose and the other a name. */
+      const tryOthers = async (from: Reading<Draft>): Promise<readonly Reading<Draft>[]> => {
+        const better: Reading<Draft>[] = [];
+        for (const words of otherWords(from, { mayBeNoted: open === null && from === first, isDenying, names })) {
+          if (tried.has(words) || tried.size > MOST_READINGS) continue;
+          tried.add(words);
+          const other = await read(open, { ...turn, words, text: words });
+          if (other) add(other);
+          if (other && faultsOf(other) < faultsOf(from)) better.push(other);
+        }
+        return better;
+      };
+      const better = await tryOthers(first);
+      const nearest = good.length > 0 ? [] : [...better].sort((a, b) => faultsOf(a) - faultsOf(b));
+      for (const each of nearest) if (good.length === 0) await tryOthers(each);
+      return { first, good };
+    },
+  };
+}

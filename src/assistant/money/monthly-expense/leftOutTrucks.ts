@@ -1,0 +1,41 @@
+import { tidy } from '../../language/phrases';
+
+const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
+const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
+const PLATES = String.raw`${TRUCK}(${PLATE}(?:(?:[\s,&]+(?:na|and|pamoja na)?\s*)${TRUCK}${PLATE})*)`;
+const LEAVES_OUT = new RegExp(
+  String.raw`\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|usi\w+|i?ondoa|[iz]+ondoe|u?toe|toa|itoe|ziache|iache|acha|ruka|remove|exclude|leave out|sio|not)\b[\s,:]*${PLATES}`,
+  'gi',
+);
+/** "T 125 DEF isiwepo" */
+const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+(?:[iz]+si\w+|hai\w+|hazi\w+|[iz]+toke|[iz]+ondoke|out)\b`, 'gi');
+const TAKES_BACK = new RegExp(
+  String.raw`\b(?:ongeza|iongeze|rudisha|irudishe|weka(?: tena)?|iweke|add|include|jumuisha|pamoja na|ruhusu)\b[\s,:]*${PLATES}`,
+  'gi',
+);
+const ALL =
+  /\b(?:rudisha|reset)\s+(?:magari|malori|lori|trucks?)?\s*(?:yote|zote|all)?|\b(?:magari|malori|lori|gari)\s+(?:yote|zote)\b|\ball trucks\b/i;
+const EACH_PLATE = new RegExp(PLATE, 'gi');
+
+export interface TruckChanges {
+  /** Plates as typed. */
+  readonly out: readonly string[];
+  readonly back: readonly string[];
+  readonly isAll: boolean;
+  /** What the text says besides. */
+  readonly rest: string;
+}
+
+function platesOf(words: string, phrase: RegExp): readonly string[] {
+  return [...words.matchAll(phrase)].flatMap(([, plates = '']) => plates.match(EACH_PLATE)?.map(tidy) ?? []);
+}
+
+/** Who takes no part in a shared cost, and who does again: "isipokuwa T 125 DEF na T 999 AAA", "ondoa lori …". */
+export function readTruckChanges(words: string): TruckChanges {
+  const named = words.replace(LEAVES_OUT, ' ');
+  const out = [...platesOf(words, LEAVES_OUT), ...platesOf(named, IS_OUT)];
+  const left = named.replace(IS_OUT, ' ');
+  const back = platesOf(left, TAKES_BACK);
+  const rest = left.replace(TAKES_BACK, ' ').replace(/\b(?:lakini|ila|but)\s*$/i, ' ');
+  return { out, back, isAll: ALL.test(rest), rest: tidy(rest.replace(ALL, ' ')) };
+}

@@ -1,0 +1,90 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+type Rows = readonly JsonRecord[];
+
+/** How records of one kind are named. */
+interface Naming {
+  /** What they are called in a question: "supplier". */
+  readonly kind: string;
+  readonly nameOf: (row: JsonRecord) => string;
+  /** What tells two of one name apart, the clearest first. */
+  readonly factsOf: (row: JsonRecord) => readonly string[];
+  readonly scoreOf: (row: JsonRecord, typed: string) => number;
+  readonly pick: (rows: Rows, typed: string) => JsonRecord | null;
+}
+
+export interface NamedRecord {
+  readonly row: JsonRecord;
+  /** Nobody else's: "Kassim Kessy 0700100119" where another one has his name. */
+  readonly label: string;
+}
+
+export interface NameFinder {
+  /** Nothing where a name may mean several: money never goes to the first of them. */
+  find(rows: Rows, typed: string): NamedRecord | null;
+  /** The question for a name that several have. */
+  whichOne(rows: Rows, typed: string): string | null;
+  /** Names that can be tapped, each of which finds its own: of those that are like what was typed, else of all. */
+  names(rows: Rows, typed?: string): readonly string[];
+}
+
+const MOST_NAMES = 6;
+
+export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Naming): NameFinder {
+  const keyOf = (row: JsonRecord) => normalizeAssistantText(nameOf(row));
+
+  /** The name with the first fact that all of its bearers have, each another one. */
+  function labelAmong(row: JsonRecord, namesakes: Rows): string {
+    if (namesakes.length === 1) return nameOf(row);
+    const facts = namesakes.map((each) => [...factsOf(each), fieldText(each.id).slice(0, 8)]);
+    const own = facts[namesakes.indexOf(row)] ?? [];
+    const telling = own.find(
+      (fact, at) => fact && facts.filter((others) => !others[at] || others[at] === fact).length === 1,
+    );
+    return `${nameOf(row)} ${telling ?? ''}`.trim();
+  }
+
+  const labelled = oncePer((rows: Rows): readonly NamedRecord[] => {
+    const byName = new Map<string, JsonRecord[]>();
+    const ids = new Set<string>();
+    for (const row of rows) {
+      const id = fieldText(row.id);
+      if (!nameOf(row) || (id && ids.has(id))) continue;
+      ids.add(id);
+      byName.set(keyOf(row), [...(byName.get(keyOf(row)) ?? []), row]);
+    }
+    return [...byName.values()].flatMap((namesakes) =>
+      namesakes.map((row) => ({ row, label: labelAmong(row, namesakes) })),
+    );
+  });
+
+  function alike(rows: Rows, typed: string): readonly NamedRecord[] {
+    const known = labelled(rows);
+    const said = normalizeAssistantText(typed);
+    const exact = known.filter(({ label }) => normalizeAssistantText(label) === said);
+    if (exact.length > 0) return exact;
+    const scores = known.map(({ row }) => scoreOf(row, typed));
+    const best = scores.reduce((most, score) => Math.max(most, score), 1);
+    return known.filter((_, index) => scores[index] === best);
+  }
+
+  return {
+    find(rows, typed) {
+      const [only, another] = alike(rows, typed);
+      if (!only || another) return null;
+      const isExact = normalizeAssistantText(only.label) === normalizeAssistantText(typed);
+      return isExact || pick(rows, typed) === only.row ? only : null;
+    },
+    whichOne(rows, typed) {
+      const labels = alike(rows, typed).map(({ label }) => label);
+      const shown = labels.slice(0, MOST_NAMES).join(', ');
+      return labels.length > 1 ? `"${typed}" ni ${kind} gani? Wapo ${labels.length}: ${shown}.` : null;
+    },
+    names(rows, typed = '') {
+      const meant = typed ? alike(rows, typed) : [];
+      return (meant.length > 0 ? meant : labelled(rows)).map(({ label }) => label).slice(0, MOST_NAMES);
+    },
+  };
+}

@@ -1,0 +1,117 @@
+import { startTalk, type Talk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
+});
+
+/** What is said, with " / " between the messages, and what the next yes books; empty where it books nothing. */
+const TALKS: readonly (readonly [string, string])[] = [
+  // The usual words start what they mean.
+  ['toa 500000 nmb', 'cash-withdraw NMB 500,000'],
+  ['toa dola 500 kutoka nmb', 'cash-withdraw NMB USD 500'],
+  ['naomba utoe milioni moja nmb tafadhali', 'cash-withdraw NMB 1,000,000'],
+  ['topup puma 2m kutoka nmb', 'supplier-topups NMB PUMA 2,000,000'],
+  ['ongeza salio puma 400000 kutoka nmb', 'supplier-topups NMB PUMA 400,000'],
+  ['ongeza salio puma 400000', 'supplier-balances PUMA 400,000'],
+  ['tuma laki tano kutoka Gurudumu kwenda Mkuki Chalinze', 'balance-transfers Gurudumu Chalinze 500,000'],
+  ['nataka kuhamisha 500000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 500,000'],
+  ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
+  ['revenue Agnes Maro 500000', 'personal-revenues Agnes Maro 500,000 QIM'],
+  ['mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],
+  // What money is for is a note, with plates and figures; thanks and haste are none.
+  ['toa 500000 nmb kwa ajili ya mafuta ya T 103 DQC', 'cash-withdraw NMB 500,000 "mafuta ya T 103 DQC"'],
+  ['transfer 1m from selcom to puma for tyres', 'balance-transfers SELCOM PUMA 1,000,000 "tyres"'],
+  ['ongeza salio la QIM kiasi 2 milioni maelezo: deposit slip', 'supplier-balances QIM 2,000,000 "deposit slip"'],
+  ['toa 500000 nmb haraka, asante sana', 'cash-withdraw NMB 500,000'],
+  ['toa milioni mbili crdb cheque 004512', 'cash-withdraw CRDB 2,000,000 "004512"'],
+  // What nothing explains is asked about.
+  ['kopesha puma 300000', ''],
+  ['toa 500000 nmb na 200000 crdb', ''],
+  ['hamisha 500000 kutoka selcom kwenda puma na 300000 kwenda kibaha', ''],
+  ['balance transfer puma 300000 bila vat', ''],
+  ['Monthly expense registration QIM Permit 2 milioni kila lori', ''],
+  ['monthly expense T 103 DQC na T 810 DVD insurance 500000', ''],
+  // A reply changes whichever field it fits.
+  ['toa 500000 nmb / ndio crdb', 'cash-withdraw CRDB 500,000'],
+  ['toa 500000 nmb / hapana weka 600000 crdb', 'cash-withdraw CRDB 600,000'],
+  ['topup puma 2m kutoka nmb / badala ya nmb tumia crdb', 'supplier-topups CRDB PUMA 2,000,000'],
+  ['topup puma 2m kutoka nmb / hapana selcom', 'supplier-topups NMB SELCOM 2,000,000'],
+  ['personal expense Agnes Maro 50000 / ndio Esther Swai', 'personal-expenses Esther Swai 50,000 QIM'],
+  ['personal expense Agnes Maro 50000 / nmb', 'personal-expenses Agnes Maro 50,000 NMB'],
+  ['monthly expense T 103 DQC parking 30000 / sio parking ni tracking', 'monthly-expenses 30,000 T 103 DQC "tracking"'],
+  // Another order starts afresh.
+  ['toa 500000 nmb jana maelezo mafuta / toa 300000 crdb', 'cash-withdraw CRDB 300,000'],
+  // Whoever lacks the funds gives way to another.
+  ['tuma 99000000 kutoka selcom kwenda puma / QIM / 500000', 'balance-transfers QIM PUMA 500,000'],
+  // A name alone answers after one that wasn't found.
+  ['monthly expense T 103 DQC parking 30000 benk xyz / crdb', 'monthly-expenses 30,000 CRDB T 103 DQC "parking"'],
+  ['Personal expense kutoka benk NMB 500000 / Agnes Maro', 'personal-expenses Agnes Maro 500,000 NMB'],
+  ['Lipa monthly expense Truck insurance T 504 DWS 200000 invoice 12', 'monthly-expense-payments 200,000 "invoice 12"'],
+];
+
+const NOTES = ['description', 'notes', 'expense_name'];
+
+/** As people read it: who, how much, and what for. */
+function booked({ side }: Talk): string {
+  const { suppliers, bankAccounts, owners, trucks } = side.records;
+  const names = new Map([
+    ...suppliers.map(({ id, supplier_name }) => [id, supplier_name.replace(/^Mkuki \w+ | Tyres$/g, '')] as const),
+    ...bankAccounts.map(({ id, bank_name, currency }) => [id, bank_name + (currency === 'USD' ? ' USD' : '')] as const),
+    ...owners.map(({ id, full_name }) => [id, full_name] as const),
+    ...trucks.map(({ id, registration_number }) => [id, registration_number] as const),
+  ]);
+  return side.bookings
+    .map(({ path, body }) => {
+      const [, kind, ofSupplier = ''] = path.split('/');
+      const fields = Object.entries<unknown>(Object(body)).flatMap(([field, value]) => {
+        if (/^amount(?:_paid)?$/.test(field)) return Number(value).toLocaleString('en-US');
+        if (NOTES.includes(field)) return value && value !== 'Via Assistant' ? `"${value}"` : [];
+        return names.get(String(value)) ?? [];
+      });
+      const order = (text: string) => (text.startsWith('"') ? 1 : 0);
+      return [kind, names.get(ofSupplier), ...fields.sort((a, b) => order(a) - order(b))].filter(Boolean).join(' ');
+    })
+    .join('; ');
+}
+
+test.each(TALKS)('%s', async (said, expected) => {
+  const talk = startTalk('Accountant');
+  const { suppliers, bankAccounts } = talk.side.records;
+  for (const each of suppliers) each.available_amount = 90_000_000;
+  const rename = <Row extends object>(rows: readonly Row[], names: readonly Partial<Row>[]) => {
+    for (const [at, name] of names.entries()) Object.assign(rows[at + 2] ?? {}, name);
+  };
+  rename(suppliers, [{ supplier_name: 'SELCOM' }, { supplier_name: 'PUMA' }]);
+  rename(bankAccounts, [
+    { bank_name: 'CRDB', account_name: 'Second' },
+    { bank_name: 'NMB', account_name: 'Dollars' },
+    { bank_name: 'NMB', account_name: 'Main' },
+  ]);
+  for (const words of said.split(' / ')) await talk.says(words);
+  expect(talk.side.bookings).toHaveLength(0);
+  await talk.says('ndio');
+  expect(booked(talk)).toBe(expected);
+});
+
+test('trucks that are left out carry no part of a shared cost', async () => {
+  const shared = 'Monthly expense registration QIM Permit 2 milioni';
+  const rows: readonly (readonly [string, number])[] = [
+    [`${shared} isipokuwa T 879 DTL na T 676 DLG`, 22],
+    [`${shared} / iondoe T 879 DTL na T 676 DLG`, 22],
+    [`${shared} / ndio lakini usiweke T 879 DTL`, 23],
+    [`${shared} / toa gari T 879 DTL`, 23],
+    [`${shared} / T 879 DTL isiwepo`, 23],
+    [`${shared} bila T 879 DTL / ongeza gari T 879 DTL`, 24],
+    [`${shared} / ondoa T 879 DTL / rudisha magari yote`, 24],
+  ];
+  const talk = startTalk('Accountant');
+  for (const [said, count] of rows) {
+    let message = '';
+    for (const words of said.split(' / ')) ({ message } = await talk.says(words));
+    expect([said, message]).toEqual([
+      said,
+      expect.stringContaining(`QIM TRANSPORT (${count} trucks — split)\nJina: Permit`),
+    ]);
+    await talk.says('ghairi');
+  }
+});

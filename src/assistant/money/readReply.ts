@@ -1,0 +1,52 @@
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import type { LeftWords } from '../reading/wordAccount';
+import type { Turn } from '../turn/turn';
+import { readCorrection } from './corrections';
+import type { MoneyKind } from './moneyKind';
+import type { Reading, Readings } from './moneyReadings';
+
+/** A reply begins with one to change what is open, or to ask for something else. */
+export const EDITS = /^(?:badili\w*|edit|rekebisha|change|add|ongeza|weka|fanya|update|set|put|andika)\b/i;
+
+/** What a reply says to an open draft. */
+export interface ReadReply<Draft> {
+  /** The draft with it, as far as it is understood. */
+  readonly merged: Draft;
+  /** Perhaps in other words than the user's. */
+  readonly turn: Turn;
+  readonly left: readonly LeftWords[];
+  /** It changes the draft, and no word of it is left over. */
+  readonly isTaken: boolean;
+  /** It says nothing that the draft doesn't hold, or nothing that is understood. */
+  readonly isMissed: boolean;
+  /** Replies that it may stand for, each with another result. */
+  readonly ways: readonly string[];
+}
+
+/** Reads a reply without the yes or no before it. Whatever field it fits is changed: "sio PUMA ni Kibaha", "crdb". */
+export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, readings: Readings<Draft>) {
+  return async (draft: Draft, turn: Turn): Promise<ReadReply<Draft>> => {
+    const { meant, denied } = readCorrection(turn.words);
+    const holds = (each: Draft) => readings.leaves(denied, each).length === 0;
+    const isChanged = ({ found }: Reading<Draft>) =>
+      !isSameData(found.draft, draft) && (!denied || !holds(draft) || !holds(found.draft));
+    const read = (words: string) => readings.readWell(draft, { ...turn, words, text: words }, isChanged, denied !== '');
+    // "Badilisha customer QIM" has a meaning of its own.
+    const asSaid = !denied && EDITS.test(turn.words) ? await read(turn.words) : null;
+    const { first, good } = asSaid && asSaid.good.length > 0 ? asSaid : await read(meant);
+    const [reading, another] = good;
+    const taken = another ? undefined : reading;
+    // "500 elfu tu", where it is that already, is summed up again.
+    const isKnown = first !== null && first.left.length === 0 && readings.says(turn.words);
+    return {
+      merged: taken?.merged ?? kind.merge(draft, turn),
+      turn: taken?.turn ?? turn,
+      left: (taken ?? first)?.left ?? [],
+      isTaken: good.length > 0,
+      isMissed: good.length === 0 && !isKnown && (!first || isSameData(first.found.draft, draft)),
+      ways: another && first?.found.errors.length === 0 ? good.map((each) => each.turn.words) : [],
+    };
+  };
+}

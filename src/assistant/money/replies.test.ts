@@ -1,0 +1,92 @@
+import { startTalk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
+});
+
+/** What people answer to a summary: TZS 500,000 from SELCOM to PUMA, today. */
+const BOOKS = [
+  ...['ndiyo', 'Ndiyo!', 'yes', 'okay', 'ok', 'sawa sawa', 'thibitisha', 'confirm', 'confirmed', 'proceed', 'endelea'],
+  ...['do it', 'fanya', 'ndio asante', 'ndio tafadhali', 'yes please', 'ndio, fanya hivyo', 'sawa, tuma', 'ndio.'],
+  ...['sawa kabisa', 'ndio lipa hiyo'],
+];
+const CANCELS = [
+  ...['no', 'cancel', 'sitisha', 'acha', 'STOP', 'hapana asante', 'no thanks', 'usifanye hivyo', 'cancel it please'],
+  ...['ghairi hii', "ok don't", 'sawa futa'],
+];
+const WAITS = [
+  ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
+  ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
+  ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
+  ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha', 'nimekosea', 'kuna kosa', 'sio sawa'],
+  ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'sio PUMA', 'kibaha'],
+];
+const CHANGES: Readonly<Record<string, readonly string[]>> = {
+  'amount 650000': ['650000'],
+  'amount 800000': ['laki nane', 'ndio laki nane', 'sio laki tano ni laki nane', 'nimekosea, ni laki nane'],
+  'amount 450000': ['kiasi 450000', 'ndio, lakini 450000'],
+  'amount 750000': ['iwe 750,000', 'yes but 750k'],
+  'amount 300000': ['sawa ila laki tatu'],
+  'amount 350000': ['ok 350k', 'hapana, 350000', 'no, 350k'],
+  'amount 1000000': ['make it 1m'],
+  'date 2026-10-19': ['jana', 'ndio ya jana'],
+  'date 2026-10-18': ['tarehe 18'],
+  'date 2026-10-17': ['tarehe 17/10'],
+  'date 2026-10-16': ['sawa lakini tarehe 16'],
+  'to Kibaha Tyre Centre': [
+    ...[
+      'kwenda Kibaha Tyre Centre',
+      'sio PUMA, ni Kibaha',
+      'hapana, kwa Kibaha',
+      'ndio kwa Kibaha',
+      'ok but to Kibaha',
+    ],
+    'Kibaha badala ya PUMA',
+  ],
+  'from Fundi Truck Spares': ['kutoka Fundi Truck Spares', 'sio SELCOM ni Fundi Truck Spares'],
+  'description mafuta ya wiki': ['maelezo mafuta ya wiki', 'maelezo mafuta ya wiki, asante sana'],
+};
+const ORDERED = { from: 'SELCOM', to: 'PUMA', amount: '500000', date: '2026-10-20', description: 'Via Assistant' };
+
+const ROWS: readonly (readonly [does: string, reply: string])[] = [
+  ...BOOKS.map((reply) => ['books', reply] as const),
+  ...CANCELS.map((reply) => ['cancels', reply] as const),
+  ...WAITS.map((reply) => ['waits', reply] as const),
+  ...Object.entries(CHANGES).flatMap(([change, replies]) => replies.map((reply) => [change, reply] as const)),
+];
+
+test('a yes books what the reply above it has summed up, and any other reply books nothing', async () => {
+  const talk = startTalk('Accountant');
+  const { balanceTransfers, suppliers } = talk.side.records;
+  const [puma, selcom] = suppliers;
+  if (!puma || !selcom) throw new Error('There are suppliers.');
+  for (const each of suppliers) each.available_amount = 90_000_000;
+  Object.assign(puma, { supplier_name: 'PUMA' });
+  Object.assign(selcom, { supplier_name: 'SELCOM' });
+  const before = balanceTransfers.length;
+  const booked = () =>
+    balanceTransfers.slice(0, balanceTransfers.length - before).map((row) => ({
+      from: row.from_supplier_name,
+      to: row.to_supplier_name,
+      amount: String(row.amount),
+      date: row.date,
+      description: row.description,
+    }));
+
+  const happened: (readonly [string, string, unknown])[] = [];
+  const expected: typeof happened = [];
+  for (const [does, reply] of ROWS) {
+    await talk.says('hamisha 500000 kutoka SELCOM kwenda PUMA');
+    await talk.says(reply);
+    const atOnce = booked().length;
+    // What waits is summed up again first.
+    for (let yes = 0; yes < 2 && booked().length === 0; yes += 1) await talk.says('ndio');
+    happened.push([reply, `${atOnce} at once`, booked()]);
+    const [field = '', ...value] = does.split(' ');
+    const change = field in ORDERED ? { [field]: value.join(' ') } : {};
+    const rows = does === 'cancels' ? [] : [{ ...ORDERED, ...change }];
+    expected.push([reply, `${does === 'books' ? 1 : 0} at once`, rows]);
+    balanceTransfers.splice(0, balanceTransfers.length - before);
+  }
+  expect(happened).toEqual(expected);
+});

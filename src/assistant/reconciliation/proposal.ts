@@ -1,0 +1,34 @@
+import { roundedToCents } from '@/core/money/amounts';
+import { formatWithCents } from '@/core/money/moneyText';
+
+import type { Posting, PostingPlan } from './postingPlans';
+import { findingKey, type Proposal } from './reconciliationTypes';
+
+const LISTED = 10;
+
+/** What a yes would post, line by line, and what it adds up to. */
+export function formatProposal(postings: readonly Posting[], isCharges: boolean, currency: string): string {
+  const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
+  const total = roundedToCents(postings.reduce((sum, { amount }) => sum + amount, 0));
+  const others = postings.length - LISTED;
+  return [
+    `${isCharges ? 'Bank charges' : 'Deposits za wateja'} za kuweka kwenye vitabu: **${postings.length}**, jumla **${money(total)}**`,
+    '',
+    ...postings
+      .slice(0, LISTED)
+      .map(({ amount, date, notes }) => `• ${date} · ${money(amount)} · ${notes.slice(0, 45)}`),
+    ...(others > 0 ? [`… na mengine ${others}.`] : []),
+    '',
+    'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.',
+  ].join('\n');
+}
+
+export function proposalOf(postings: readonly Posting[], isCharges: boolean): Proposal {
+  return { isCharges, lines: postings.map(({ finding }) => findingKey(finding)) };
+}
+
+/** Of what the books lack by now, only what was summed up. */
+export function asProposed(plan: PostingPlan, proposal?: Proposal): PostingPlan {
+  if (!proposal) return plan;
+  return { ...plan, postings: plan.postings.filter(({ finding }) => proposal.lines.includes(findingKey(finding))) };
+}

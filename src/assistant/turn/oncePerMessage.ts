@@ -1,0 +1,15 @@
+import type { Turn } from './turn';
+
+/** Reads what a message needs once, however many readings of it are tried; `asked` tells several reads apart. */
+export function oncePerMessage<Result>(
+  read: (turn: Turn, asked: string) => Promise<Result>,
+): (turn: Turn, asked?: string) => Promise<Result> {
+  const known = new WeakMap<object, Map<string, Promise<Result>>>();
+  return (turn, asked = '') => {
+    const ofMessage = known.get(turn.message) ?? new Map<string, Promise<Result>>();
+    known.set(turn.message, ofMessage);
+    const reading = ofMessage.get(asked) ?? read(turn, asked);
+    ofMessage.set(asked, reading);
+    return reading;
+  };
+}

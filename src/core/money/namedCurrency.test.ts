@@ -1,0 +1,38 @@
+import { currenciesIn } from './namedCurrency';
+
+test.each([
+  ['TZS75000', 'TZS'],
+  ['75000tzs', 'TZS'],
+  ['Tshs. 1,200,000/=', 'TZS'],
+  ['sh elfu kumi', 'TZS'],
+  ['275,000/-', 'TZS'],
+  ['500,000=', 'TZS'],
+  ['2 x 500 = 1000', ''],
+  ['KSh 5,000/=', 'KES'],
+  ['Ksh.500', 'KES'],
+  ['shilingi elfu tano za Kenya', 'KES'],
+  ['Uganda Shillings', 'UGX'],
+  ['US$ 300', 'USD'],
+  ['dola mia tano', 'USD'],
+  ['amount_usd', 'USD'],
+  ['K 8,550.00', 'ZMW'],
+  ['K8550', 'ZMW'],
+  ['350.00 K 8,550.00', 'ZMW'],
+  ['Total (K)', 'ZMW'],
+  ['Kwacha', 'ZMW'],
+  ['kwacha za Malawi', 'MWK'],
+  ['250K', ''],
+  ['250 K 300000', ''],
+  ['FC 50,000', 'CDF'],
+  ['Francs congolais', 'CDF'],
+  ['faranga za Rwanda', 'RWF'],
+  ['R 8,550.00', 'ZAR'],
+  ['Scania R500, 315/80 R22.5', ''],
+  ['€40', 'EUR'],
+  ['pauni 20', 'GBP'],
+  ['Amount (USD/TZS)', 'USD TZS'],
+  ['Kessy, Randburg, Ushirika, Zara', ''],
+  ['Amount', ''],
+])('"%s" names %s', (text, currencies) => {
+  expect(currenciesIn(text).join(' ')).toBe(currencies);
+});

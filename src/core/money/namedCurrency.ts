@@ -1,0 +1,96 @@
+/**
+ * Which currencies a text names: a message, a heading, a cell or a whole line, by code, sign or name, in Swahili and
+ * English. `currenciesIn` has each once, in the order of the text. None: what stands around the text decides (its
+ * column, the file's head, the account), else it is shillings of Tanzania. Several: a lone figure beside them may be in
+ * any. `currencyPlacesIn` says where they stand.
+ */
+export type Currency = (typeof CURRENCIES)[number];
+
+const CURRENCIES = [
+  ...(['TZS', 'USD', 'ZMW', 'CDF', 'KES', 'UGX', 'RWF', 'BIF', 'MWK', 'MZN', 'ZAR', 'EUR', 'GBP'] as const),
+  ...(['CNY', 'AED', 'INR'] as const),
+];
+
+export interface CurrencyPlace {
+  readonly currency: Currency;
+  readonly from: number;
+  readonly to: number;
+}
+
+/** "Shilingi za Kenya", "shilingi elfu tano za Kenya" */
+const shillingsOf = (country: string) => `(?:shs?|shilingi)(?=(?: [\\w,.]+){0,8} [yz]a ${country})`;
+
+type Forms = readonly (readonly [Currency, form: string])[];
+
+/** Of a name that several countries have, the others stand first: alone it is the one of the roads to Zambia and Congo. */
+const WORDS: Forms = [
+  ['KES', `kes|k\\.?shs?|kenyan? sh(?:s|illings?)?|${shillingsOf('kenya')}`],
+  ['UGX', `ugx|u\\.?shs?|ugandan? sh(?:s|illings?)?|${shillingsOf('uganda')}`],
+  ['TZS', 'tzs|tz?[./]?shs?|tanzanian? sh(?:s|illings?)?'],
+  ['USD', 'usd|(?:us )?dollars?|dola'],
+  ['MWK', 'mwk|malawi(?:an)? kwachas?|kwacha [yz]a malawi'],
+  ['ZMW', 'zm[wk]|(?:zambian )?kwachas?'],
+  ['RWF', 'rwf|frw|rwandan? francs?|francs? rwandais|faranga [yz]a rwanda'],
+  ['BIF', 'bif|fbu|burundi(?:an)? francs?|francs? burundais|faranga [yz]a burundi'],
+  ['CDF', 'cdf|(?:congolese )?francs?|faranga'],
+  ['MZN', 'mzn|metical|meticais'],
+  ['ZAR', 'zar|rands?|randi'],
+  ['EUR', 'eur|euros?|yuro'],
+  ['GBP', 'gbp|pounds?|pauni'],
+  ['CNY', 'cny|rmb|yuan'],
+  ['AED', 'aed|dirhams?'],
+  ['INR', 'inr|rupees?'],
+];
+
+const FIGURE = String.raw`\d[\d,.]*(?![\w/-])`;
+const PRICE = String.raw`(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d)(?![\w/-])`;
+
+/**
+ * Letters are a sign only beside a figure, or alone: "250K" are thousands, "R500" is a truck and "R22.5" a tyre. A "K"
+ * between two figures belongs to the second one when it touches it, or when that one is written as a price.
+ */
+const SIGNS: Forms = [
+  ['USD', String.raw`(?:[Uu][Ss]?)?\$`],
+  ['EUR', '€'],
+  ['GBP', '£'],
+  ['MWK', String.raw`\bMK(?=\s?${FIGURE})`],
+  ['ZMW', String.raw`\bZK\b|\bZK(?=\d)|\bK(?=${FIGURE}|\s${PRICE})|(?<!\d\s)\bK(?=\s${FIGURE})|(?<=^|\()K(?=$|\))`],
+  ['ZAR', String.raw`\bR(?=\s?${PRICE})`],
+  ['CDF', String.raw`\bFC(?=\s?${FIGURE})|(?<=\d\s?)FC\b|(?<=^|\()FC(?=$|\))`],
+];
+
+/** "Sh" and "/=" stand for the shillings of any country. */
+const ANY_SHILLINGS = String.raw`(?<![a-z])(?:shs?|shilingi|shillings?)(?![a-z])|(?<=\d\s?)/[=-](?!\w)|(?<=\d)=(?!\s*[\d=])`;
+
+const groupsOf = (forms: Forms) => forms.map(([, form]) => `(${form})`).join('|');
+const EACH_WORD = new RegExp(`(?<![a-z])(?:${groupsOf(WORDS)})(?![a-z])|${ANY_SHILLINGS}`, 'gi');
+const EACH_SIGN = new RegExp(groupsOf(SIGNS), 'g');
+
+function placesOf(text: string, each: RegExp, forms: Forms): readonly CurrencyPlace[] {
+  return [...text.matchAll(each)].map((match) => {
+    const [currency] = forms[match.slice(1).findIndex(Boolean)] ?? ['TZS'];
+    return { currency, from: match.index, to: match.index + match[0].length };
+  });
+}
+
+const OTHER_SHILLINGS: readonly Currency[] = ['KES', 'UGX'];
+
+/** In the order of the text. "KES 500/=" names shillings of Kenya, and no others. */
+export function currencyPlacesIn(text: string): readonly CurrencyPlace[] {
+  const places = [...placesOf(text, EACH_WORD, WORDS), ...placesOf(text, EACH_SIGN, SIGNS)];
+  places.sort((a, b) => a.from - b.from);
+  return places.filter(({ currency, from, to }, index) => {
+    const before = places[index - 1];
+    const isAny = currency === 'TZS' && /^(?:s|\/|=)/i.test(text.slice(from, to));
+    return !(
+      isAny &&
+      before &&
+      OTHER_SHILLINGS.includes(before.currency) &&
+      !/[a-z]/i.test(text.slice(before.to, from))
+    );
+  });
+}
+
+export function currenciesIn(text: string): readonly Currency[] {
+  return [...new Set(currencyPlacesIn(text).map(({ currency }) => currency))];
+}
