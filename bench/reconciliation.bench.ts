@@ -9,6 +9,7 @@ import type { Bench } from './figures';
 import { median } from './median';
 import { SLOWED, slowDown } from './pageTimes';
 
+const READ_LINES = 5_000;
 const LINES = 2_000;
 const ENTRIES = 5_000;
 const RUNS = 3;
@@ -19,6 +20,7 @@ const dayOf = (index: number) => new Date(Date.UTC(2026, 0, 1 + (index % 90)));
 
 /** A statement of a quarter is held against the books again and again while it is worked off. */
 const bench: Bench = async () => {
+  const reading = await timeReading();
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
   try {
@@ -37,12 +39,35 @@ const bench: Bench = async () => {
     }
     return {
       title: `A statement of ${LINES} lines against ${ENTRIES} entries, at normal speed / on a processor slowed six times`,
-      lines: [['from "Linganisha tena" to the report, ms', figures.join(' / ')]],
+      lines: [
+        ['from "Linganisha tena" to the report, ms', figures.join(' / ')],
+        [`a statement of ${READ_LINES} lines is read and proven, ms`, reading],
+      ],
     };
   } finally {
     await seat.close();
   }
 };
+
+/** Only the balances say which way the money went: that takes the longest. */
+async function timeReading(): Promise<string> {
+  const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statementFile');
+  let balance = 500_000_000;
+  const rows = Array.from({ length: READ_LINES }, (_, index) => {
+    const amount = amountOf(index) * (index % 3 ? -1 : 2);
+    balance += amount;
+    return [dayOf(Math.floor(index / 56)), `PAYMENT ${index}`, Math.abs(amount), balance];
+  });
+  const book = utils.book_new(utils.aoa_to_sheet([['Date', 'Details', 'Amount', 'Balance'], ...rows]), 'Quarter');
+  const file = new Blob([write(book, { type: 'array', bookType: 'xlsx' })]);
+  const times: number[] = [];
+  for (let run = 0; run < RUNS; run += 1) {
+    const start = performance.now();
+    await readBankStatementFromAsset({ uri: '', file });
+    times.push(performance.now() - start);
+  }
+  return median(times).toFixed(0);
+}
 
 async function handOver(page: Page, number: string): Promise<void> {
   const rows = Array.from({ length: LINES }, (_, index) => {

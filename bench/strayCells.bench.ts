@@ -39,9 +39,10 @@ async function timeOf(work: () => Promise<unknown>): Promise<string> {
 
 function strayCell(): ArrayBuffer {
   const rows = Array.from({ length: LINES }, (_, index) => [
-    `2026-03-${index + 1}`,
+    `2026-03-${String(index + 1).padStart(2, '0')}`,
     `Diesel INV-${index}`,
-    5000 + index,
+    // Numbers that follow each other count the lines.
+    5000 + (index % 7) * 1350,
   ]);
   const sheet = utils.aoa_to_sheet([['Date', 'Description', 'Debit'], ...rows]);
   const address = `F${LAST_ROW}`;

@@ -99,8 +99,8 @@ export function findDuplicates(list: CashList, entries: readonly BankEntry[], dr
 function agreesWithBank({ draft, ledger }: Run): boolean {
   const closing = closingBalanceFromUpload(draft.uploadedLines);
   if (closing === null || ledger.closingBalance === null) return false;
-  const lacking = draft.findings.flatMap(({ bankLine, systemLine, isHint }) =>
-    bankLine && !systemLine && !isHint ? bankLineAmount(bankLine) : [],
+  const lacking = draft.findings.flatMap(({ bankLine, systemLine }) =>
+    bankLine && !systemLine ? bankLineAmount(bankLine) : [],
   );
   const expected = lacking.reduce((sum, amount) => sum + amount, ledger.closingBalance);
   return Math.abs(expected - closing) < 1;

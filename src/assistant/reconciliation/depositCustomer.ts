@@ -42,6 +42,17 @@ export interface DepositCustomer {
   readonly customerId?: string;
 }
 
+const LOCATION = fieldList('location');
+const wordsOf = (text: string) => normalizeAssistantText(text).match(/[\p{L}\d]+/gu) ?? [];
+
+/** Its name begins in the text, and says more than where customers live: a town pays nothing. */
+function isNamedIn(text: string, customer: JsonRecord, customers: readonly JsonRecord[]): boolean {
+  const said = new Set(wordsOf(text));
+  const [first = '', ...others] = wordsOf(firstFilledText(customer, NAME));
+  const towns = new Set(customers.flatMap((each) => wordsOf(firstFilledText(each, LOCATION))));
+  return said.has(first) && [first, ...others].some((word) => said.has(word) && !towns.has(word));
+}
+
 /** The customer behind a deposit, or the payer as the bank has it. With `generic`, whatever else its line says. */
 export function resolveDepositCustomerName(
   narration: string,
@@ -50,7 +61,8 @@ export function resolveDepositCustomerName(
 ): DepositCustomer | null {
   const label = extractCustomerLabelFromCreditNarration(narration);
   const search = label ?? tidy(narration).slice(0, LONGEST_LABEL);
-  const customer = search.length >= 3 ? pickBestCustomer(customers, search) : null;
+  const found = search.length >= 3 ? pickBestCustomer(customers, search) : null;
+  const customer = found && isNamedIn(search, found, customers) ? found : null;
   const name = firstFilledText(customer, NAME);
   if (name.length >= 2) {
     const customerId = firstPresentText(customer, ID) || undefined;

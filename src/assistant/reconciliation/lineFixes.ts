@@ -1,12 +1,16 @@
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+
 import { anywhere } from '../language/phrases';
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
-import { chargeNotes } from './matchStatement';
+import { readReplyAmount } from '../reading/readReplyAmount';
+import { chargeNotes, reconcileBankStatement } from './matchStatement';
 import { lineFixIn } from './reconciliationCommands';
-import { reviewableFindings } from './reconciliationReport';
+import { lineText, reviewableFindings } from './reconciliationReport';
 import {
   type BankReconDraft,
   type BankReconFinding,
+  type BankReconLine,
   type BankReconLineFix,
   type FindingStatus,
   type FixKind,
@@ -21,33 +25,56 @@ const DOLLARS = anywhere('usd, dollar');
 const PART = anywhere('advance, awali, kwanza, final, mwisho, salio');
 const PAYMENT = anywhere('malipo, payment, lipa, invoice, ankara');
 const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger');
+const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
+const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
 const SUPPLIER_NAMED = /\b(?:supplier|wasambazaji|kwa)\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
 /** "Mstari 2 sio bank charge, ni …" */
 const DENIED = /^(?:sio|siyo|si|not)\b.*?(?:[\s,](?:ni|bali|but)\s+|$)/i;
 
-/** What a text says of a line; null where it only says what the line isn't. */
+/** What a text says of a line; null where it names only the line, or says what it isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
   const fix = lineFixIn(text);
   if (!fix) return null;
   const { lineIndex } = fix;
   const detail = fix.detail.replace(DENIED, '');
-  if (fix.detail && !detail) return null;
+  if (!detail) return null;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref });
-  if (!detail || IGNORED.test(detail)) return is('ignored');
+  if (IGNORED.test(detail)) return is('ignored');
   if (CHARGE.test(detail)) return is('bank_charge');
   if (VAT.test(detail) && FINE.test(detail)) return is('vat_ok');
   if (DOLLARS.test(detail) && PART.test(detail)) return is('usd_split');
   const invoice = parseInvoiceRef(detail);
   const supplier = SUPPLIER_NAMED.exec(detail)?.[1]?.trim() ?? KNOWN_SUPPLIER.exec(detail)?.[0];
   if (invoice) return is('invoice_payment', invoice);
+  const side = CAME_IN.test(detail) ? 'came_in' : WENT_OUT.test(detail) ? 'went_out' : null;
+  if (side) return { ...is(side), amount: readReplyAmount(detail) ?? undefined };
   if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
   if (PAYMENT.test(detail)) return is('invoice_payment');
   return is('invoice_payment', detail);
 }
 
-const RESOLVED: Readonly<Record<FixKind, FindingStatus>> = {
+type SideFix = 'came_in' | 'went_out';
+const isSideFix = (kind: FixKind): kind is SideFix => kind === 'came_in' || kind === 'went_out';
+
+/** What a user says of a line nearly always says which way its money went. */
+const IMPLIED: Partial<Record<FixKind, SideFix>> = {
+  bank_charge: 'went_out',
+  supplier_payment: 'went_out',
+  invoice_payment: 'came_in',
+};
+
+/** The line with the side that the user has named. */
+export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
+  const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
+  if (!side) return line;
+  const size = fix.amount ?? line.unclear?.size ?? (line.debit || line.credit);
+  const { unclear: _, ...known } = line;
+  return { ...known, debit: side === 'went_out' ? size : 0, credit: side === 'came_in' ? size : 0 };
+}
+
+const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix>, FindingStatus>> = {
   bank_charge: 'bank_charge',
   vat_ok: 'matched_vat_gross',
   usd_split: 'usd_advance',
@@ -69,14 +96,20 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
       return `Umethibitisha: ${formatTzsVatRuleShort()}`;
     case 'usd_split':
       return 'Umethibitisha malipo ya USD (advance/final) — angalia split ya awali na mwisho.';
+    case 'came_in':
+      return 'Umesema pesa hii iliingia — "Ilinganisha salio" itaiweka.';
+    case 'went_out':
+      return 'Umesema pesa hii ilitoka — "Ilinganisha salio" itaiweka.';
     case 'ignored':
       return 'Umepuuza mstari huu — hautaonekana tena kwenye ukaguzi.';
   }
 }
 
 /** The finding as the user has explained it. */
-export function explained(finding: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
+function explained(finding: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
   const { bankLine } = finding;
+  // Its side is all that was said, and the run has heeded it.
+  if (isSideFix(fix.kind)) return finding;
   const status = RESOLVED[fix.kind];
   if (fix.kind !== 'bank_charge' || !bankLine) return { ...finding, status, note: fixNote(fix) };
   const { debit, narration } = bankLine;
@@ -102,18 +135,28 @@ export interface AppliedFix {
   readonly finding?: BankReconFinding;
 }
 
+function notFound({ findings }: BankReconDraft, lineIndex: number): string {
+  const count = `Kuna mistari ${reviewableFindings(findings).length} inayohitaji ukaguzi — angalia namba kwenye ripoti.`;
+  return `Sikupata mstari ${lineIndex}. ${count}`;
+}
+
+/** The same finding once its side is known: what the run would have made of the line. */
+function withSide(finding: BankReconFinding, fix: BankReconLineFix, currency: AccountCurrency): BankReconFinding {
+  const line = finding.bankLine;
+  const bankLine = line && withSaidSide(line, fix);
+  if (!bankLine || bankLine === line) return finding;
+  return reconcileBankStatement([bankLine], [], currency)[0] ?? { ...finding, bankLine };
+}
+
 export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineFix): AppliedFix {
-  const open = reviewableFindings(draft.findings);
-  const finding = open[fix.lineIndex - 1];
-  if (!finding) {
-    const count = `Kuna mistari ${open.length} inayohitaji ukaguzi — angalia namba kwenye ripoti.`;
-    return { draft, message: `Sikupata mstari ${fix.lineIndex}. ${count}` };
-  }
-  if (fix.kind === 'bank_charge' && !(finding.bankLine && finding.bankLine.debit > 0)) {
+  const finding = reviewableFindings(draft.findings)[fix.lineIndex - 1];
+  if (!finding) return { draft, message: notFound(draft, fix.lineIndex) };
+  const sided = withSide(finding, fix, draft.currency);
+  if (fix.kind === 'bank_charge' && !(sided.bankLine && sided.bankLine.debit > 0)) {
     const why = finding.bankLine ? 'ni pesa iliyoingia' : 'uko kwenye mfumo tu';
     return { draft, message: `Mstari ${fix.lineIndex} ${why}, kwa hiyo si bank charge. Eleza ni malipo ya nini.` };
   }
-  const findings = draft.findings.map((each) => (each === finding ? explained(finding, fix) : each));
+  const findings = draft.findings.map((each) => (each === finding ? explained(sided, fix) : each));
   const left = reviewableFindings(findings).length;
   const next =
     left > 0
@@ -122,11 +165,42 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
   return {
     draft: {
       ...draft,
+      uploadedLines: draft.uploadedLines.map((line) => (line.id === sided.bankLine?.id ? sided.bankLine : line)),
       findings,
       said: { ...draft.said, [findingKey(finding)]: fix },
+      leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [{ lineIndex: fix.lineIndex, finding }] : [])],
       awaitingConfirmation: left > 0,
     },
     message: `✓ Mstari ${fix.lineIndex}: ${fixNote(fix)}\n${next}`,
     finding,
+  };
+}
+
+/** A line that was left out comes back, by the number that it had. */
+export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
+  const leftOut = draft.leftOut ?? [];
+  const line = leftOut.findLast((each) => each.lineIndex === lineIndex);
+  if (!line) return { draft, message: notFound(draft, lineIndex) };
+  const key = findingKey(line.finding);
+  const isThere = draft.findings.some((each) => findingKey(each) === key);
+  const findings = isThere
+    ? draft.findings.map((each) => (findingKey(each) === key ? line.finding : each))
+    : [...draft.findings, line.finding];
+  const said = Object.fromEntries(Object.entries(draft.said).filter(([each]) => each !== key));
+  const number = reviewableFindings(findings).indexOf(line.finding) + 1;
+  return {
+    draft: { ...draft, findings, said, leftOut: leftOut.filter((each) => each !== line) },
+    message: `✓ Mstari umerudi kwenye ukaguzi:\n${lineText(line.finding, number - 1)}`,
+  };
+}
+
+/** Somebody names a line without saying what it is. */
+export function askWhatLineIs({ findings }: BankReconDraft, lineIndex: number) {
+  const finding = reviewableFindings(findings)[lineIndex - 1];
+  const line = finding ? `${lineText(finding, lineIndex - 1)}\n` : '';
+  const sides = finding?.status === 'unclear' ? [`mstari ${lineIndex} imeingia`, `mstari ${lineIndex} imetoka`] : [];
+  return {
+    message: `${line}Mstari ${lineIndex} ni nini? Andika mfano "mstari ${lineIndex} ni malipo ya invoice INV-3017", "mstari ${lineIndex} imetoka", au "mstari ${lineIndex} puuza".`,
+    suggestions: [...sides, 'Onyesha mistari', `mstari ${lineIndex} puuza`],
   };
 }

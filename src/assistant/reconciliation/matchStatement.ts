@@ -48,16 +48,17 @@ export function suggestSupplierFromNarration(text: string): string | undefined {
   return SUPPLIERS.exec(text)?.[0].toUpperCase();
 }
 
-function usdPattern(narration: string): 'usd_advance' | 'usd_final' | null {
-  if (!IN_DOLLARS.test(narration)) return null;
-  if (USD_ADVANCE.test(narration)) return 'usd_advance';
-  return USD_FINAL.test(narration) ? 'usd_final' : null;
-}
-
 const USD_NOTES = {
-  usd_advance: 'Malipo ya USD (advance) kwenye benk — hakikisha invoice/supplier zina partial payment.',
-  usd_final: 'Malipo ya USD (final) — linganisha na advance iliyotangulia.',
+  advance: 'Malipo ya USD (advance) kwenye benk — hakikisha invoice/supplier zina partial payment.',
+  final: 'Malipo ya USD (final) — linganisha na advance iliyotangulia.',
 };
+
+/** What to look at beside a payment in dollars: they often come in two parts. */
+function usdRemark(narration: string): string | undefined {
+  if (!IN_DOLLARS.test(narration)) return undefined;
+  if (USD_ADVANCE.test(narration)) return USD_NOTES.advance;
+  return USD_FINAL.test(narration) ? USD_NOTES.final : undefined;
+}
 
 interface Entry {
   readonly line: BankReconSystemLine;
@@ -177,9 +178,7 @@ export function reconcileBankStatement(
     // How small a charge is can only be told in shillings.
     const size = inShillings ? -amount : Number.POSITIVE_INFINITY;
     if (amount < 0 && isChargeToPost(bankLine.narration, size)) return [chargeFinding(bankLine)];
-    const pattern = usdPattern(bankLine.narration);
-    const hint = pattern ? [{ status: pattern, bankLine, note: USD_NOTES[pattern], isHint: true }] : [];
-    return amount === 0 ? hint : [...hint, matchFinding(bankLine)];
+    return amount === 0 ? [] : [{ ...matchFinding(bankLine), remark: usdRemark(bankLine.narration) }];
   });
   const left = systemLines.filter(({ id }) => !used.has(id));
   return [...findings, ...left.map((line) => unknownToBank(line, currency))];
@@ -189,6 +188,15 @@ export function unknownToBank(systemLine: BankReconSystemLine, currency: Account
   const { amount, date } = systemLine;
   const what = `${amount < 0 ? 'malipo' : 'mapokezi'} ${currency} ${formatWithCents(Math.abs(amount))} (${date})`;
   return { status: 'unmatched_system', systemLine, note: `Mfumo una ${what} — haionekani kwenye statement ya benk.` };
+}
+
+const LONGEST_WORDS = 80;
+
+/** With the file's own words: only a person can tell which way the money went. */
+export function unclearFinding(bankLine: BankReconLine, currency: AccountCurrency): BankReconFinding {
+  const { size = 0, words = '' } = bankLine.unclear ?? {};
+  const note = `Iliingia au ilitoka? ${currency} ${formatWithCents(size)} — "${words.slice(0, LONGEST_WORDS)}"`;
+  return { status: 'unclear', bankLine, note };
 }
 
 export function chargeNotes(narration: string): string {

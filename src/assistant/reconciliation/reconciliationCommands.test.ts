@@ -56,7 +56,9 @@ test.each([
 });
 
 test.each([
-  ['mstari 3', 'ignored', undefined],
+  ['mstari 3 puuza', 'ignored', undefined],
+  ['mstari 3 imeingia', 'came_in', undefined],
+  ['mstari 3 ilitoka kwa ajenti', 'went_out', undefined],
   ['mstari 3 ni INV-3017', 'invoice_payment', 'INV-3017'],
   ['mstari 3 ni malipo ya invoice INV-3017', 'invoice_payment', 'INV-3017'],
   ['rekebisha mstari 2 kama bank charge', 'bank_charge', undefined],
@@ -65,6 +67,10 @@ test.each([
   ['mstari 4 ni malipo ya supplier QIM', 'supplier_payment', 'QIM'],
 ])('"%s" says %s', (text, kind, ref) => {
   expect(parseBankReconLineFixCommand(text)).toMatchObject({ kind, ...(ref && { ref }) });
+});
+
+test('the amount may be said with the side', () => {
+  expect(parseBankReconLineFixCommand('mstari 3 imetoka 50,000')).toMatchObject({ kind: 'went_out', amount: 50_000 });
 });
 
 test('a payment paper shows what was taken beside the payment', () => {

@@ -207,6 +207,13 @@ export function lineFixIn(text: string): { readonly lineIndex: number; readonly 
   return Number(number) > 0 ? { lineIndex: Number(number), detail: detail.trim() } : null;
 }
 
+const TAKE_IN = /\b(?:rudisha|restore|take back)\b.*?\b(?:mstari|line|row)\s*#?\s*(\d{1,3})\b/i;
+
+/** The number of a line that was left out and is wanted again. */
+export function lineToTakeIn(text: string): number | null {
+  return Number(TAKE_IN.exec(text)?.[1]) || null;
+}
+
 const PAPER = anywhere(
   'karatasi ya malipo, payment advice, payment voucher, malipo slip, voucher ya malipo, chambua malipo, payment paper',
 );

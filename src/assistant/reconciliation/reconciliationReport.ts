@@ -18,8 +18,11 @@ const MARKS: Partial<Record<FindingStatus, string>> = {
   unmatched_bank: '❓',
   unmatched_system: '❓ Mfumo',
   usd_advance: 'ℹ️',
-  usd_final: 'ℹ️',
+  unclear: '❔',
 };
+
+/** Such lines stand first. */
+const UNCLEAR = 'Sema **mstari 1 imeingia** au **mstari 1 imetoka** kwa kila ❔ — haiwekwi kwenye mfumo kabla ya hapo.';
 
 export function countOf(findings: Findings, ...statuses: readonly FindingStatus[]): number {
   return findings.filter(({ status }) => statuses.includes(status)).length;
@@ -49,8 +52,10 @@ interface Reported {
 export function formatReconciliationReport(findings: Findings, reported: Reported): string {
   const { bankLabel, currency, statementClosingBalance: closing, systemBalance: booked } = reported;
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
+  const shown = (amount: number) => (currency === 'TZS' ? Math.round(amount) : amount);
   const gap = closing === null || booked === null ? 0 : Math.abs(closing - booked);
-  const [withVat, usdHints] = [countOf(findings, 'matched_vat_gross'), countOf(findings, 'usd_advance', 'usd_final')];
+  const [withVat, usdHints] = [countOf(findings, 'matched_vat_gross'), findings.filter(({ remark }) => remark).length];
+  const unclear = countOf(findings, 'unclear');
   const open = reviewableFindings(findings);
   const listed = open.slice(0, LISTED).map((finding, place) => `${MARKS[finding.status]} ${lineText(finding, place)}`);
   return [
@@ -60,10 +65,11 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
     `• Bank charges: ${countOf(findings, 'bank_charge')}`,
     `• Benk tu (hakuna kwenye mfumo): ${countOf(findings, 'unmatched_bank')}`,
     `• Mfumo tu (hakuna kwenye benk): ${countOf(findings, 'unmatched_system')}`,
+    ...(unclear > 0 ? [`• Haijulikani kama iliingia au ilitoka: ${unclear}`] : []),
     ...(withVat > 0 ? [`• VAT TZS (×1.18): mistari ${withVat} — ${formatTzsVatRuleShort()}`] : []),
     ...(usdHints > 0 ? [`• USD advance/final: ${usdHints} — angalia malipo ya awali na ya mwisho.`] : []),
-    ...(closing === null ? [] : [`• Salio la mwisho (statement): ${money(Math.round(closing))}`]),
-    ...(booked === null ? [] : [`• Salio la mfumo (benk): ${money(Math.round(booked))}`]),
+    ...(closing === null ? [] : [`• Salio la mwisho (statement): ${money(shown(closing))}`]),
+    ...(booked === null ? [] : [`• Salio la mfumo (benk): ${money(shown(booked))}`]),
     ...(gap > SMALL_GAP[currency] ? [`⚠️ Tofauti ya salio: ${money(gap)} — turekebishe pamoja.`] : []),
     '',
     'Sheria ya QIM (TZS):',
@@ -79,6 +85,10 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
 }
 
 function adviceFor(findings: Findings): readonly string[] {
+  return [...(countOf(findings, 'unclear') > 0 ? [UNCLEAR] : []), ...nextSteps(findings)];
+}
+
+function nextSteps(findings: Findings): readonly string[] {
   if (countOf(findings, 'unmatched_system') >= MANY_UNKNOWN) {
     return [
       '⚠️ Kuna rekodi nyingi **mfumo tu** — huenda duplicate kutoka posting ya zamani.',
@@ -105,6 +115,7 @@ export function formatReviewableLines(findings: Findings): string {
 }
 
 /** With the number by which the user names it. */
-function lineText({ bankLine, note }: BankReconFinding, place: number): string {
-  return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}`;
+export function lineText({ bankLine, note, remark }: BankReconFinding, place: number): string {
+  const beside = remark ? ` ℹ️ ${remark}` : '';
+  return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}${beside}`;
 }

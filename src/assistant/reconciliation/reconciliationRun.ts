@@ -6,10 +6,11 @@ import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { leadingDay } from '@/core/time/leadingDay';
 import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
-import { withExplanations } from './lineFixes';
-import { reconcileBankStatement, unknownToBank } from './matchStatement';
+import { withExplanations, withSaidSide } from './lineFixes';
+import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { MOST_DAYS_APART, pairEqual } from './pairEntries';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
@@ -70,24 +71,51 @@ async function readLedger(token: string, accountId: string, lines: readonly Bank
   };
 }
 
+type Entries = readonly BankReconSystemLine[];
+
+/** The books may know which way the money of an unclear line went. */
+function pairUnclear(lines: readonly BankReconLine[], entries: Entries, currency: AccountCurrency) {
+  const findings: BankReconFinding[] = [];
+  let left = entries;
+  for (const side of ['credit', 'debit'] as const) {
+    const known = new Set(findings.map(({ bankLine }) => bankLine?.id));
+    const asked = lines
+      .filter(({ id }) => !known.has(id))
+      .map((line) => ({ ...line, [side]: line.unclear?.size ?? 0 }));
+    const matched = pairEqual(asked, left, currency).findings.filter(({ status }) => status === 'matched');
+    const used = new Set(matched.map(({ systemLine: entry }) => entry?.id));
+    findings.push(...matched);
+    left = left.filter(({ id }) => !used.has(id));
+  }
+  const known = new Set(findings.map(({ bankLine }) => bankLine?.id));
+  const open = lines.filter(({ id }) => !known.has(id)).map((line) => unclearFinding(line, currency));
+  return { findings: [...open, ...findings], entries: left };
+}
+
 /** Holds the lines of a statement against the entries of the books. */
 export function matchWithBooks(
   { uploadedLines, currency }: Pick<BankReconDraft, 'uploadedLines' | 'currency'>,
-  entries: readonly BankReconSystemLine[],
+  entries: Entries,
 ): readonly BankReconFinding[] {
   const paired = pairEqual(uploadedLines, entries, currency);
+  const unclear = pairUnclear(
+    uploadedLines.filter((line) => line.unclear),
+    paired.entries,
+    currency,
+  );
   // What was booked twice must not pass for a line that only resembles it.
   const keyOf = ({ date, amount, narration }: BankReconSystemLine) => `${date} ${amount} ${narration}`;
   const known = new Set(paired.findings.flatMap(({ systemLine: entry }) => (entry ? keyOf(entry) : [])));
   const isTwin = (entry: BankReconSystemLine) => known.has(keyOf(entry));
   return [
+    ...unclear.findings,
     ...paired.findings,
     ...reconcileBankStatement(
       paired.lines,
-      paired.entries.filter((entry) => !isTwin(entry)),
+      unclear.entries.filter((entry) => !isTwin(entry)),
       currency,
     ),
-    ...paired.entries.filter(isTwin).map((entry) => unknownToBank(entry, currency)),
+    ...unclear.entries.filter(isTwin).map((entry) => unknownToBank(entry, currency)),
   ];
 }
 
@@ -100,7 +128,8 @@ export interface Run {
 /** Reconciles anew, as the books are now. What the user has said of single lines stays said. */
 export async function runReconciliation(token: string, draft: BankReconDraft): Promise<Run> {
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
-  const findings = withExplanations(matchWithBooks(draft, ledger.entries), draft.said);
+  const uploadedLines = draft.uploadedLines.map((line) => withSaidSide(line, draft.said[line.id]));
+  const findings = withExplanations(matchWithBooks({ ...draft, uploadedLines }, ledger.entries), draft.said);
   const report = formatReconciliationReport(findings, {
     bankLabel: draft.accountLabel,
     currency: draft.currency,
@@ -109,7 +138,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   });
   const open = reviewableFindings(findings);
   const asked = { awaitingConfirmation: open.length > 0, offersRest: false };
-  return { draft: { ...draft, findings: open, ...asked }, ledger, report };
+  return { draft: { ...draft, uploadedLines, findings: open, ...asked }, ledger, report };
 }
 
 /** The same before something is written: when the books can't be read, the failure says that nothing was. */
@@ -125,8 +154,8 @@ export async function readBeforeWriting<Read>(failure: string, reading: Promise<
   }
 }
 
-export function uploadReport({ statementMetadata, uploadedLines }: BankReconDraft, report: string): string {
+export function uploadReport({ statementMetadata, uploadedLines, currency }: BankReconDraft, report: string): string {
   const isNamed = statementMetadata?.bankName || statementMetadata?.accountNumber;
-  const head = isNamed && formatBankStatementMetadataSummary(statementMetadata, uploadedLines.length);
+  const head = isNamed && formatBankStatementMetadataSummary(statementMetadata, uploadedLines.length, currency);
   return [head, report].filter(Boolean).join('\n\n');
 }

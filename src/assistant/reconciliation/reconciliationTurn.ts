@@ -17,7 +17,7 @@ import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { cleanDuplicates } from './cleanDuplicates';
-import { applyBankReconLineFix, parseBankReconLineFixCommand } from './lineFixes';
+import { applyBankReconLineFix, askWhatLineIs, parseBankReconLineFixCommand, takeInLine } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { type PostingMode, type PostingPlan, planCharges, planLines } from './postingPlans';
@@ -43,6 +43,7 @@ import {
   isBankReconWithdrawsOnlyCommand,
   isPaymentPaperCommand,
   lineFixIn,
+  lineToTakeIn,
   OWNER_COMMAND_PHRASE,
   resolvePrimaryBankReconCommand,
 } from './reconciliationCommands';
@@ -93,8 +94,6 @@ const LESS = anywhere(
 );
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
-const whatIsLine = (line: number) =>
-  `Mstari ${line} ni nini basi? Andika mfano "mstari ${line} ni malipo ya invoice INV-3017", au "mstari ${line} puuza".`;
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false };
 const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
 const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
@@ -131,7 +130,8 @@ function withLineBack(draft: BankReconDraft): BankReconDraft {
   const { inHand, before, findings } = draft;
   const said = Object.fromEntries(Object.entries(draft.said).filter(([key]) => key !== inHand));
   const restored = findings.map((finding) => (before && findingKey(finding) === inHand ? before : finding));
-  return { ...draft, findings: restored, said, inHand: undefined, before: undefined };
+  const uploadedLines = draft.uploadedLines.map((line) => (line.id === inHand ? (before?.bankLine ?? line) : line));
+  return { ...draft, uploadedLines, findings: restored, said, inHand: undefined, before: undefined };
 }
 
 /** Answers every message while a reconciliation is open. */
@@ -170,10 +170,15 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   }
   if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
   if (bankReconWantsShowLines(command)) return say(formatReviewableLines(draft.findings), bankReconSuggestions(draft));
+  const back = lineToTakeIn(words);
+  if (back) {
+    const { draft: next, message } = takeInLine(draft, back);
+    return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
+  }
   const fix = parseBankReconLineFixCommand(words);
   if (fix) return fixLine(fix, draft, turn);
   const line = lineFixIn(words);
-  if (line) return say(whatIsLine(line.lineIndex), ['Onyesha mistari', `mstari ${line.lineIndex} puuza`]);
+  if (line) return { ...askWhatLineIs(draft, line.lineIndex), session: holding(draft) };
   if (isPaymentPaperCommand(words) || (words.length > LONG_TEXT && PAPER_WORDS.test(words))) {
     const analysis = parsePaymentPaperText(words);
     const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');
@@ -371,7 +376,11 @@ async function fixLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn
   const { draft, message, finding } = applyBankReconLineFix(before, fix);
   const held = { ...session, bankReconDraft: draft };
   if (!finding) return { message, session: held, suggestions: ['Onyesha mistari'] };
-  const done = ['Post bank charges', 'Onyesha mistari', 'ndio'];
+  const isLeftOut = fix.kind === 'ignored';
+  const done = [
+    ...(isLeftOut ? [`Rudisha mstari ${fix.lineIndex}`] : []),
+    ...['Post bank charges', 'Onyesha mistari', 'ndio'],
+  ];
   const key = findingKey(finding);
   if (fix.kind === 'bank_charge' && key === draft.slipLine && session.cashWithdrawDraft) {
     // Its slip had begun a withdrawal of the same money.

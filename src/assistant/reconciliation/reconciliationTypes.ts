@@ -11,7 +11,10 @@ export type BankReconLine = {
   /** Money out and money in: at most one of them is above 0. */
   readonly debit: number;
   readonly credit: number;
+  /** Of the account after the newest line. */
   readonly balance?: number;
+  /** Nothing in the file tells which way the money went: a person does. */
+  readonly unclear?: { readonly size: number; readonly words: string };
 };
 
 /** The same, as the company's books tell it. */
@@ -27,9 +30,17 @@ export type BankReconSystemLine = {
 };
 
 export type FindingStatus =
-  'matched' | 'matched_vat_gross' | 'bank_charge' | 'usd_advance' | 'usd_final' | 'unmatched_bank' | 'unmatched_system';
+  | 'matched'
+  | 'matched_vat_gross'
+  | 'bank_charge'
+  | 'usd_advance'
+  | 'unmatched_bank'
+  | 'unmatched_system'
+  /** Nobody knows yet whether the money came in or went out. */
+  | 'unclear';
 
-export type FixKind = 'invoice_payment' | 'supplier_payment' | 'bank_charge' | 'vat_ok' | 'usd_split' | 'ignored';
+export type FixKind =
+  'invoice_payment' | 'supplier_payment' | 'bank_charge' | 'vat_ok' | 'usd_split' | 'ignored' | 'came_in' | 'went_out';
 
 /** What the user has said of a line, such as "mstari 3 ni malipo ya invoice INV-3017". */
 export type BankReconLineFix = {
@@ -37,6 +48,8 @@ export type BankReconLineFix = {
   readonly kind: FixKind;
   /** An invoice's number or a supplier. */
   readonly ref?: string;
+  /** Said with the side, where the file has several figures. */
+  readonly amount?: number;
 };
 
 export type BankReconFinding = {
@@ -47,8 +60,8 @@ export type BankReconFinding = {
   /** Only of a charge that is to be posted. */
   readonly postAmount?: number;
   readonly postNotes?: string;
-  /** Only advice: the line itself has another finding. */
-  readonly isHint?: boolean;
+  /** What to look at beside it, such as the other part of a payment in dollars. */
+  readonly remark?: string;
   /** The books have its like a few days before or after the statement: only a person can tell. */
   readonly isDoubtful?: boolean;
 };
@@ -59,6 +72,8 @@ export interface Proposal {
   /** The keys of their findings. */
   readonly lines: readonly string[];
 }
+
+export type LeftOutLine = { readonly lineIndex: number; readonly finding: BankReconFinding };
 
 /** A statement of one account on its way to agreeing with the books. */
 export type BankReconDraft = {
@@ -74,6 +89,8 @@ export type BankReconDraft = {
   readonly findings: readonly BankReconFinding[];
   /** By the key of the finding. It outlives each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
+  /** Lines that the user has left out, the last one last, as they were and with their number. */
+  readonly leftOut?: readonly LeftOutLine[];
   /** The line whose invoice is being paid: it comes back when the payment doesn't. */
   readonly inHand?: string;
   /** That line as the run has left it. */
@@ -93,7 +110,6 @@ export function isReconDraft(stored: JsonRecord | null): stored is BankReconDraf
 }
 
 /** Tells a finding from all others, over all runs. */
-export function findingKey({ isHint, bankLine, systemLine }: BankReconFinding): string {
-  if (!bankLine) return `books:${systemLine?.id}`;
-  return isHint ? `hint:${bankLine.id}` : bankLine.id;
+export function findingKey({ bankLine, systemLine }: BankReconFinding): string {
+  return bankLine?.id ?? `books:${systemLine?.id}`;
 }

@@ -1,7 +1,6 @@
 import { utils, write } from '@e965/xlsx';
 
 import { pdfs } from '../../../test/platform/pdfText';
-import { parseMoney } from './statementCells';
 import { readBankStatementFromAsset } from './statementFile';
 import { closingBalanceFromUpload } from './statementRows';
 
@@ -43,14 +42,20 @@ it('reads the lines of a workbook below its head, with the days of its date cell
 });
 
 it('reads days as the file writes them, newest first or with the month in front', async () => {
-  const csv = 'Date,Details,Amount,Balance\n03/25/2026,FEE,-1000,9000\n03/05/2026,KOPEL,"10,000",10000';
+  const csv = 'Date,Details,Amount,Balance\n03/25/2026,FEE,-1000,18000\n03/05/2026,KOPEL,"10,000",19000';
   expect(await shortly(text(csv, 'a.csv'))).toEqual(['2026-03-25 FEE -1000', '2026-03-05 KOPEL 10000']);
   const { lines } = await readBankStatementFromAsset(text(csv, 'a.csv'));
-  expect(closingBalanceFromUpload(lines)).toBe(9000);
+  expect(closingBalanceFromUpload(lines)).toBe(18000);
   const page =
     '<html><table><tr><td>Date</td><td>Details</td><td>Debit</td></tr>' +
     '<tr><td>3/5/26</td><td>FEE</td><td>1,000</td></tr></table></html>';
   expect(await shortly(text(page, 'a.xls'))).toEqual(['2026-05-03 FEE -1000']);
+});
+
+it('reads a text with two bytes for each letter, which its bank calls .xls', async () => {
+  const table = '\ufeffDate\tDetails\tDebit\n04/03/2026\tFEE\t1,000.00';
+  const letters = Uint16Array.from(table, (letter) => letter.charCodeAt(0));
+  expect(await shortly({ uri: '', name: 'march.xls', file: new Blob([letters]) })).toEqual(['2026-03-04 FEE -1000']);
 });
 
 const HEADINGS = ['Date', 'Description', 'Debit', 'Credit', 'Balance'];
@@ -132,22 +137,13 @@ it('reads each month on its sheet, behind a cover, and no line twice', async () 
   expect([metadata.accountNumber, leftOut]).toEqual(['20110023456', ['Copy']]);
 });
 
-it('refuses a sheet without headings whose balance says that the columns are others', async () => {
+it('reads a sheet without headings by its balances', async () => {
   const rows = [
     ['x'],
     [day('2026-03-04'), 11, 'FEE', 1000, '', 9000],
     [day('2026-03-05'), 12, 'KOPEL', '', 5000, 14_000],
   ];
-  await expect(readBankStatementFromAsset(workbook(rows))).rejects.toThrow(/Sikuzitambua safu/);
-});
-
-it.each([
-  ['(500.00)', -500],
-  ['500.00 DR', -500],
-  ['TZS 1,500.50 CR', 1500.5],
-  ['—', 0],
-])('reads %s as %d', (cell, amount) => {
-  expect(parseMoney(cell)).toBe(amount);
+  expect(await shortly(workbook(rows))).toEqual(BOTH);
 });
 
 const HEAD = 'CRDB BANK PLC\nOpening Balance 01/03/2026 10,000.00\nDate Value Date Details Debit Credit Balance\n';
@@ -177,7 +173,11 @@ it.each([
   ]);
 });
 
-it('refuses a PDF in which nothing tells', async () => {
+it('leaves to a person what nothing tells, with the words of the file', async () => {
   pdfs.set('march.pdf', '05/03/2026 LEDGER FEE 1,000.00\n06/03/2026 KOPEL 2,500.00');
-  await expect(readBankStatementFromAsset({ uri: 'march.pdf' })).rejects.toThrow(/Sikuweza kujua pesa iliyoingia/);
+  const { lines } = await readBankStatementFromAsset({ uri: 'march.pdf' });
+  expect(lines).toMatchObject([
+    { debit: 0, credit: 0, unclear: { size: 1000, words: '05/03/2026 LEDGER FEE 1,000.00' } },
+    { debit: 0, credit: 0, unclear: { size: 2500, words: '06/03/2026 KOPEL 2,500.00' } },
+  ]);
 });

@@ -1,29 +1,111 @@
 import { type BankStatementMetadata, extractBankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
 import { isPdfFile, type PickedFileAsset } from '@/records/documents/pickedFile';
-import { readWorkbook } from '@/records/documents/workbookRows';
+import { cellText } from '@/records/documents/sheetCells';
+import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
+import { readAccounts } from '@/records/statements/statementAccounts';
+import type { ReadStatement } from '@/records/statements/statementLine';
 
-import { statementRowsFromPdf } from './pdfStatement';
 import type { BankReconLine } from './reconciliationTypes';
-import { statementInWorkbook } from './statementWorkbook';
+import { reconLines } from './statementRows';
 
 export interface BankStatement {
+  /** What stands above its lines, in short. */
+  readonly title: string;
   readonly lines: readonly BankReconLine[];
   readonly metadata: BankStatementMetadata;
+  /** How far balances and lines bear each other out. */
+  readonly proof: StatementProofs;
   /** Sheets of the file that weren't read. */
   readonly leftOut: readonly string[];
 }
 
+export interface BankFile extends BankStatement {
+  readonly others: readonly BankStatement[];
+}
+
+/** Of all sheets that belong together. */
+export interface StatementProofs {
+  readonly hasBalances: boolean;
+  readonly proven: number;
+  /** The lines at which the balance doesn't close. */
+  readonly breaks: readonly BankReconLine[];
+  readonly mayBeMirrored: boolean;
+}
+
+interface Part extends ReadStatement {
+  readonly name: string;
+  readonly account: string | undefined;
+}
+
+const LONGEST_TITLE = 40;
 const EMPTY = 'Hakuna mistari kwenye statement. Tumia Excel au PDF ya benk.';
 const NO_DAYS = 'Sikuweza kusoma tarehe za statement hii. Tumia Excel au PDF ya benk.';
 
-/** Lines and head of a bank's statement. Fails in words for a file that can't be one. */
-export async function readBankStatementFromAsset(file: PickedFileAsset): Promise<BankStatement> {
-  const { lines, head, leftOut } = isPdfFile(file)
-    ? { ...statementRowsFromPdf(await extractPdfTextLinesFromAsset(file)), leftOut: [] }
-    : statementInWorkbook(await readWorkbook(file));
-  if (!lines.some(({ debit, credit }) => debit > 0 || credit > 0)) throw new Error(EMPTY);
+/** Another month of the same account. Days that both have may stand in one as a copy of the other. */
+function continues(parts: readonly Part[], { lines, account }: Part): boolean {
+  const days = lines.map(({ day }) => day).sort();
+  const [first = '', last = ''] = [days[0], days.at(-1)];
+  return parts.every((other) => {
+    const isOfAccount = !account || !other.account || other.account === account;
+    return isOfAccount && other.lines.every(({ day }) => day < first || day > last);
+  });
+}
+
+function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: readonly string[]): BankStatement {
+  const dayOf = ({ lines }: Part, at: number) => lines.at(at)?.day ?? '';
+  const isNewestFirst = parts.some(({ proof }) => proof.isNewestFirst);
+  const inOrder = parts.toSorted((a, b) => (dayOf(a, 0) < dayOf(b, 0) === isNewestFirst ? 1 : -1));
+  const read = inOrder.map((part) => ({ ...part, recon: reconLines(part) }));
+  const lines = read.flatMap(({ recon }) => recon);
+  if (!lines.some(({ debit, credit, unclear }) => debit > 0 || credit > 0 || unclear)) throw new Error(EMPTY);
   if (!lines.every(({ date }) => date)) throw new Error(NO_DAYS);
-  // Names of other banks stand in the lines.
-  return { lines, metadata: extractBankStatementMetadata(head), leftOut };
+  return {
+    title: (inOrder[0]?.head.find((text) => /[a-z]{3}/i.test(text)) ?? inOrder[0]?.name ?? '').slice(0, LONGEST_TITLE),
+    lines,
+    // Names of other banks stand in the lines.
+    metadata: extractBankStatementMetadata([...cover, ...inOrder.flatMap(({ head }) => head)]),
+    proof: {
+      hasBalances: parts.some(({ proof }) => proof.hasBalances),
+      proven: parts.reduce((sum, { proof }) => sum + proof.proven, 0),
+      breaks: read.flatMap(({ proof, recon }) => proof.breaks.flatMap((at) => recon[at] ?? [])),
+      mayBeMirrored: parts.some(({ proof }) => proof.mayBeMirrored),
+    },
+    leftOut,
+  };
+}
+
+/** A cover may stand before the statement, each month on a sheet of its own, and several accounts in one file. */
+function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
+  const sheets = workbook
+    // One stray cell may stand a million rows below the others.
+    .map(({ name, rows }) => ({ name, rows: rows.filter((row) => row.some((cell) => cellText(cell))) }))
+    .filter(({ rows }) => rows.length > 0)
+    .map(({ name, rows }) => ({ name, rows, read: readAccounts(rows) }));
+  const isTable = ({ read }: (typeof sheets)[number]) => read.some(({ lines }) => lines.length > 0);
+  const cover = sheets
+    .filter((sheet) => !isTable(sheet))
+    .flatMap(({ rows }) => rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));
+  const groups: Part[][] = [];
+  const leftOut: string[] = [];
+  for (const { name, read } of sheets) {
+    for (const statement of read.filter(({ lines }) => lines.length > 0)) {
+      const part = { ...statement, name, account: extractBankStatementMetadata(statement.head).accountNumber };
+      const group = groups.find((parts) => continues(parts, part));
+      const isCopy = groups.some((parts) => parts.some(({ account }) => account === part.account));
+      if (group) group.push(part);
+      else if (isCopy && read.length === 1) leftOut.push(name);
+      else groups.push([part]);
+    }
+  }
+  const [first, ...others] = groups.map((parts) => statementOf(parts, groups.length > 1 ? [] : cover, leftOut));
+  if (!first) throw new Error(EMPTY);
+  return { ...first, others };
+}
+
+/** The statement of a bank's file, with those of other accounts in it. Fails in words for a file that can't be one. */
+export async function readBankStatementFromAsset(file: PickedFileAsset): Promise<BankFile> {
+  if (!isPdfFile(file)) return statementsInWorkbook(await readWorkbook(file));
+  const texts = await extractPdfTextLinesFromAsset(file);
+  return statementsInWorkbook([{ name: '', rows: texts.map((text) => [text]) }]);
 }

@@ -3,6 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { scoreBankAccountMatch } from '@/records/matching/bankAccounts';
+import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames, accountQuery, findAccount, type NamedAccount } from '../money/accounts';
@@ -15,7 +16,8 @@ import { extractBankQueryFromReconCommand, resolveBankQueryForRecon } from './re
 import { runReconciliation, uploadReport } from './reconciliationRun';
 import { bankReconSuggestions, RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
-import { readBankStatementFromAsset } from './statementFile';
+import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
+import { proofText, turnedRound } from './statementProof';
 
 type Rows = readonly JsonRecord[];
 
@@ -61,12 +63,16 @@ export function chooseAccount(
   const query = typed || resolveBankQueryForRecon(reply ?? command, fileName, metadata);
   if (!query) return { question: NO_NAME, names: accountNames(accounts) };
   const best = bestOf(query);
-  const inCurrency = best.filter((account) => fieldText(account.currency) === metadata.currency);
+  const inCurrency = best.filter(({ currency }) => normalizeStatementCurrency(currency) === metadata.currency);
   const fitting = inCurrency.length > 0 ? inCurrency : best;
   const [first, another] = fitting;
   const account = first && named(first);
   if (!account) {
     const question = `Sikupata akaunti ya benk "${accountQuery(query)}". Andika jina — mfano NMB, CRDB.`;
+    return { question, names: accountNames(accounts) };
+  }
+  if (metadata.currency && inCurrency.length === 0 && !reply) {
+    const question = `Statement ni ya ${metadata.currency}, lakini **${account.label}** ni akaunti ya ${account.currency}. Ni akaunti gani?`;
     return { question, names: accountNames(accounts) };
   }
   if (another) return { question: `"${query}" ni akaunti gani?`, names: accountNames(fitting) };
@@ -78,6 +84,38 @@ export function chooseAccount(
   return { question, names: [account.label] };
 }
 
+interface ChosenStatement {
+  readonly statement: BankStatement;
+  /** The other accounts in the file. */
+  readonly left: readonly string[];
+}
+
+/**
+ * A file may hold the statements of several accounts: the one that was named, else the only one that the company has.
+ * Where nobody knows any of them, it is the first, and the reply names the others.
+ */
+function chooseStatement(
+  { others, ...first }: BankFile,
+  accounts: Rows,
+  said: string,
+): ChosenStatement | { readonly names: readonly string[] } {
+  const query = resolveBankQueryForRecon(said) ?? '';
+  const all = [first, ...others].map((statement) => {
+    const number = plainNumber(statement.metadata.accountNumber);
+    const account = accounts.find((each) => number && plainNumber(each.account_number) === number);
+    const name = findAccount(account ? [account] : [], '')?.label ?? (number || statement.title);
+    const isNamed = [number, plainNumber(name)].some((each) => each && plainNumber(said).includes(each));
+    const score = account ? scoreBankAccountMatch(account, query) : 0;
+    return { statement, name, isKnown: account !== undefined, score: isNamed ? Number.POSITIVE_INFINITY : score };
+  });
+  const most = Math.max(...all.map(({ score }) => score));
+  const likely = all.filter(({ isKnown, score }) => (most > 0 ? score === most : isKnown));
+  const fitting = likely.length > 0 ? likely : all.slice(0, 1);
+  const [chosen, another] = fitting;
+  if (!chosen || another) return { names: all.map(({ name }) => name) };
+  return { statement: chosen.statement, left: all.filter((each) => each !== chosen).map(({ name }) => name) };
+}
+
 /** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
 export async function reconcileUpload({ files, words, name, session, options }: Upload): Promise<UploadResult> {
   const [file] = files;
@@ -85,10 +123,13 @@ export async function reconcileUpload({ files, words, name, session, options }: 
   const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
   const token = options.token ?? '';
-  const [{ lines, metadata, leftOut }, accounts] = await Promise.all([
-    readBankStatementFromAsset(file),
-    loadBanks(token),
-  ]);
+  const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(token)]);
+  const found = chooseStatement(read, accounts, name ?? words);
+  if ('names' in found) {
+    const message = `Faili hii ina statement za akaunti ${found.names.length}: ${found.names.join(', ')}. Nianze na ipi?`;
+    return { said, message, suggestions: found.names.slice(0, 4), session, asksForName: true };
+  }
+  const { lines, metadata, leftOut, proof } = found.statement;
   const chosen = chooseAccount(accounts, metadata, file.name, words, name);
   if ('question' in chosen) {
     return { said, message: chosen.question, suggestions: chosen.names.slice(0, 4), session, asksForName: true };
@@ -108,12 +149,20 @@ export async function reconcileUpload({ files, words, name, session, options }: 
     said: before?.accountId === accountId && before.fileName === file.name ? before.said : {},
     awaitingConfirmation: true,
   };
-  const run = await runReconciliation(token, draft);
-  const others = leftOut.length > 0 ? `\n\n⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.` : '';
+  const first = await runReconciliation(token, draft);
+  // Nothing in the file tells an overdraft from money in the account: the books do.
+  const isOverdrawn = proof.mayBeMirrored && (first.ledger.closingBalance ?? 0) < 0;
+  const run = isOverdrawn ? await runReconciliation(token, { ...draft, uploadedLines: turnedRound(lines) }) : first;
+  const others = [
+    ...(leftOut.length > 0 ? [`⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.`] : []),
+    ...(found.left.length > 0
+      ? [`⚠️ Faili ina akaunti nyingine: ${found.left.join(', ')}. Ipakie tena kwa ajili yake.`]
+      : []),
+  ];
   const closed = closedDraftNote(closing(createTurn('', session, options)));
   return {
     said: `${said} · mistari ${lines.length}`,
-    message: uploadReport(run.draft, run.report) + others + closed,
+    message: [proofText(found.statement), uploadReport(run.draft, run.report), ...others].join('\n\n') + closed,
     session: openDraft(session, 'bankReconDraft', run.draft),
     suggestions: bankReconSuggestions(run.draft),
   };

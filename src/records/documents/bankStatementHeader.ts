@@ -1,5 +1,7 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { currenciesIn } from '@/core/money/namedCurrency';
+import { accountCurrencyOf } from '../treasury/accountCurrency';
 
 /** What the first lines of a bank's paper tell; whatever they don't is left out. */
 export interface BankStatementMetadata {
@@ -47,7 +49,7 @@ const ACCOUNT_LABEL =
 const ACCOUNT_NAME =
   /(?:account\s*name|customer\s*name|account\s*holder|acc\s*name|jina\s*(?:la\s*)?akaunti|name\s*of\s*account)\s*[:-]?\s*(.*)/i;
 const BRANCH = /\b(?:branch\s*name|branch|tawi)\b\s*[:-]?\s*(.*)/i;
-const CURRENCY = /\b(TZS|TSH|USD|US\s*DOLLAR|EUR|GBP)\b/i;
+const CURRENCY_LABEL = /\b(?:currency|ccy|sarafu)\b/i;
 const OPENING = /\bopening balance\b/i;
 const CLOSING = /\b(?:closing|available|running) balance\b/i;
 const LATER_BALANCE = /Summary of (?:Book|Cleared) Balance[^:]*:\s*([\d,]+(?:\.\d+)?)/i;
@@ -80,7 +82,9 @@ function cleanAccountNumber(text: string | undefined): string | undefined {
 }
 
 function cleanLabelValue(text: string | undefined, least: number, most: number): string | undefined {
-  const [value = ''] = (text ?? '').split(/\b(?:page|statement|currency|balance|date)\b/i);
+  const [value = ''] = (text ?? '').split(
+    /\b(?:page|statement|currency|balance|date|(?:account|a\/c) (?:no|number))\b/i,
+  );
   const clean = value.replace(/\s+/g, ' ').trim().slice(0, most).trim();
   return clean.length >= least ? clean : undefined;
 }
@@ -111,7 +115,7 @@ export function extractBankStatementMetadata(lines: readonly string[]): BankStat
     accountNumber: accountNumberIn(header, head),
     accountName: firstOf(header, (line) => cleanLabelValue(ACCOUNT_NAME.exec(line)?.[1], 3, LONGEST_NAME)),
     branchName: firstOf(header, (line) => cleanLabelValue(BRANCH.exec(line)?.[1], 2, LONGEST_BRANCH)),
-    currency: currencyIn(head),
+    currency: currencyIn(header),
     openingBalance: balanceOn(OPENING),
     closingBalance: balanceOn(CLOSING) ?? parseGroupedMoney(LATER_BALANCE.exec(all)?.[1]) ?? undefined,
     periodFrom: periodFrom?.trim().slice(0, LONGEST_DAY),
@@ -120,16 +124,26 @@ export function extractBankStatementMetadata(lines: readonly string[]): BankStat
   return Object.fromEntries(Object.entries(facts).filter(([, value]) => value !== undefined));
 }
 
+/** "Account Name HARBO Account No 0150777": the label that has a number behind it. */
+function labelledNumber(line: string): string | undefined {
+  const places = [...line.matchAll(/\b(?:acc|a\/c|akaunti)/gi)].map(({ index }) => index);
+  return firstOf(
+    places.map((place) => line.slice(place)),
+    (text) => cleanAccountNumber(ACCOUNT_LABEL.exec(text)?.[1]),
+  );
+}
+
 function accountNumberIn(header: readonly string[], head: string): string | undefined {
   const form = header.flatMap((line) => cleanAccountNumber(ACCOUNT_FORM.exec(line)?.[1]) ?? []).at(-1);
-  const labelled = form ?? firstOf(header, (line) => cleanAccountNumber(ACCOUNT_LABEL.exec(line)?.[1]));
+  const labelled = form ?? firstOf(header, labelledNumber);
   const isNamed = /account|a\/c|acc\b/i.test(head);
   return labelled ?? (isNamed ? cleanAccountNumber(/\b[a-z\d]{8,20}\b/i.exec(head)?.[0]) : undefined);
 }
 
-function currencyIn(text: string): string | undefined {
-  const word = CURRENCY.exec(text)?.[0].replace(/\s/g, '').toUpperCase();
-  return word === 'TSH' ? 'TZS' : word;
+/** Where a line says "Currency", it decides; "USD rate: 2,500" may stand beside shillings. */
+function currencyIn(header: readonly string[]): string | undefined {
+  const labelled = header.filter((line) => CURRENCY_LABEL.test(line)).flatMap(currenciesIn);
+  return labelled[0] ?? header.flatMap(currenciesIn)[0];
 }
 
 /** The words that find the company's account. */
@@ -140,7 +154,12 @@ export function buildBankQueryFromMetadata(metadata: BankStatementMetadata): str
   return query.length >= 2 ? query : bankName || undefined;
 }
 
-export function formatBankStatementMetadataSummary(metadata: BankStatementMetadata, transactionLines: number): string {
+/** The account's currency counts where the paper names none. */
+export function formatBankStatementMetadataSummary(
+  metadata: BankStatementMetadata,
+  transactionLines: number,
+  accountCurrency = 'TZS',
+): string {
   const { bankName, accountNumber, accountName, branchName, currency, periodFrom, periodTo, closingBalance } = metadata;
   return [
     '📄 **Nimesoma statement yako:**',
@@ -150,12 +169,19 @@ export function formatBankStatementMetadataSummary(metadata: BankStatementMetada
     branchName && `• Tawi: ${branchName}`,
     currency && `• Sarafu: ${currency}`,
     (periodFrom || periodTo) && `• Kipindi: ${periodFrom || '?'} → ${periodTo || '?'}`,
-    closingBalance !== undefined && `• Salio la mwisho (statement): ${formatMoneyWhole(closingBalance)}`,
+    closingBalance !== undefined &&
+      `• Salio la mwisho (statement): ${closingText(closingBalance, currency ?? accountCurrency)}`,
     `• Mistari ya miamala: **${transactionLines}**`,
     '\nSina haja uandike tena jina la benk — nitaendesha reconciliation moja kwa moja.',
   ]
     .filter(Boolean)
     .join('\n');
+}
+
+/** Shillings have no cents. */
+function closingText(balance: number, printed: string): string {
+  const currency = accountCurrencyOf(printed) ?? printed;
+  return currency === 'TZS' ? formatMoneyWhole(balance) : `${currency} ${formatWithCents(balance)}`;
 }
 
 export function metadataConfidence({ bankName, accountNumber }: BankStatementMetadata): 'high' | 'medium' | 'low' {

@@ -139,5 +139,8 @@ function beginsWith(data: ArrayBuffer, ...bytes: readonly number[]): boolean {
 
 const isZip = (data: ArrayBuffer) => beginsWith(data, 0x50, 0x4b);
 
-/** Workbooks begin as a ZIP or, the old ones, as a compound file. */
-const isText = (data: ArrayBuffer) => !isZip(data) && !beginsWith(data, 0xd0, 0xcf);
+/**
+ * Workbooks begin as a ZIP or, the old ones, as a compound file. Text with two bytes for each letter, which banks call
+ * ".xls", is told by its beginning, too.
+ */
+const isText = (data: ArrayBuffer) => !isZip(data) && !beginsWith(data, 0xd0, 0xcf) && !beginsWith(data, 0xff, 0xfe);

@@ -1,0 +1,105 @@
+import { utils, write } from '@e965/xlsx';
+
+import { startTalk, type Talk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+type Row = readonly (string | number)[];
+
+function sheet(...rows: readonly Row[]): File {
+  const book = utils.book_new(utils.aoa_to_sheet(rows.map((row) => [...row])), 'Statement');
+  return new File([write(book, { type: 'array', bookType: 'xlsx' })], 'march.xlsx');
+}
+
+function withAccount(talk: Talk, number: string, changes: object = {}) {
+  const { bankAccounts } = talk.side.records;
+  const [known] = bankAccounts;
+  if (!known) throw new Error('There are no accounts.');
+  const names = { account_name: `Collections ${number}`, bank_name: 'CRDB Bank', branch_name: null };
+  bankAccounts.push({ ...known, ...names, id: number, account_number: number, currency: 'TZS', ...changes });
+}
+
+function booked({ side }: Talk, account: string): readonly string[] {
+  return side.records.bankLines
+    .filter(({ account_id }) => account_id === account)
+    .map(({ date, direction, amount, description }) => `${date} ${direction} ${amount} ${description}`)
+    .sort();
+}
+
+const hand = (talk: Talk, file: File) => talk.handsOver([file], 'Bank reconciliation', 'bank_statement');
+
+test('what nothing proves is never posted before a person has said what it was, and what was left out comes back', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { currency: 'USD' });
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Amount', 'Balance'],
+    ['02/03/2026', 'CHQ 12', '500.00', '1,500.00'],
+    ['03/03/2026', 'SWIFT USD FINAL SETTLEMENT', '250.50', '1,750.50'],
+    ['04/03/2026', 'TO AGENT', '150.00', '1,600.50'],
+  );
+  const read = await hand(talk, file);
+  expect(read.message).toMatch(/^✅ Salio linalingana kwa mistari 2 kati ya 3\.[\s\S]*"02\/03\/2026 CHQ 12 500\.00/);
+  await talk.says('Ruhusa yangu');
+
+  const asked = await talk.says('Rekebisha mstari 3');
+  expect(asked.message).toMatch(/TO AGENT[\s\S]*Mstari 3 ni nini\?/);
+  const { suggestions = [] } = await talk.says('mstari 3 puuza');
+  await talk.says('Ilinganisha salio');
+  // The line is one, however much is said of it.
+  expect(booked(talk, '0150777')).toEqual(['2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT']);
+
+  await talk.says(suggestions[0] ?? '');
+  await talk.says('mstari 1 imetoka');
+  await hand(talk, file);
+  await talk.says('Ilinganisha salio');
+  expect(booked(talk, '0150777')).toEqual([
+    '2026-03-02 debit 500 CHQ 12',
+    '2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT',
+    '2026-03-04 debit 150 TO AGENT',
+  ]);
+});
+
+test('the books tell an overdraft that the file prints like money in the account', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { current_balance: -700_000 });
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Amount', 'Balance'],
+    ['01/03/2026', 'B/F', '', '1,000,000.00'],
+    ['02/03/2026', 'KOPEL', '400,000.00', '600,000.00'],
+  );
+  expect((await hand(talk, file)).message).toContain('Credit benk isiyo kwenye mfumo — TZS 400,000');
+});
+
+test('of two accounts in one sheet the one that was asked for is read', async () => {
+  const talk = startTalk();
+  for (const number of ['0150777', '0150888']) withAccount(talk, number);
+  const headings = ['Date', 'Narration', 'Debit', 'Credit', 'Balance'];
+  const file = sheet(
+    ['Account No: 0150777'],
+    headings,
+    ['02/03/2026', 'FEE', 1000, '', 9000],
+    ['Account No: 0150888'],
+    headings,
+    ['02/03/2026', 'KOPEL', '', 7000, 8000],
+  );
+  const read = await hand(talk, file);
+  expect(read).toMatchObject({ asksForName: true, message: expect.stringMatching(/akaunti 2: .*0150777, .*0150888/) });
+  const chosen = await talk.handsOver([file], 'Bank reconciliation Collections 0150888', 'bank_statement');
+  expect(chosen.message).toMatch(/Akaunti: \*\*0150888\*\*[\s\S]*KOPEL[\s\S]*akaunti nyingine: .*0150777/);
+});
+
+test('a statement in another currency is never booked in shillings', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const file = sheet(
+    ['Currency: KES'],
+    ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+    ['02/03/2026', 'FEE', 1000, '', 9000],
+  );
+  const read = await talk.handsOver([file], 'Bank reconciliation CRDB', 'bank_statement');
+  expect(read).toMatchObject({ asksForName: true, message: expect.stringMatching(/^Statement ni ya KES/) });
+});

@@ -1,0 +1,21 @@
+import { saysSum } from '../documents/sheetCells';
+
+const WORDS = new Set(
+  (
+    'balance bal balances opening closing previous last beginning ending starting final current available ledger book ' +
+    'cleared running account brought carried forward fwd bf cf bd cd b c f d the at as on of start end ' +
+    'initial ob ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa'
+  ).split(' '),
+);
+const NAMES_BALANCE = /\b(?:bal(?:ance)?s?|salio|[bc]\W?[fd]|(?:brought|carried) (?:forward|fwd|down))\b/i;
+
+/** "Opening", "Mwanzo": enough for a figure that is the balance itself. */
+export function hasOnlyBalanceWords(text: string): boolean {
+  const words = text.toLowerCase().match(/[a-z]+/g) ?? [];
+  return words.length > 0 && words.every((word) => WORDS.has(word));
+}
+
+/** A text that only says which balance or sum it is. Asked where the figures prove nothing. */
+export function isBalanceLabel(text: string): boolean {
+  return saysSum(text) || (NAMES_BALANCE.test(text) && hasOnlyBalanceWords(text));
+}

@@ -1,0 +1,30 @@
+import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
+import type { Side } from './figureLine';
+
+/** A number of a cell or a text, with what its sign or the mark beside it says. */
+export interface PrintedFigure {
+  readonly size: number;
+  readonly sign: Side;
+}
+
+const MARK = /(?:^|[\d\s).])(dr?|cr?)\.?\s*$|^\s*(dr?|cr?)[.\s]*\d/i;
+const CURRENCY = /\b(?:tzs|t?shs?|usd|us|kes|eur|gbp|zmw)\b|[$€£]/gi;
+/** Also numbers of accounts and phones, which begin with 0 or never end. */
+const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d/;
+
+/** Null for a cell that holds anything else than one amount. */
+export function printedFigure(cell: Cell): PrintedFigure | null {
+  if (typeof cell === 'number') return { size: Math.abs(cell), sign: cell < 0 ? -1 : 0 };
+  const text = cellText(cell);
+  const [, behind, before] = MARK.exec(text) ?? [];
+  const mark = (behind ?? before ?? '').toLowerCase();
+  const digits = text
+    .replace(CURRENCY, '')
+    .replace(mark ? /[dc]r?\b\.?/i : '', '')
+    .trim();
+  if (!/\d/.test(digits) || /[a-z]/i.test(digits) || NO_AMOUNT.test(digits)) return null;
+  const amount = cellAmount(digits);
+  const written = amount < 0 ? -1 : digits.startsWith('+') ? 1 : 0;
+  const sign = mark ? (mark.startsWith('d') ? -1 : 1) : written;
+  return { size: Math.abs(amount), sign };
+}

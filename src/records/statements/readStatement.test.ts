@@ -1,0 +1,224 @@
+import { readStatementText } from './readStatement';
+import { readAccounts } from './statementAccounts';
+import type { ReadStatement } from './statementLine';
+
+/** A month with equal amounts, figures among the words, a reversal, and a day that comes to nothing. */
+const MONTH = [
+  ['2026-03-02', 'TISS TWIGA TILES', 4_500_000],
+  ['2026-03-02', 'CHQ 000871 NURU', -2_000_000],
+  ['2026-03-03', 'LEDGER FEE', -12_000],
+  ['2026-03-03', 'VAT (18%)', -2_160],
+  ['2026-03-05', 'PUMA 500L @ 3,200.00', -1_600_000],
+  ['2026-03-09', 'REVERSAL LEDGER FEE', 12_000],
+  ['2026-03-11', 'CASH DEPOSIT', 1_000_000],
+  ['2026-03-11', 'CASH CHEQUE', -1_000_000],
+  ['2026-03-30', 'SALARIES', -3_100_500],
+] as const;
+const OPENING = 3_234_000;
+
+type Cell = string | number;
+type Rows = readonly (readonly Cell[])[];
+
+interface Line {
+  readonly day: string;
+  readonly text: string;
+  readonly size: string;
+  readonly amount: number;
+  readonly out: Cell;
+  readonly into: Cell;
+  readonly balance: number;
+  /** Of its day. */
+  readonly isFirst: boolean;
+  readonly isLast: boolean;
+}
+
+const printed = (amount: number) => Math.abs(amount).toLocaleString('en-US', { minimumFractionDigits: 2 });
+const written = (day: string) => day.split('-').reverse().join('/');
+
+function monthFrom(opening: number): readonly Line[] {
+  let balance = opening;
+  return MONTH.map(([day, text, amount], at) => {
+    balance += amount;
+    return {
+      ...{ day: written(day), text, amount, size: printed(amount), balance },
+      ...{ out: amount < 0 ? -amount : '', into: amount > 0 ? amount : '' },
+      ...{ isFirst: MONTH[at - 1]?.[0] !== day, isLast: MONTH[at + 1]?.[0] !== day },
+    };
+  });
+}
+
+const LINES = monthFrom(OPENING);
+const CLOSING = LINES.at(-1)?.balance ?? 0;
+const HEADINGS = ['Date', 'Details', 'Debit', 'Credit', 'Balance'];
+const [OUT, INTO] = [-1, 1].map((side) => MONTH.reduce((sum, [, , amount]) => sum + Math.max(0, side * amount), 0));
+const row = ({ day, text, out, into, balance }: Line) => [day, text, out, into, balance];
+const newestFirst = (rows: Rows) => rows.toReversed();
+const balanceOfDay = ({ day }: Line) => LINES.findLast((line) => line.day === day)?.balance ?? 0;
+
+const movedIn = (read: ReadStatement | undefined) =>
+  read?.lines
+    .map(({ day, movement }) => `${day} ${movement.is === 'moved' ? movement.amount : `? ${movement.size}`}`)
+    .toSorted();
+const ALL = MONTH.map(([day, , amount]) => `${day} ${amount}`).toSorted();
+
+// As banks and mobile wallets of East Africa lay them out.
+it.each<[string, Rows]>([
+  [
+    'sums and balances under any name',
+    [
+      ['Opening Balance', 'Total Debits', 'Total Credits'],
+      [OPENING, OUT ?? 0, INTO ?? 0],
+      HEADINGS,
+      ['01/03/2026', 'BALANCE B/FWD', '', OPENING, OPENING],
+      ...LINES.map(row),
+      ['31/03/2026', 'Turnover', OUT ?? 0, '', CLOSING],
+      ['31/03/2026', 'Mwisho wa mwezi', '', CLOSING, CLOSING],
+      ['', 'Idadi 9', OUT ?? 0, INTO ?? 0, ''],
+    ],
+  ],
+  [
+    'amounts without a sign, the newest line first',
+    [
+      ['Date', 'Details', 'Amount', 'Balance'],
+      ...newestFirst([
+        ['', 'B/F', '', printed(OPENING)],
+        ...LINES.map(({ day, text, size, balance }) => [day, text, size, printed(balance)]),
+      ]),
+    ],
+  ],
+  [
+    'headings beside their columns',
+    [
+      ['Date', '', 'Particulars', '', 'Withdrawals', '', 'Deposits', '', 'Balance', ''],
+      ...LINES.map(({ day, text, out, into, balance }) => ['', day, '', text, '', out, '', into, '', balance]),
+    ],
+  ],
+  ['headings that nobody knows', [['Leo', 'Habari', 'Lipa', 'Pokea', 'Bakaa'], ...LINES.map(row)]],
+  [
+    'an overdraft without its sign',
+    [HEADINGS, ...monthFrom(-9_500_000).map((line) => [...row(line).slice(0, 4), Math.abs(line.balance)])],
+  ],
+  [
+    'one balance a day',
+    [
+      HEADINGS,
+      ['', 'B/F', '', '', OPENING],
+      ...LINES.map((line) => [...row(line).slice(0, 4), line.isLast ? line.balance : '']),
+    ],
+  ],
+  [
+    'the balance of the day on each line',
+    [HEADINGS, ['', 'B/F', '', '', OPENING], ...LINES.map((line) => [...row(line).slice(0, 4), balanceOfDay(line)])],
+  ],
+  [
+    'the lines of a day out of order',
+    [HEADINGS, ...LINES.toSorted((a, b) => a.day.localeCompare(b.day) || a.text.localeCompare(b.text)).map(row)],
+  ],
+  ['its lines sorted by amount', [HEADINGS, ...LINES.toSorted((a, b) => a.amount - b.amount).map(row)]],
+  [
+    'pages, a line on two of them, and one that is only held',
+    [
+      HEADINGS,
+      ...LINES.slice(0, 4).map(row),
+      ['', 'Page total', 2_014_160, 4_500_000, ''],
+      HEADINGS,
+      ...LINES.slice(3).map(row),
+      ['30/03/2026', 'POS HOLD', 77_000, '', ''],
+    ],
+  ],
+  [
+    'days that stand above their lines, and no balances',
+    [
+      HEADINGS.slice(0, 4),
+      ...LINES.flatMap(({ day, text, out, into, isFirst }) => [...(isFirst ? [[day]] : []), ['', text, out, into]]),
+      ['', 'JUMLA', OUT ?? 0, INTO ?? 0],
+    ],
+  ],
+  [
+    'another balance, serial numbers and a rate beside the amount',
+    [
+      ['No', 'Date', 'Details', 'Rate', 'Amount', 'Available balance', 'Ledger balance'],
+      ...LINES.map(({ day, text, amount, balance }, at) => [at + 1, day, text, 2500, amount, balance + 9, balance]),
+    ],
+  ],
+])('reads a sheet with %s', (_, rows) => {
+  const [first, ...others] = readAccounts(rows);
+  expect(movedIn(first)).toEqual(ALL);
+  expect(others).toEqual([]);
+});
+
+it.each<[string, readonly string[]]>([
+  [
+    'a first line of "B/F", and pages',
+    [
+      `B/F ${printed(OPENING)}`,
+      ...LINES.flatMap(({ day, text, size, balance }) => [
+        `${day} ${text} ${size} ${printed(balance)}`,
+        ...(size === '12,000.00'
+          ? [`Page total 1,000.00 ${size}`, 'Page 1 of 3', `Balance brought forward ${printed(balance)}`]
+          : []),
+      ]),
+    ],
+  ],
+  [
+    'a receipt before the day, and all columns filled',
+    [
+      'Receipt Time Details Status Paid In Withdrawn Balance',
+      ...LINES.map(({ day, text, size, amount, balance }, at) => {
+        const columns = amount > 0 ? `${size} 0.00` : `0.00 -${size}`;
+        return `CC${at}4K8XYZ1 ${day} 10:22:11 ${text} Completed ${columns} ${printed(balance)}`;
+      }).toReversed(),
+    ],
+  ],
+  [
+    'plain numbers, and a branch behind them',
+    [`01/03/2026 B/F ${printed(OPENING)} DSM`].concat(
+      LINES.map(({ day, text, size, balance }) => `${day} ${text} ${size} ${printed(balance)} DSM`),
+    ),
+  ],
+])('reads a text with %s', (_, texts) => {
+  expect(movedIn(readStatementText(texts))).toEqual(ALL);
+});
+
+it('reads narrations that go on below their amounts', () => {
+  const texts = LINES.flatMap(({ day, size, balance }, at) => [
+    `${day} IB FT ${size} ${printed(balance)}`,
+    `FROM K${at}`,
+  ]);
+  const { lines } = readStatementText([`B/F ${printed(OPENING)}`, ...texts, '*** END ***']);
+  expect(lines.map(({ narration }) => narration)).toEqual(LINES.map((_, at) => `IB FT FROM K${at}`));
+});
+
+it('keeps accounts apart that only their balances tell', () => {
+  const other = [
+    ['03/03/2026', 'KOPEL', '', 500, 1500],
+    ['04/03/2026', 'FEE', 25, '', 1475],
+  ];
+  const read = readAccounts([['SHILLINGS'], HEADINGS, ...LINES.map(row), ['DOLLARS'], HEADINGS, ...other]);
+  expect(read.map(movedIn)).toEqual([ALL, ['2026-03-03 500', '2026-03-04 -25']]);
+});
+
+it.each([
+  ['the period', 'Period: 01/03/2026 to 31/03/2026', ['25/03/2026', '03/09/2026'], ['2026-03-25', '2026-03-09']],
+  ['the lines beside it', '', ['03/04/2026', '03/05/2026', '03/07/2026'], ['2026-03-04', '2026-03-05', '2026-03-07']],
+  ['nothing else', '', ['03/04/2026'], ['2026-04-03']],
+])('puts the month first or the day by %s', (_, head, days, read) => {
+  const rows = days.map((day) => [day, 'FEE', 1000, '']);
+  const [statement] = readAccounts([[head], HEADINGS.slice(0, 4), ...rows]);
+  expect(statement?.lines.map(({ day }) => day)).toEqual(read);
+});
+
+it('says where the balance does not close, and what nothing tells', () => {
+  const rows = [
+    ['02/03/2026', 'CHQ 12', 500, 9500],
+    ['03/03/2026', 'KOPEL', 1000, 10_500],
+    ['04/03/2026', 'ATM', 200, 9000],
+    ['05/03/2026', 'FEE', 10, 8990],
+  ];
+  const [{ lines, proof } = { lines: [], proof: null }] = readAccounts([
+    ['Date', 'Details', 'Amount', 'Balance'],
+    ...rows,
+  ]);
+  expect(lines.map(({ movement }) => movement.is)).toEqual(['open', 'moved', 'open', 'moved']);
+  expect(proof).toMatchObject({ proven: 2, breaks: [2], closing: 8990 });
+});

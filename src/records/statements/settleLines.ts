@@ -1,0 +1,103 @@
+import { hasOnlyBalanceWords, isBalanceLabel } from './balanceLabel';
+import { columnFigures, type FigureLine, hasBothSides, movedByColumns } from './figureLine';
+import type { Told } from './followBalance';
+import { sumsAbove, sumsOfAll } from './sums';
+
+/** What became of a line. An open one waits for a person: `size` is the amount that it seems to be about. */
+export type Movement =
+  | { readonly is: 'moved'; readonly amount: number; readonly by: 'balance' | 'columns' }
+  | { readonly is: 'nothing' }
+  | { readonly is: 'open'; readonly size: number };
+
+const NOTHING: Movement = { is: 'nothing' };
+const NOT_BOOKED = /\b(?:pending|holds?|held|uncleared|authori[sz]ation)\b/i;
+const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
+
+const open = (line: FigureLine): Movement => ({ is: 'open', size: columnFigures(line)[0]?.size ?? 0 });
+
+function byColumns(line: FigureLine): Movement {
+  const amount = movedByColumns(line);
+  if (amount === null) return open(line);
+  return amount === 0 ? NOTHING : { is: 'moved', amount, by: 'columns' };
+}
+
+/** Lines that stand there twice, as on two pages. Where other lines have their balance, it is that of the whole day. */
+function repeatedLines(lines: readonly FigureLine[]): ReadonlySet<FigureLine> {
+  const texts = new Map<string, Set<string>>();
+  const keys = lines.map(({ day, narration, balance, figures }) => {
+    const [standing, text] = [`${day} ${balance}`, [narration, ...figures.map(({ size }) => size)].join('|')];
+    const others = texts.get(standing) ?? new Set();
+    texts.set(standing, others);
+    const isRepeated = others.has(text);
+    others.add(text);
+    return { standing, isRepeated };
+  });
+  return new Set(lines.filter((_, at) => keys[at]?.isRepeated && texts.get(keys[at].standing)?.size === 1));
+}
+
+/** What became of each line, in the order of the file. Columns and words decide only where no balance proves it. */
+export function settleLines(lines: readonly FigureLine[], told: readonly Told[]): readonly Movement[] {
+  const balances = new Set(lines.flatMap(({ balance }) => (balance === null ? [] : Math.abs(balance))));
+  const count = lines.filter(({ balance }) => balance !== null).length;
+  const [haveMost, haveNearlyAll] = [count * 2 >= lines.length, count * 10 >= lines.length * 9];
+  const above = sumsAbove();
+  const all = sumsOfAll(
+    lines.flatMap((line, at) => {
+      const proven = told[at];
+      if (proven?.is === 'moved') return proven.amount;
+      return (proven?.is === 'untold' && !isBalanceLabel(line.narration) && movedByColumns(line)) || [];
+    }),
+  );
+  const repeated = repeatedLines(lines);
+  // By amount or by name, say: then its balances prove little.
+  const isSorted = told.filter(({ is }) => is === 'breaks' || is === 'untold').length * 3 > lines.length;
+
+  function settle(line: FigureLine, at: number): Movement {
+    const proven = told[at] ?? { is: 'untold' };
+    if (proven.is === 'moved') return { is: 'moved', amount: proven.amount, by: 'balance' };
+    if (proven.is === 'ignored' || hasBothSides(line) || isBalanceLabel(line.narration)) return NOTHING;
+    const figures = columnFigures(line);
+    if (figures.length === 0) {
+      const isMissing = proven.is === 'breaks' && line.hasOwnDay && line.balance !== null;
+      return isMissing ? { is: 'open', size: Math.abs(proven.change) } : NOTHING;
+    }
+    if (proven.is === 'passed') return isSorted ? byColumns(line) : open(line);
+    const isAnySum = figures.some((figure) => above.includesOfMany(figure) || all.includes(figure.size));
+    if (proven.is === 'still') {
+      // On two pages, or only held: each line that was booked has a balance.
+      const isNone = repeated.has(line) || (line.balance === null && haveNearlyAll);
+      const isBalance = figures.some(({ size }) => balances.has(size));
+      return isNone || !line.hasOwnDay || isBalance || isAnySum ? NOTHING : open(line);
+    }
+    const repeatsOwn = figures.some(({ size }) => line.balance !== null && size === Math.abs(line.balance));
+    if (repeatsOwn) return line.hasOwnDay && !hasOnlyBalanceWords(line.narration) ? open(line) : NOTHING;
+    if (proven.is === 'untold' && haveMost && line.balance === null) {
+      return !line.hasOwnDay || isAnySum || NOT_BOOKED.test(line.narration) ? NOTHING : open(line);
+    }
+    const isUnproven = proven.is === 'breaks' && !line.hasOwnDay && line.balance === null;
+    if (isUnproven) return SAYS_SUM.test(line.narration) ? NOTHING : open(line);
+    return withoutBalance(line, at);
+  }
+
+  /** Sums are told by later sums, by words, or by a person. */
+  function withoutBalance(line: FigureLine, at: number): Movement {
+    const figures = columnFigures(line);
+    const isAtEnd = at < 2 || at > lines.length - 3;
+    const saysSum = SAYS_SUM.test(line.narration);
+    const isUncounted = told[at]?.is === 'breaks';
+    const isOfAll = figures.some((figure) => (isUncounted ? all.includes(figure.size) : all.includesOfOthers(figure)));
+    const isSum = isOfAll || figures.some((figure) => above.includesOfMany(figure));
+    if (isSum && saysSum) return NOTHING;
+    const isLikeSum = saysSum && figures.some(({ size }) => above.includes(size));
+    const mayBeSum = isAtEnd && (isOfAll || isLikeSum);
+    return mayBeSum || (isSum && !line.hasOwnDay) ? open(line) : byColumns(line);
+  }
+
+  return lines.map((line, at) => {
+    above.startDay(line.day);
+    const movement = settle(line, at);
+    if (movement.is === 'moved') above.add(movement.amount);
+    else if (movement.is === 'nothing' && columnFigures(line).length > 0) above.startAnew();
+    return movement;
+  });
+}

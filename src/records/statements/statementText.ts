@@ -1,0 +1,191 @@
+import { saysSum } from '../documents/sheetCells';
+import { isBalanceLabel } from './balanceLabel';
+import type { Figure, Side } from './figureLine';
+import { type Period, readStatementDays } from './lineDays';
+import { printedFigure } from './printedFigure';
+import { inheritDays, type RawLine, type RawStatement } from './statementLine';
+import { isHeadingAgain } from './tableHeadings';
+
+const MONTH = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)';
+const DAY = [
+  String.raw`\d{4}[-/]\d{1,2}[-/]\d{1,2}`,
+  String.raw`\d{1,2}[-/.]\d{1,2}[-/.](?:\d{4}|\d\d)`,
+  String.raw`\d{1,2}[\s-][a-z]{3,9}[\s-](?:\d{4}|\d\d)`,
+  String.raw`${MONTH}[a-z]*\s\d{1,2},?\s\d{4}`,
+  String.raw`\d{1,2}[\s-]${MONTH}`,
+].join('|');
+/** A number or a reference may stand before the day, its time or the value date behind it. */
+const BEGINS = new RegExp(
+  String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)[a-z]\w{4,}\s+)?((?:${DAY})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${DAY})\b)?\s*`,
+  'i',
+);
+const MARK = String.raw`(?:\s?(?:CR|DR|TZS|TSH|USD)\b)?`;
+/** With groups or cents: a plain number may be a reference. */
+const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?![\w/%]|,\d|\.\d)-?\)?${MARK}`;
+const DASH = '[-–—]';
+const PLAIN = String.raw`(?<![\w.,/-])-?(?:0|[1-9]\d*)(?![\w/%.,-])${MARK}`;
+
+/** How the amounts at the end of a line look. */
+export interface Tail {
+  readonly whole: RegExp;
+  readonly each: RegExp;
+}
+
+function tailOf(figure: string, behind = ''): Tail {
+  return {
+    whole: new RegExp(String.raw`(?:^|\s)((?:(?:${figure}|${DASH})\s+)*(?:${figure}))${behind}\s*$`, 'i'),
+    each: new RegExp(String.raw`${figure}|(?<=^|\s)${DASH}(?=\s|$)`, 'gi'),
+  };
+}
+
+const MONEY = tailOf(AMOUNT);
+/** Groups and cents tell amounts from numbers. Some files have neither, and some a branch behind the balance. */
+export const TAILS: readonly Tail[] = [
+  MONEY,
+  tailOf(AMOUNT, String.raw`\s+(?![CD]R\b)[\w-]{1,12}`),
+  tailOf(`(?:${AMOUNT}|${PLAIN})`),
+];
+const ANYWHERE = new RegExp(AMOUNT, 'gi');
+const PAGE = /\bpage\W*\d/i;
+const SIGNED = /^[-(]|[-)]$|(?:CR|DR)$/i;
+const CREDIT_FIRST = /\b(?:credit|deposits?|money in|paid in)\b.*\b(?:debit|withdrawals?|money out|paid out)\b/i;
+
+interface Text {
+  readonly row: number;
+  readonly day: string;
+  readonly words: string;
+  /** Without its day and the amounts at its end. */
+  readonly narration: string;
+  readonly tail: readonly string[];
+  /** What stands below the amounts: the rest of a long narration, or the foot of the page. */
+  readonly below: readonly string[];
+}
+
+const sizeOf = (text: string | undefined) => printedFigure(text)?.size ?? 0;
+const signed = (text: string) => {
+  const { size, sign } = printedFigure(text) ?? { size: 0, sign: 0 };
+  return sign < 0 ? -size : size;
+};
+
+/** Each line with its amounts; a narration may run over several of them. */
+function textsIn(lines: readonly string[], { whole, each }: Tail): readonly Text[] {
+  const texts: Text[] = [];
+  for (const [row, line] of lines.entries()) {
+    const day = BEGINS.exec(line);
+    const rest = line.slice(day?.[0].length ?? 0);
+    const found = whole.exec(rest);
+    const tail = found?.[1]?.match(each) ?? [];
+    const narration = (found ? rest.slice(0, found.index) : rest).trim();
+    const before = texts.at(-1);
+    if (day || !before) {
+      texts.push({ row, day: day?.[1] ?? '', words: line, narration, tail, below: [] });
+    } else if (before.tail.length === 0 && before.day) {
+      const joined = [before.narration, narration].filter(Boolean).join(' ');
+      texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined, tail };
+    } else if (tail.length > 0) {
+      texts.push({ row, day: '', words: line, narration, tail, below: [] });
+    } else if (!isHeadingAgain([line]) && !PAGE.test(line)) {
+      texts[texts.length - 1] = { ...before, below: [...before.below, line] };
+    }
+  }
+  return withWrapped(texts);
+}
+
+const FEW_LINES = 3;
+
+/** Where a third of the lines go on below their amounts, narrations are wrapped; a foot stands below few of them. */
+function withWrapped(texts: readonly Text[]): readonly Text[] {
+  const counts = texts.flatMap(({ below }) => below.length || []).toSorted((a, b) => a - b);
+  if (counts.length < FEW_LINES || counts.length * 3 < texts.length) return texts;
+  const usual = counts[Math.floor(counts.length / 2)] ?? 0;
+  return texts.map((text) => ({ ...text, narration: [text.narration, ...text.below.slice(0, usual)].join(' ') }));
+}
+
+/** A lone figure is a balance if that of a line beside it follows from it; else it is an amount. */
+function isBalance(size: number, beside: readonly (Text | undefined)[]): boolean {
+  return beside.some((text) => {
+    const balance = sizeOf(text?.tail.at(-1));
+    if (!text || (text.tail.length < 2 && !isBalanceLabel(text.narration))) return false;
+    const change = Math.abs(balance - size);
+    return change < 0.011 || text.tail.slice(0, -1).some((figure) => Math.abs(sizeOf(figure) - change) < 0.011);
+  });
+}
+
+interface RawText extends RawStatement {
+  /** How many lines have no amount, and how many have only one. */
+  readonly unread: number;
+  readonly lone: number;
+}
+
+/**
+ * The lines of a statement that has no cells, as a PDF gives them. `bare` are the rows of lines that have no balance,
+ * though several figures stand at their end.
+ */
+export function textLines(
+  all: readonly string[],
+  period: Period | null,
+  tail: Tail = MONEY,
+  bare: readonly number[] | 'all' = [],
+): RawText {
+  const lines = all.map((line) => line.replace(/\s+/g, ' ').trim()).filter(Boolean);
+  const firstLine = lines.findIndex((line) => BEGINS.test(line));
+  const isOpening = (line: string) =>
+    /\d/.test(line) && tail.whole.test(line) && /\b(?:b\W?f|forward|balance|salio)\b/i.test(line);
+  const above = lines.slice(0, Math.max(0, firstLine));
+  const begin = above.length > 0 && isOpening(above.at(-1) ?? '') ? firstLine - 1 : firstLine;
+  const head = firstLine < 0 ? lines : lines.slice(0, begin);
+  const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail);
+  const texts = entries.filter((text) => text.tail.length > 0);
+  const days = readStatementDays(
+    texts.map(({ day }) => day),
+    period,
+  );
+  const ownDays = inheritDays(days);
+  const creditFirst = CREDIT_FIRST.test(head.join('\n'));
+
+  const read = texts.map((text, at): RawLine => {
+    const { row, day, words, narration, tail } = text;
+    const isLone =
+      tail.length === 1 && !isBalanceLabel(narration) && !isBalance(sizeOf(tail[0]), [texts[at - 1], texts[at + 1]]);
+    const isBare = bare === 'all' ? !isBalanceLabel(narration) : bare.includes(row);
+    const hasBalance = !isLone && !isBare;
+    const amounts = hasBalance ? tail.slice(0, -1) : tail;
+    const areBoth = amounts.length === 2 && amounts.some((figure) => sizeOf(figure) === 0);
+    const figures = amounts.flatMap((figure, place): Figure | readonly Figure[] => {
+      const { size, sign } = printedFigure(figure) ?? { size: 0, sign: 0 };
+      const column = amounts.length - place;
+      const heading: Side = areBoth ? ((place === 0) === creditFirst ? 1 : -1) : 0;
+      return size > 0 ? { size, column, side: sign || heading } : [];
+    });
+    // The one beside the balance is the likeliest amount.
+    figures.reverse();
+    const inText = (narration.match(ANYWHERE) ?? []).map(
+      (figure): Figure => ({ size: sizeOf(figure), column: -1, side: 0, isInText: true }),
+    );
+    return {
+      row,
+      day: ownDays[at] ?? '',
+      hasOwnDay: day !== '',
+      narration,
+      figures: [...figures, ...inText],
+      balance: hasBalance ? signed(tail.at(-1) ?? '') : null,
+      words,
+      narrationFor(size) {
+        const place = amounts.findLastIndex((figure) => sizeOf(figure) === size);
+        return [narration, ...amounts.slice(0, Math.max(0, place)).filter((figure) => sizeOf(figure) > 0)]
+          .join(' ')
+          .trim();
+      },
+    };
+  });
+  return {
+    lines: read,
+    unread: entries.length - texts.length,
+    lone: texts.filter((text) => text.tail.length === 1).length,
+    head,
+    loose: head.flatMap((line) => (line.match(ANYWHERE) ?? []).map(sizeOf)),
+    areBalancesSigned: texts.some(
+      ({ tail, narration }, at) => read[at]?.balance != null && !saysSum(narration) && SIGNED.test(tail.at(-1) ?? ''),
+    ),
+  };
+}

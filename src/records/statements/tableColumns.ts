@@ -1,0 +1,174 @@
+import { type Cell, cellText } from '../documents/sheetCells';
+import { readDay } from '../documents/sheetDays';
+import type { Side } from './figureLine';
+import { type PrintedFigure, printedFigure } from './printedFigure';
+import {
+  BALANCE,
+  type Column,
+  columnsOf,
+  DATE,
+  findHeadings,
+  isDayCell,
+  isHeadingAgain,
+  NARRATION,
+  type Row,
+  says,
+  sideOf,
+} from './tableHeadings';
+
+/** What stands in the columns of a table. What its cells hold decides; headings tell the rest. */
+export interface TableColumns {
+  readonly day: number | null;
+  readonly narration: number | null;
+  readonly balance: number | null;
+  /** The balance before each line, or the available one. */
+  readonly otherBalances: readonly number[];
+  readonly amounts: readonly { readonly column: number; readonly side: Side }[];
+  /** "DR" or "CR" in each line. */
+  readonly direction: number | null;
+  /** Lists what has failed or is only held, too. */
+  readonly status: number | null;
+}
+
+export interface Table {
+  readonly columns: TableColumns;
+  /** The first row below the headings. */
+  readonly start: number;
+  /** The first row of the headings; `start` where there are none. */
+  readonly headingRow: number;
+}
+
+/** Of a paper or a line: no amount, whatever else stands in the heading. */
+const NUMBER = /\b(?:no|number|namba|refs?|reference|id|code|serial|sn|s n)\b/;
+const PAPER = /\b(?:chq|cheque|check|batch|branch|account)\b/;
+
+const IS_OUT = /^(?:dr?|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|-)\.?$/i;
+const IS_IN = /^(?:cr?|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|\+)\.?$/i;
+
+/** What a cell such as "DR" or "Deposit" says; "Transfer" says nothing. */
+export function directionOf(cell: Cell): Side {
+  const text = cellText(cell);
+  return IS_OUT.test(text) ? -1 : IS_IN.test(text) ? 1 : 0;
+}
+
+const STATUS =
+  /^(?:complet|success|succeed|pend|fail|declin|cancel|reject|hold|held|posted|process|revers|authori|expired)/i;
+
+/** Of the years 1998 to 2064. */
+const isStoredDay = (cell: Cell) =>
+  typeof cell === 'number' && Number.isInteger(cell) && cell > 36_000 && cell < 60_000;
+
+/** So many rows tell what stands in a column. */
+const TRIED_ROWS = 300;
+
+const filledCells = ({ cells }: Column) => cells.filter((cell) => cellText(cell));
+
+function shareOf(column: Column, is: (cell: Cell) => boolean): number {
+  const filled = filledCells(column).slice(0, TRIED_ROWS);
+  return filled.length === 0 ? 0 : filled.filter(is).length / filled.length;
+}
+
+/** "1, 2, 3": the lines are numbered. */
+function isCounter(figures: readonly (PrintedFigure | null)[]): boolean {
+  const sizes = figures.flatMap((figure) => figure?.size ?? []);
+  return sizes.length > 2 && sizes.every((size, at) => at === 0 || Math.abs(size - (sizes[at - 1] ?? 0)) === 1);
+}
+
+/** How many of its steps are figures that stand beside them: those of a balance are. */
+function closes(column: Column, others: readonly Column[]): number {
+  const figures = column.cells.slice(0, TRIED_ROWS).map(printedFigure);
+  const amounts = others.map(({ cells }) => cells.slice(0, TRIED_ROWS).map((cell) => printedFigure(cell)?.size ?? 0));
+  const signed = figures.map((figure) => figure && (figure.sign < 0 ? -figure.size : figure.size));
+  let [steps, closed] = [0, 0];
+  let before = -1;
+  for (const [at, balance] of signed.entries()) {
+    if (balance === null) continue;
+    const last = signed[before];
+    if (before >= 0 && last != null && last !== balance) {
+      const change = Math.abs(balance - last);
+      steps += 1;
+      if (amounts.some((sizes) => [at, before].some((row) => Math.abs((sizes[row] ?? 0) - change) < 0.011)))
+        closed += 1;
+    }
+    before = at;
+  }
+  return steps === 0 ? 0 : closed / steps;
+}
+
+/** A wallet may print the balance before each line, too. */
+const IS_BEFORE = /\b(?:before|opening|previous|old|start\w*|kabla|mwanzo)\b/;
+
+function balanceIn(all: readonly Column[]): Column | undefined {
+  const figures = all.filter((column) => !(says(column, BALANCE) && says(column, IS_BEFORE)));
+  const named = figures.filter((column) => says(column, BALANCE));
+  const rated = figures
+    .map((column) => ({
+      column,
+      share: closes(
+        column,
+        figures.filter((other) => other !== column),
+      ),
+    }))
+    .filter(({ column, share }) => share >= (named.length > 0 ? 0.5 : 0.7) && sideOf(column) === 0)
+    .toSorted((a, b) => Number(named.includes(b.column)) - Number(named.includes(a.column)) || b.share - a.share);
+  return rated[0]?.column ?? named[0];
+}
+
+/** The table of a sheet; null where no line with a day and an amount is in sight. */
+export function findTable(rows: readonly Row[]): Table | null {
+  const headings = findHeadings(rows);
+  const isDay = (cell: Cell) => isDayCell(cell) || isStoredDay(cell);
+  const start = headings
+    ? headings.to + 1
+    : rows.findIndex((row) => row.some(isDay) && row.filter((cell) => cellText(cell)).length > 2);
+  if (start < 0) return null;
+  const body = rows.slice(start).filter((row) => !isHeadingAgain(row));
+  const columns = columnsOf(body, headings ? rows.slice(headings.from, headings.to + 1) : []);
+  const areDays = (column: Column) =>
+    shareOf(column, (cell) => isDayCell(cell) || (says(column, DATE) && readDay(cell) !== null)) > 0.5;
+  const written = columns.filter(areDays);
+  // Amounts may look like stored days: without a heading only the first such column holds days.
+  const stored = columns.filter((column) => column.headings.length === 0 && shareOf(column, isStoredDay) === 1);
+  const days = written.length > 0 ? written : stored.slice(0, 1);
+  const others = columns.filter((column) => !days.includes(column));
+  const areFigures = (column: Column) =>
+    shareOf(column, (cell) => printedFigure(cell) !== null || /^\W+$/.test(cellText(cell))) > 0.6;
+  const figures = others.filter(
+    (column) => areFigures(column) && !isCounter(column.cells.slice(0, TRIED_ROWS).map(printedFigure)),
+  );
+  const balance = balanceIn(figures);
+  const texts = others.filter((column) => !areFigures(column));
+  const direction = texts.find((column) => shareOf(column, (cell) => directionOf(cell) !== 0) > 0.5);
+  const status = texts.find(
+    (column) =>
+      column !== direction &&
+      (says(column, /\bstatus\b|\bhali\b/) || shareOf(column, (cell) => STATUS.test(cellText(cell))) > 0.9),
+  );
+  const told = texts.filter((column) => column !== direction && column !== status);
+  const length = (column: Column) => filledCells(column).reduce<number>((sum, cell) => sum + cellText(cell).length, 0);
+  const [narration] = told.toSorted(
+    (a, b) => Number(says(b, NARRATION)) - Number(says(a, NARRATION)) || length(b) - length(a),
+  );
+  const amounts = figures.filter(
+    (column) =>
+      column !== balance &&
+      !says(column, BALANCE) &&
+      !says(column, NUMBER) &&
+      (sideOf(column) !== 0 || !says(column, PAPER)),
+  );
+  const [day] = days.toSorted((a, b) => filledCells(b).length - filledCells(a).length);
+  if (!day || (amounts.length === 0 && !balance)) return null;
+  return {
+    columns: {
+      day: day.at,
+      narration: narration?.at ?? null,
+      balance: balance?.at ?? null,
+      otherBalances: figures.flatMap((column) => (column !== balance && says(column, BALANCE) ? column.at : [])),
+      amounts: amounts.map((column) => ({ column: column.at, side: sideOf(column) })),
+      direction: direction?.at ?? null,
+      status: status?.at ?? null,
+    },
+    start,
+    headingRow: headings?.from ?? start,
+  };
+}
