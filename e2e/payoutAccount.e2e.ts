@@ -49,6 +49,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { fundings } = service.live.records.selcom;
   const states = () => fundings.map(({ reference, amount, status }) => `${reference} ${amount} ${status}`).sort();
 
+  const balance = async () => Number((await phone.getByText(/^Available balance/).innerText()).replace(/\D/g, ''));
+
   await step('a transfer whose answer is lost is recorded once, and confirmed after a restart', async () => {
     await fill(phone, /^Search bank/, 'operations', '12,000', 'PWANI-1');
     service.faults.add({ path: FUNDING, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
@@ -57,9 +59,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.reload();
     await press('Review transfer');
     await phone.getByText('This transfer is in the records already: pending.').waitFor();
+    const before = await balance();
     await press('Confirm received');
     await phone.getByText(/^Confirmed received\./).waitFor();
     deepEqual(states(), ['PWANI-1 12000 confirmed']);
+    await until(async () => (await balance()) === before + 12_000);
+    await phone.getByText('— · PWANI-1').waitFor();
   });
 
   await step('the next one is closed in the middle of its recording, and confirmed in the list', async () => {

@@ -17,8 +17,25 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await desktop.getByRole('option', { name: 'T 130 CME', selected: true }).waitFor();
     await truck.press('Enter');
     equal(await truck.inputValue(), 'T 130 CME');
-    await truck.press('Enter');
     await desktop.locator('[aria-label=Note]:focus').waitFor();
+  });
+
+  await step('Enter in the last field presses the button that saves, and none that pays', async () => {
+    await desktop.keyboard.press('Enter');
+    await desktop.getByText('Sent: T 130 CME, field: T 130 CME').waitFor();
+    await desktop.getByRole('textbox', { name: 'Amount to pay' }).press('Enter');
+    await desktop.locator('[aria-label="Amount to pay"]:focus').waitFor();
+    equal(await desktop.getByText('Paid').count(), 0);
+  });
+
+  await step('a full name is taken by Tab, by a press elsewhere, and after the list was closed', async () => {
+    await truck.fill('t131jpf');
+    await truck.press('Escape');
+    await desktop.getByRole('button', { name: 'Save' }).click();
+    await desktop.getByText('Sent: T 131 JPF, field: T 131 JPF').waitFor();
+    await truck.fill('130 C');
+    await truck.press('Tab');
+    equal(await truck.inputValue(), 'T 130 CME');
   });
 
   await step('Tab brings back the chosen truck before anything can be sent', async () => {

@@ -33,7 +33,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await signInAs(page, service, 'Accountant');
       await openModule(page, 'Suppliers');
       await page.getByPlaceholder('Search suppliers...').fill(supplier.supplier_name);
-      await page.getByRole('group', { name: 'Matching suppliers' }).getByRole('button').first().click();
+      await page.getByRole('button', { name: 'View Details' }).first().click();
       await press('Batch post (multi-truck)');
       await page.getByRole('textbox', { name: /^Month/ }).fill(month);
       for (const plate of plates) {

@@ -76,6 +76,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await search.fill('');
   });
 
+  await step('an expense of a closed trip opens its route again, and the trip first', async () => {
+    const closed = () => records.routes.filter(({ status }) => status === 'closed').length;
+    const before = closed();
+    // The oldest one: the newer trips are still under way.
+    await button('Reopen route (optional)').last().click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Reopen route' }).click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Reopen trip' }).click();
+    await told('Trip and route are open again. Expenses and payments were not changed.');
+    equal(closed(), before - 1);
+    // What was refused first had its answer.
+    service.live.refused.length = 0;
+  });
+
   await step('the truck goes out of service, and a period of it leaves as a workbook', async () => {
     await tab('Overview');
     await press('Deactivate');

@@ -124,6 +124,7 @@ function receive(call: Call, funding: SelcomFunding): void {
   funding.status = 'confirmed';
   funding.books_posted = true;
   records.selcom.books += received;
+  records.selcom.available += received;
   records.selcom.lines.unshift({
     id,
     date: transfer_date,

@@ -18,6 +18,11 @@ export function dismissKeyboard(): void {
   Keyboard.dismiss();
 }
 
+/** There are keys beside the screen, as on a desk. */
+export function hasOwnKeyboard(): boolean {
+  return false;
+}
+
 /** Somebody is typing, or about to. */
 export function isFieldFocused(): boolean {
   return TextInput.State.currentlyFocusedInput() !== null;

@@ -22,6 +22,11 @@ export function dismissKeyboard(): void {
   Keyboard.dismiss();
 }
 
+/** Nobody can ask for a keyboard, but who has a mouse has one. */
+export function hasOwnKeyboard(): boolean {
+  return globalThis.window?.matchMedia?.('(hover: hover) and (pointer: fine)').matches ?? false;
+}
+
 export function pageShift(): number {
   return globalThis.window?.visualViewport?.offsetTop ?? 0;
 }

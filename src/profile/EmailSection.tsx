@@ -101,7 +101,7 @@ function EmailForm({ token, user, onSaved }: EmailFormProps) {
       <Text style={styles.hint}>
         Name and phone stay as registered; only email changes here. Use Password below to change your password.
       </Text>
-      <ActionButton label="Save email" busy={busy} onPress={save} style={styles.send} />
+      <ActionButton isPressedByEnter label="Save email" busy={busy} onPress={save} style={styles.send} />
     </>
   );
 }

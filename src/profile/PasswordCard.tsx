@@ -97,7 +97,7 @@ function PasswordForm({ token, onForgotten, onChanged }: PasswordFormProps) {
         value={confirmed}
         onChangeText={setConfirmed}
       />
-      <ActionButton label="Save new password" busy={busy} onPress={save} style={styles.send} />
+      <ActionButton isPressedByEnter label="Save new password" busy={busy} onPress={save} style={styles.send} />
     </>
   );
 }

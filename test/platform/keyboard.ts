@@ -11,6 +11,8 @@ export function dismissKeyboard(): void {
   setKeyboardHeight(0);
 }
 
+export const hasOwnKeyboard = () => false;
+
 export function pageShift(): number {
   return 0;
 }

@@ -130,6 +130,7 @@ export function MasterDataDetails({ row }: RowViewProps) {
           forms={masterDataForms}
           rowId={id}
           title={`Edit ${title}`}
+          isSentByEnter
           onSend={() => saveMasterDataEdit(list, row, list.reload)}
         >
           <MasterDataFields rowId={id} placeholder="Name — search…" hint="Chagua kutoka database." />

@@ -19,6 +19,7 @@ function MasterDataCreateForm() {
       forms={masterDataForms}
       title={`Create ${title}`}
       onOpen={() => openMasterDataForm(list)}
+      isSentByEnter
       onSend={() => createMasterDataRecord(list)}
     >
       <MasterDataFields

@@ -169,6 +169,7 @@ function UserManagement({ user }: { readonly user: Row }) {
         title="Hariri / Edit user"
         help="Scroll down for Save changes."
         sendLabel="Save changes"
+        isSentByEnter
         onSend={() => saveUserEdit(list, user, list.reload)}
       >
         <UserFields rowId={id} />
@@ -180,6 +181,7 @@ function UserManagement({ user }: { readonly user: Row }) {
         rowId={id}
         title="Nenosiri jipya / New password (any role, including Customer)"
         sendLabel="Save password"
+        isSentByEnter
         onSend={() => saveUserPassword(list, user, list.reload)}
       >
         <FormText

@@ -14,7 +14,7 @@ function UserCreateForm() {
   const mayCreate = useListState((open) => open.opening().rights.canManageUsers);
   if (!mayCreate) return null;
   return (
-    <CreateForm forms={userForms} title="Create user" onSend={() => createUser(list)}>
+    <CreateForm forms={userForms} title="Create user" isSentByEnter onSend={() => createUser(list)}>
       <UserFields rowId={NEW_RECORD} />
     </CreateForm>
   );

@@ -9,6 +9,9 @@ it.each([
   ],
   ['/order-payments', ['/stock-orders', '/suppliers/7/detail-summary', '/bank-accounts'], ['/invoices']],
   ['/balance-transfers', ['/supplier-balances', '/balance-transfer', '/stats'], ['/trucks']],
+  // Of the lists of trucks, only the one with their figures.
+  ['/requests-approvals/4/approve', ['/trucks?include_finance=1'], ['/trucks', '/trucks?include_finance=0']],
+  ['/invoices', ['/trucks?status=active&include_finance=1'], ['/trucks']],
   // A billed leg waits for no invoice any more.
   ['/invoices/r1', ['/routes/without-invoice', '/invoices/customers/b', '/dashboard/summary'], ['/suppliers']],
   ['/transactions/i1', ['/invoices', '/bank-accounts'], ['/stock-orders']],

@@ -1,3 +1,6 @@
+/** Only on request does the list of trucks say what they cost and earn. */
+const TRUCKS_WITH_MONEY = '/trucks?include_finance=1';
+
 /** What the server's answers tell of, by how their addresses begin. One answer may tell of several things. */
 const TELLS_OF = {
   expenses: [
@@ -7,6 +10,7 @@ const TELLS_OF = {
     '/monthly-expense-payments',
     '/monthly-expense-installment-plans',
     '/corridor-expense-anomalies',
+    TRUCKS_WITH_MONEY,
   ],
   personal: ['/personal-expenses', '/personal-revenues'],
   orders: ['/stock-orders', '/order-payments', '/order-payment-plans', '/stocks', '/registration-names'],
@@ -34,6 +38,7 @@ const TELLS_OF = {
     '/routes/without-invoice',
     '/routes/going-return-without-invoice',
     '/registration-names',
+    TRUCKS_WITH_MONEY,
   ],
   customers: ['/customers'],
   trips: [
@@ -128,16 +133,19 @@ const CHANGES_NOTHING = /\/(preview|settle-preview|preview-costing|extract-previ
 export function makesOld(write: string, read: string): boolean {
   const written = pathOf(write);
   if (CHANGES_NOTHING.test(written)) return false;
-  const asked = pathOf(read);
   const subjects = CHANGES.find(([addresses]) => beginsWith(written, addresses))?.[1];
-  if (!subjects) return asked.split('/')[1] === written.split('/')[1];
-  return [...subjects, 'figures' as const].some((subject) => beginsWith(asked, TELLS_OF[subject]));
+  if (!subjects) return pathOf(read).split('/')[1] === written.split('/')[1];
+  return [...subjects, 'figures' as const].some((subject) => beginsWith(read, TELLS_OF[subject]));
 }
 
 function pathOf(address: string): string {
   return address.split('?', 1)[0] ?? '';
 }
 
-function beginsWith(path: string, starts: readonly string[]): boolean {
-  return starts.some((start) => path === start || path.startsWith(`${start}/`));
+function beginsWith(address: string, starts: readonly string[]): boolean {
+  const path = pathOf(address);
+  return starts.some((start) => {
+    const [begin = '', asked = ''] = start.split('?');
+    return (path === begin || path.startsWith(`${begin}/`)) && address.includes(asked);
+  });
 }

@@ -136,6 +136,7 @@ function SettingsForm({ settings, token, onMessage, onSaved, onClose }: Settings
       <FormTextField label="Night start" value={start} onChangeText={setStart} containerStyle={styles.field} />
       <FormTextField label="Night end" value={end} onChangeText={setEnd} containerStyle={styles.field} />
       <ActionButton
+        isPressedByEnter
         label="Save"
         accessibilityLabel="Save speed monitoring"
         busy={isSaving}

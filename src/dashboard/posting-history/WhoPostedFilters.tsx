@@ -100,6 +100,7 @@ export function WhoPostedFilters({ history, posters }: WhoPostedFiltersProps) {
         <View style={styles.field}>
           <TypeaheadSelect
             {...pickedChoice(user, (next) => change({ user: next }))}
+            takesNamed={false}
             label={null}
             options={pickerOptions(posters)}
             placeholder="Chagua mtumiaji mmoja (mf. Neema Joseph)…"

@@ -105,6 +105,7 @@ function CustomerManagement({ customer }: { readonly customer: Row }) {
           forms={customerForms}
           rowId={id}
           title="Edit Customer"
+          isSentByEnter
           onSend={() => updateCustomer(list, customer, list.reload)}
         >
           <CustomerFields rowId={id} />

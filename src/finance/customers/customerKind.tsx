@@ -25,6 +25,7 @@ function CustomerCreateForm() {
       forms={customerForms}
       title="Create Customer"
       openLabel="+ Create customer"
+      isSentByEnter
       onSend={() => createCustomer(list)}
     >
       <CustomerFields rowId={NEW_RECORD} />

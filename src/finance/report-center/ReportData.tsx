@@ -33,7 +33,7 @@ export function ReportData({ desk }: { readonly desk: ReportDesk }) {
       {entry?.needsEntityId && <RecordField desk={desk} record={entry.needsEntityId} />}
       {!entry?.needsEntityId && (!shown || isOfOtherDays || shown.savedAt !== undefined) && (
         <View style={styles.row}>
-          <ActionButton label="Load report" busy={isBusy} onPress={() => void desk.read()} />
+          <ActionButton isPressedByEnter label="Load report" busy={isBusy} onPress={() => void desk.read()} />
         </View>
       )}
       {message !== null && (
@@ -96,7 +96,7 @@ function RecordField({ desk, record }: RecordFieldProps) {
         value={state.recordId}
         onChangeText={(recordId) => desk.store.setState({ recordId })}
       />
-      <ActionButton label="Load detail" busy={isReading(state)} onPress={() => void desk.read()} />
+      <ActionButton isPressedByEnter label="Load detail" busy={isReading(state)} onPress={() => void desk.read()} />
     </View>
   );
 }

@@ -110,8 +110,6 @@ export function LegInvoiceForm({ leg }: { readonly leg: UnbilledLeg }) {
             value={draft.rate}
             error={errors.rate}
             number="quantity"
-            returnKeyType="done"
-            onSubmitEditing={save}
             onChangeText={(text) => change({ rate: formatDecimalAmountTyping(text, 6) })}
           />
         </Field>

@@ -196,6 +196,7 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
           onChangeText={(text) => fleet.store.setState({ fault: text })}
         />
         <ActionButton
+          isPressedByEnter
           label="Report fault"
           busy={busy.has(FAULT)}
           onPress={() => void fleet.reportFault()}

@@ -51,7 +51,7 @@ export function HistorySection() {
           ))}
         </FilterChipRow>
         <View style={styles.row}>
-          <ActionButton label="Search history" onPress={() => void history.searchHistory()} />
+          <ActionButton isPressedByEnter label="Search history" onPress={() => void history.searchHistory()} />
           {leave('Excel', 'xlsx')}
           {leave('PDF', 'pdf')}
         </View>

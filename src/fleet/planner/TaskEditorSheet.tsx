@@ -68,6 +68,7 @@ export function TaskEditorSheet({ saving, complaint, onSave, onClose, ...form }:
           <View style={styles.footer}>
             <ActionButton label="Cancel" tone="plain" disabled={saving} onPress={close} />
             <ActionButton
+              isPressedByEnter
               label={saving ? 'Saving...' : 'Save Task'}
               disabled={saving}
               onPress={onSave}

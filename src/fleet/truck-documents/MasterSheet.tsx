@@ -24,7 +24,7 @@ export function MasterSheet() {
         error={master.error}
         onChangeText={(name) => desk.store.setState({ master: { ...master, name } })}
       />
-      <ActionButton label="Save" busy={isSaving} onPress={() => void desk.saveMaster()} />
+      <ActionButton isPressedByEnter label="Save" busy={isSaving} onPress={() => void desk.saveMaster()} />
       <ActionButton label="Cancel" tone="plain" disabled={isSaving} onPress={close} />
     </SheetWindow>
   );

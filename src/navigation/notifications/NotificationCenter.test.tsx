@@ -84,7 +84,7 @@ it('saves recipients only under the event that they were loaded for', async () =
   await answer('/notifications/user-options?q=hal', [{ id: 3, label: 'Halima', subtitle: 'Clerk' }]);
   await answer('/notifications/user-options?q=ha', [{ id: 4, label: 'Hassan' }]);
   expect(screen.queryByLabelText('Hassan')).toBeNull();
-  fireEvent.press(screen.getByLabelText('Halima'));
+  fireEvent.press(screen.getByLabelText(/^Halima\b/));
   await pass(50);
   await answer('/notifications/routes', routes);
   screen.getByText('User');

@@ -66,7 +66,7 @@ export function NotificationSettings({ token, open, onMessage }: NotificationSet
         <ChoiceChip label={routing.push ? 'Push on' : 'Push off'} selected={routing.push} onPress={togglePush} />
         <ChoiceChip label={routing.inApp ? 'In-app on' : 'In-app off'} selected={routing.inApp} onPress={toggleInApp} />
       </View>
-      <ActionButton label="Save recipients" disabled={!canSave} busy={saving} onPress={save} />
+      <ActionButton isPressedByEnter label="Save recipients" disabled={!canSave} busy={saving} onPress={save} />
     </View>
   );
 }

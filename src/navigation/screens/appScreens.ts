@@ -34,7 +34,8 @@ interface ExceptionBoardProps {
   readonly token: string;
   readonly path: string;
   readonly title: string;
-  readonly onOpen?: (moduleId: string) => void;
+  /** At the row's record, where it is one of that module. */
+  readonly onOpen?: (moduleId: string, recordId: string) => void;
   readonly exportFormats?: readonly ('xlsx' | 'pdf')[];
 }
 
@@ -107,7 +108,13 @@ export interface AppScreenProps {
     readonly onConsumedInitialExpandTripId?: () => void;
     readonly embedInModules?: boolean;
   };
-  TrackingScreen: EmbeddedScreen & Partial<OpensModules> & { readonly initialQuery?: string };
+  TrackingScreen: EmbeddedScreen &
+    Partial<OpensModules> & {
+      readonly initialQuery?: string;
+      /** A route to show alone, until the user wants all of them again. */
+      readonly focusId?: string;
+      readonly onClearFocus?: () => void;
+    };
   PlannerScreen: PlannerScreenProps;
   // Modules
   ResourceListScreen: ResourceListScreenProps;

@@ -156,6 +156,7 @@ export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProv
       <FieldError message={problem} />
       <View style={styles.row}>
         <ActionButton
+          isPressedByEnter
           label="Save"
           busy={busy.get('suppliers') === 'save'}
           disabled={busy.size > 0}

@@ -83,5 +83,7 @@ export interface OpenList {
   openDialog(dialog: ReactElement): void;
   closeDialog(): void;
   readonly viewport: ListViewport;
+  /** Whether the user sees it: other screens and tabs may cover it. */
+  isOnView(): boolean;
   subscribe(listener: () => void): () => void;
 }

@@ -31,6 +31,7 @@ export function createOpenList(first: ListOpening): ScreenList {
   const store = createListStore(first);
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
   let viewport = NOWHERE;
+  let isOnView = true;
   let stopKinds: (() => void) | null = null;
 
   const list: ScreenList = {
@@ -38,6 +39,7 @@ export function createOpenList(first: ListOpening): ScreenList {
     read: store.read,
     write: store.write,
     subscribe: store.subscribe,
+    isOnView: () => isOnView,
     kinds: () => store.opening().kinds,
     rows: (stage) => visibleRows(stage),
     rowId: (row) => ownRowId(list.kinds(), row) || standInId(row),
@@ -77,11 +79,13 @@ export function createOpenList(first: ListOpening): ScreenList {
       };
     },
     focus() {
+      isOnView = true;
       for (const kind of list.kinds()) kind.onFocus?.(list);
       loader.show(true);
       references.show(true);
     },
     blur() {
+      isOnView = false;
       loader.show(false);
       references.show(false);
     },

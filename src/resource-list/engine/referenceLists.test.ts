@@ -27,7 +27,7 @@ it('shows saved entries at once and keeps them when the refresh fails', async ()
 
   answerRequests(() => ({ data: { data: [] } }));
   await loadReferences(list, ['suppliers']);
-  expect(referenceList(list, 'suppliers')).toEqual({ rows: [], status: 'ready', error: null });
+  expect(referenceList(list, 'suppliers')).toEqual({ rows: [], isPart: false, status: 'ready', error: null });
 });
 
 it('finds the truck owners among all users where the server has no list of them', async () => {

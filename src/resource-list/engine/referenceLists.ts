@@ -22,6 +22,8 @@ import {
 /** A list that pickers, filters and labels read. A refresh that fails leaves its rows as they are. */
 export interface ReferenceList {
   readonly rows: readonly Row[];
+  /** There are more than the rows that came first. */
+  readonly isPart: boolean;
   readonly status: 'idle' | 'loading' | 'ready' | 'failed';
   /** Why it could not be loaded, as a sentence. */
   readonly error: string | null;
@@ -29,7 +31,7 @@ export interface ReferenceList {
 
 type ReferenceLists = Readonly<Partial<Record<ReferenceName, ReferenceList>>>;
 
-const IDLE: ReferenceList = { rows: [], status: 'idle', error: null };
+const IDLE: ReferenceList = { rows: [], isPart: false, status: 'idle', error: null };
 
 /** Holds what was asked for; any other list is idle. */
 const referenceSlice: ListSlice<{ readonly lists: ReferenceLists }> = {
@@ -130,8 +132,11 @@ async function loadReference(list: OpenList, name: ReferenceName, { priority = f
   put({ status: 'loading', error: null, ...usableRows(inMemory) });
   if (savedAs && !inMemory) put(usableRows(await loadModuleListCache(savedAs, userKey)));
   try {
-    const rows = await fetch(asker(token, priority), (first) => put({ rows: first }));
-    put({ rows, status: 'ready' });
+    const rows = await fetch(asker(token, priority), (first) => {
+      const known = referenceList(list, name);
+      if (known.isPart || known.rows.length === 0) put({ rows: first, isPart: true });
+    });
+    put({ rows, isPart: false, status: 'ready' });
     if (savedAs && rows.length > 0 && isWanted()) await saveModuleListCache(savedAs, rows, userKey);
   } catch (error) {
     put({ status: 'failed', error: parseApiError(error, `${called} could not be loaded.`) });

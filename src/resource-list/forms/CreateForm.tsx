@@ -21,6 +21,8 @@ interface CreateFormProps<Draft extends object> extends PropsWithChildren {
   readonly help?: string;
   /** In place of opening the form as it was left. */
   onOpen?(): void;
+  /** Not for forms that book or pay something. */
+  readonly isSentByEnter?: boolean;
   onSend(): void;
   /** Another way to send it, such as one that keeps the form for the next record. */
   readonly alsoSend?: { readonly label: string; onPress(): void };
@@ -34,6 +36,7 @@ export function CreateForm<Draft extends object>({
   sendLabel = title,
   help,
   onOpen,
+  isSentByEnter,
   onSend,
   alsoSend,
   children,
@@ -49,7 +52,7 @@ export function CreateForm<Draft extends object>({
       <FormBox title={title} help={help} leaveLabel="Hide" onLeave={() => form().close()}>
         {children}
         <View style={alsoSend && styles.buttons}>
-          <SendButton label={sendLabel} isSending={isSending} onPress={onSend} />
+          <SendButton label={sendLabel} isSending={isSending} isPressedByEnter={isSentByEnter} onPress={onSend} />
           {alsoSend && <ActionButton {...alsoSend} tone="plain" disabled={isSending} />}
         </View>
       </FormBox>

@@ -1,4 +1,4 @@
-import type { PropsWithChildren } from 'react';
+import type { ComponentProps, PropsWithChildren } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -35,18 +35,19 @@ export function FormHelp({ text }: { readonly text: string }) {
   return <Text style={useStyles(buildStyles).help}>{text}</Text>;
 }
 
-interface SendButtonProps {
+interface SendButtonProps extends Pick<ComponentProps<typeof ActionButton>, 'isPressedByEnter'> {
   readonly label: string;
   readonly isSending: boolean;
   onPress(): void;
 }
 
-export function SendButton({ label, isSending, onPress }: SendButtonProps) {
+export function SendButton({ label, isSending, onPress, isPressedByEnter }: SendButtonProps) {
   return (
     <ActionButton
       label={label}
       accessibilityLabel={isSending ? 'Saving...' : undefined}
       busy={isSending}
+      isPressedByEnter={isPressedByEnter}
       onPress={onPress}
     />
   );

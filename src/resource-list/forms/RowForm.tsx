@@ -15,6 +15,8 @@ interface RowFormProps<Draft extends object> extends PropsWithChildren {
   readonly title: string;
   readonly help?: string;
   readonly sendLabel?: string;
+  /** Not for forms that book or pay something. */
+  readonly isSentByEnter?: boolean;
   onSend(): void;
 }
 
@@ -25,6 +27,7 @@ export function RowForm<Draft extends object>({
   title,
   help,
   sendLabel = 'Save Changes',
+  isSentByEnter,
   onSend,
   children,
 }: RowFormProps<Draft>) {
@@ -36,7 +39,7 @@ export function RowForm<Draft extends object>({
     <FormBox title={title} help={help} leaveLabel="Cancel" onLeave={cancel}>
       {children}
       <View style={styles.buttons}>
-        <SendButton label={sendLabel} isSending={isSending} onPress={onSend} />
+        <SendButton label={sendLabel} isSending={isSending} isPressedByEnter={isSentByEnter} onPress={onSend} />
         <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={cancel} />
       </View>
     </FormBox>

@@ -16,7 +16,7 @@ export function FilterPicker({ clearButton, ...picker }: FilterPickerProps) {
   const { isWide } = useLayoutBreakpoint();
   return (
     <View style={[styles.filter, isWide && styles.beside]}>
-      <TypeaheadSelect {...FORM_TYPEAHEAD_PROPS} label={null} {...picker} />
+      <TypeaheadSelect {...FORM_TYPEAHEAD_PROPS} label={null} takesNamed={false} {...picker} />
       {clearButton && <ActionButton {...clearButton} tone="plain" style={styles.clear} />}
     </View>
   );

@@ -5,12 +5,16 @@ import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
+import { formEndProps } from '@/ui/keyboard/formEnd';
 import { settleFields } from '@/ui/keyboard/settleFields';
 
 import { ButtonPressable } from './ButtonPressable';
 
 /** One primary button leads on; plain ones stand beside it, danger destroys, quiet is little more than a link. */
 export type ButtonTone = 'primary' | 'plain' | 'danger' | 'quiet';
+
+/** What such a button does concerns the fields above it. */
+const ENDING_TONES: readonly ButtonTone[] = ['primary', 'danger'];
 
 interface ActionButtonProps {
   readonly label: string;
@@ -20,6 +24,11 @@ interface ActionButtonProps {
   /** Shows a spinner in place of the label and takes no press; the size stays. */
   readonly busy?: boolean;
   readonly disabled?: boolean;
+  /**
+   * On a desk, Enter in the last field above presses it too. Only for what can be corrected afterwards: never where
+   * something is paid, booked, decided or deleted.
+   */
+  readonly isPressedByEnter?: boolean;
   /** Where a screen reader should say something else than the label. */
   readonly accessibilityLabel?: string;
   readonly testID?: string;
@@ -34,6 +43,7 @@ export function ActionButton({
   icon,
   busy = false,
   disabled = false,
+  isPressedByEnter = false,
   accessibilityLabel,
   testID,
   style,
@@ -43,6 +53,7 @@ export function ActionButton({
   const text = styles[`${tone}Text`];
   return (
     <ButtonPressable
+      {...formEndProps(isPressedByEnter ? 'presses' : ENDING_TONES.includes(tone) ? 'stays' : null)}
       ref={ref}
       testID={testID}
       aria-label={accessibilityLabel ?? label}

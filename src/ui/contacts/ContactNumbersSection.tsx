@@ -105,7 +105,7 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
         namesBlanks={namesBlanks}
       />
       <View style={styles.row}>
-        <ActionButton label="Save" busy={busy} onPress={save} />
+        <ActionButton isPressedByEnter label="Save" busy={busy} onPress={save} />
         <ActionButton tone="plain" label="Cancel" disabled={busy} onPress={onClose} />
       </View>
     </>

@@ -117,6 +117,7 @@ function DestinationPicker({ desk, step }: DeskProps & { readonly step: MoveStep
       {...pickedChoice(chosen[step], (choice) => void desk.choose(step, choice))}
       // In the server's order: the newest trips are looked for.
       filtered
+      takesNamed={listing !== step}
       options={listed.filter(({ label }) => matchesTypeaheadQuery(chosen[step].label, label))}
       hint={isEmpty ? NOTHING_TO_CHOOSE[step] : undefined}
       showInitialOnFocus

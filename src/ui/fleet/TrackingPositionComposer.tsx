@@ -66,6 +66,7 @@ export function TrackingPositionComposer({
       <DatePickField label="Date" value={date || today} onChange={onDate} disabled={busy} />
       <View style={styles.buttons}>
         <ActionButton
+          isPressedByEnter
           label="Post position"
           accessibilityLabel={busy ? 'Posting…' : undefined}
           busy={busy}

@@ -47,7 +47,7 @@ export function KeyboardTextInput({
         field.markBlurred();
         onBlur?.(event);
       }}
-      onSubmitEditing={onSubmitEditing ?? (advances ? field.advance : undefined)}
+      onSubmitEditing={onSubmitEditing ?? (advances ? () => field.advance() : undefined)}
     />
   );
 }

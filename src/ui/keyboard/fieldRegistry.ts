@@ -1,5 +1,6 @@
 import { pageShift } from '@/platform/keyboard';
 
+import { endForm } from './formEnd';
 import { type Measurable, windowFrame } from './windowFrame';
 
 export interface FormFieldEntry {
@@ -31,11 +32,15 @@ export function registerFormField(entry: FormFieldEntry): () => void {
   };
 }
 
-/** Moves the focus to the field that follows on the screen; false when there is none. */
-export async function focusFieldBelow(id: number): Promise<boolean> {
+/**
+ * Moves the focus to the field that follows on the screen, or ends the form after its last one; false when there is
+ * nothing to go on to. Without `maySend`, no form is sent.
+ */
+export async function focusFieldBelow(id: number, maySend = true): Promise<boolean> {
   const order = await fieldsInOrder();
   const at = order.findIndex(({ entry }) => entry.id === id);
   const next = at < 0 ? undefined : order[at + 1];
+  if (endForm(order[at]?.entry.element?.(), next?.entry.element?.(), maySend)) return true;
   next?.entry.focus();
   return next !== undefined;
 }

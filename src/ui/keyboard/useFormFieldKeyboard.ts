@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { KeyboardTypeOptions, TextInput } from 'react-native';
 
-import { dismissKeyboard } from '@/platform/keyboard';
+import { dismissKeyboard, hasOwnKeyboard } from '@/platform/keyboard';
 
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
 import { FORM_FIELD_RESERVE, NUMERIC_FIELD_RESERVE } from './geometry';
@@ -16,8 +16,11 @@ export interface FieldKeyboardBinding {
   /** For the moment when the input takes the focus; the reserve is the free space wanted below it. */
   reveal(reserve?: number): void;
   markBlurred(): void;
-  /** For the return key: on to the field below, or away with the keyboard after the last one. */
-  advance(): void;
+  /**
+   * For the return key: on to the field below. After the last one the keyboard goes away; on a desk the form is sent,
+   * unless the key has done something else already, and the focus stays.
+   */
+  advance(maySend?: boolean): Promise<void>;
 }
 
 const NUMERIC_KEYBOARDS: readonly (KeyboardTypeOptions | undefined)[] = [
@@ -63,8 +66,8 @@ export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editabl
     markBlurred() {
       reserveInFocus.current = null;
     },
-    async advance() {
-      if (!(await focusFieldBelow(id))) dismissKeyboard();
+    async advance(maySend) {
+      if (!(await focusFieldBelow(id, maySend)) && !hasOwnKeyboard()) dismissKeyboard();
     },
   };
 }

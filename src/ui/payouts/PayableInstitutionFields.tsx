@@ -177,6 +177,7 @@ function InstitutionPicker({
       emptyOptionsHint={words.none}
       options={searchInstitutions(text, channel).map(({ code, name }) => ({ id: code, label: name }))}
       filtered
+      takesNamed
       showInitialOnFocus
       showLoadingWhenEmpty={false}
       maxVisible={10}

@@ -34,6 +34,7 @@ export function SupplierTypeaheadSelect({
       value={value}
       options={supplierOptions(value, extraOptions, fitting)}
       filtered
+      takesNamed={status === 'ready' || status === 'empty'}
       minQueryLength={2}
       showInitialOnFocus
       showLoadingWhenEmpty={status === 'searching'}

@@ -1,10 +1,11 @@
 import { type Choice, pickedChoice } from './pickedChoice';
 import { TypeaheadSelect } from './TypeaheadSelect';
+import type { TypeaheadOption } from './types';
 
 interface ChoicePickProps {
   readonly label: string;
   readonly value: Choice;
-  readonly options: readonly Choice[];
+  readonly options: readonly TypeaheadOption[];
   readonly error?: string;
   onChange(value: Choice): void;
 }

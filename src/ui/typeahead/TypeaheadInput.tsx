@@ -48,6 +48,7 @@ export function TypeaheadInput({
         ref={inputRef}
         onChangeText={picker.type}
         onKeyPress={picker.pressKey}
+        onSubmitEditing={picker.submit}
         onFocus={(event) => {
           setFocused(true);
           onFocus?.(event);

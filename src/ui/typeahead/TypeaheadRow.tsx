@@ -1,6 +1,6 @@
 import type { Ref } from 'react';
 import { Pressable, StyleSheet, Text, type View } from 'react-native';
-
+import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
@@ -22,11 +22,12 @@ export function TypeaheadRow({ option, at, query, marked, picker, ref }: Typeahe
   const styles = useStyles(buildStyles);
   const { label, subtitle, detail } = option;
   const blocked = option.selectable === false;
+  const explained = subtitle || (blocked && 'Tap to move trailer');
   return (
     <Pressable
       {...optionRole(picker.listId, at, marked)}
       ref={ref}
-      aria-label={blocked ? `${label}. ${subtitle || 'Tap to move trailer'}` : label}
+      aria-label={joinFilled([label, explained, detail], '. ')}
       onPressIn={picker.pressInRow}
       onPressOut={picker.pressOutRow}
       onPress={() => picker.pick(option)}

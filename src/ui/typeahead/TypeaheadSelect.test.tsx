@@ -47,7 +47,14 @@ function Form({ truck, ...props }: Partial<TypeaheadProps> & { readonly truck: T
 }
 
 const field = () => screen.getByLabelText('Truck. Type to search…');
-const row = (name: string) => screen.queryByRole('button', { name });
+const row = ({ label, subtitle }: TypeaheadOption) =>
+  screen.queryByRole('button', { name: subtitle ? `${label}. ${subtitle}` : label });
+
+function shown(option: TypeaheadOption) {
+  const pressable = row(option);
+  if (!pressable) throw new Error(`${option.label} isn't in the list.`);
+  return pressable;
+}
 
 async function type(text: string) {
   fireEvent(field(), 'focus');
@@ -67,9 +74,14 @@ afterEach(() => jest.useRealTimers());
 it('hands over the label before the option, and a double tap only once', async () => {
   render(<Form truck={null} />);
   await type('908');
-  const pressed = screen.getByRole('button', { name: KILI.label });
-  fireEvent.press(pressed);
-  expect(row(KILI.label)).toBeNull();
+  const pressed = shown(KILI);
+  act(() => {
+    fireEvent.press(pressed);
+    // The list hasn't been drawn away yet.
+    fireEvent(pressed, 'pressIn');
+    fireEvent.press(pressed);
+  });
+  expect(row(KILI)).toBeNull();
   // Without a timer: the next key may come before any.
   await act(async () => {});
   expect(calls).toEqual(['text T 908 QRZ', 'select T 908 QRZ']);
@@ -81,7 +93,9 @@ it.each([
   ['text that was not picked gives way to the choice', UHURU, '908', UHURU],
   ['a retyped label is chosen again', UHURU, UHURU.label, UHURU],
   ['an emptied field clears the choice', UHURU, ' ', null],
-  ['without a choice, the text goes', null, '908', null],
+  ['without a choice, the text goes', null, '90', null],
+  ['the full name of one option is taken', UHURU, 't908 qrz', KILI],
+  ['what can not be chosen is not taken', UHURU, TRAILER.label, UHURU],
 ])('leaving the field: %s', async (_name, truck, typed, left) => {
   render(<Form truck={truck} />);
   await type(typed);
@@ -89,7 +103,47 @@ it.each([
   await wait(0);
   fireEvent.press(screen.getByRole('button', { name: 'Save' }));
   expect(sent).toEqual([{ truck: left, text: left?.label ?? '' }]);
-  expect(row(KILI.label)).toBeNull();
+  expect(row(KILI)).toBeNull();
+});
+
+describe('the return key and Tab', () => {
+  const NAMESAKE = { id: 4, label: KILI.label, subtitle: 'Uhuru' };
+  const keys = {
+    Tab: () => fireEvent(field(), 'keyPress', { nativeEvent: { key: 'Tab' } }),
+    Enter: () => fireEvent(field(), 'submitEditing'),
+  };
+
+  it.each<[string, string, Partial<TypeaheadProps>, TypeaheadOption | null]>([
+    ['the only row that is left', '908', {}, KILI],
+    [
+      'the full name of one among others',
+      'T 1',
+      { options: [{ id: 5, label: 'T 1' }, UHURU] },
+      { id: 5, label: 'T 1' },
+    ],
+    ['nothing of several', 'T', {}, null],
+    ['nothing that is blocked', '777', {}, null],
+    ['nothing of a list that is still coming', KILI.label, { options: [KILI], filtered: true }, null],
+    ['neither of two with one name', KILI.label, { options: [KILI, NAMESAKE] }, null],
+    ['nothing in a search', '908', { chosen: undefined }, null],
+  ])('take %s', async (_name, typed, props, taken) => {
+    for (const press of Object.values(keys)) {
+      const { unmount } = render(<Form truck={null} {...props} />);
+      await type(typed);
+      press();
+      await wait(0);
+      expect(calls).toEqual(taken ? [`text ${taken.label}`, `select ${taken.label}`] : []);
+      unmount();
+    }
+  });
+
+  it('leave the choice alone when nothing was typed', async () => {
+    render(<Form truck={UHURU} />);
+    fireEvent(field(), 'focus');
+    keys.Tab();
+    await wait(0);
+    expect(calls).toEqual([]);
+  });
 });
 
 it('settles the text before a press on a button that leaves the focus in the field', async () => {
@@ -118,7 +172,7 @@ it('keeps the text of a search, and its list for a tap that is on its way', asyn
   await type('908');
   fireEvent(field(), 'blur');
   await wait(500);
-  const late = screen.getByRole('button', { name: KILI.label });
+  const late = shown(KILI);
   fireEvent(late, 'pressIn');
   await wait(1000);
   fireEvent.press(late);
@@ -128,16 +182,16 @@ it('keeps the text of a search, and its list for a tap that is on its way', asyn
   await type('1');
   fireEvent(field(), 'blur');
   await wait(900);
-  expect([calls, row(UHURU.label)]).toEqual([[], null]);
+  expect([calls, row(UHURU)]).toEqual([[], null]);
 });
 
 it('picks the row that was touched, though the answer to the typed text arrives during the press', async () => {
   const { rerender } = render(<Form truck={null} filtered options={[KILI, UHURU]} />);
   await type('100');
-  fireEvent(screen.getByRole('button', { name: UHURU.label }), 'pressIn');
+  fireEvent(shown(UHURU), 'pressIn');
   rerender(<Form truck={null} filtered options={[{ ...UHURU, label: 'T 100 AAA · Uhuru' }]} />);
-  fireEvent(screen.getByRole('button', { name: UHURU.label }), 'pressOut');
-  fireEvent.press(screen.getByRole('button', { name: UHURU.label }));
+  fireEvent(shown(UHURU), 'pressOut');
+  fireEvent.press(shown(UHURU));
   await wait(0);
   expect(calls).toEqual(['text T 100 AAA', 'select T 100 AAA']);
 });
@@ -153,7 +207,10 @@ it('leaves a blocked option to the caller, and clears on "×"', async () => {
 it('opens the list when enough is typed, and says when the options never came', async () => {
   render(<Form truck={null} minQueryLength={2} options={[]} emptyOptionsHint="" />);
   await type('9');
-  expect([screen.queryByText('Loading records…'), row('Clear')]).toEqual([null, null]);
+  expect([screen.queryByText('Loading records…'), screen.queryByRole('button', { name: 'Clear' })]).toEqual([
+    null,
+    null,
+  ]);
   await type('90');
   screen.getByText('Loading records…');
   await wait(12_000);
@@ -163,7 +220,7 @@ it('opens the list when enough is typed, and says when the options never came', 
 it('shows the modal list over the form, with the field in it', async () => {
   render(<Form truck={null} nativePresentation="modal" />);
   await type('908');
-  fireEvent.press(screen.getByRole('button', { name: KILI.label }));
+  fireEvent.press(shown(KILI));
   await wait(0);
   expect(calls).toEqual(['text T 908 QRZ', 'select T 908 QRZ']);
   expect(screen.queryByRole('button', { name: 'Dismiss suggestions' })).toBeNull();

@@ -63,7 +63,6 @@ export function TypeaheadSelect(props: TypeaheadProps) {
             ensureFieldVisible(block.current, PICKER_RESERVE, 'focus');
           }}
           onBlur={modal ? undefined : picker.leave}
-          onSubmitEditing={picker.advance}
         />
         {listOpen && !modal && (
           <DropDown anchor={row}>

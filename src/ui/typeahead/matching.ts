@@ -55,6 +55,16 @@ export function findOptions({ options, value, limit, showInitialOnFocus, filtere
   return { rows, total };
 }
 
+/** The option that is called as typed. Of two with one name, it is neither. */
+export function optionNamed(options: readonly TypeaheadOption[], value: string): TypeaheadOption | null {
+  const [named, ...others] = options.filter((option) => isListed(option) && isSameName(option.label, value));
+  return named && others.length === 0 ? named : null;
+}
+
+export function isSameName(a: string, b: string): boolean {
+  return withoutBlanks(normTypeahead(a)) === withoutBlanks(normTypeahead(b));
+}
+
 export function matchesTypeaheadQuery(query: string, label: string, subtitle?: string): boolean {
   return wordTest(normTypeahead(query))(searchedText(label, subtitle));
 }

@@ -32,6 +32,11 @@ export interface TypeaheadProps {
   readonly chosen?: TypeaheadOption | null;
   /** The server has filtered and sorted `options` for the typed text: they are shown as they come. */
   readonly filtered?: boolean;
+  /**
+   * Whoever leaves a field with `chosen` leaves the option there that the typed text names. False while more options may
+   * come, and in a filter; when absent, for a `filtered` list.
+   */
+  readonly takesNamed?: boolean;
   /** Null for a filter above a list: it is named by its placeholder alone. */
   readonly label?: string | null;
   readonly labelStyle?: StyleProp<TextStyle>;

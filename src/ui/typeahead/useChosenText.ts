@@ -1,5 +1,6 @@
 import { type RefObject, useRef } from 'react';
 
+import { isSameName } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 
 interface Typing {
@@ -13,8 +14,10 @@ interface ChosenText {
   typed(text: string): void;
   /** A pick or a clear has set the text. */
   forget(): void;
-  /** The user leaves the field: text that isn't the chosen option's label gives way to it. */
-  settle(): void;
+  /** The user has typed since the option was chosen. */
+  isTyped(): boolean;
+  /** The user leaves the field: text that names no option gives way to the chosen one. */
+  settle(named: TypeaheadOption | null): void;
 }
 
 /** Keeps the text of a picker in a form equal to the option that the form holds. */
@@ -30,21 +33,23 @@ export function useChosenText(latest: RefObject<TypeaheadProps>): ChosenText {
     forget() {
       typing.current = null;
     },
-    settle() {
+    isTyped: () => typing.current !== null,
+    settle(named) {
       const { value, chosen, onChangeText, onClear } = latest.current;
       if (chosen === undefined || !typing.current) return;
       const held = chosen ?? typing.current.held;
       typing.current = null;
-      if (!value.trim() || !held) {
+      const left = held && isSameName(held.label, value) ? held : (named ?? held);
+      if (!value.trim() || !left) {
         if (chosen) onClear?.();
         if (chosen || value) onChangeText('');
         return;
       }
-      const label = held.label.trim();
-      if (chosen && value === label) return;
+      const label = left.label.trim();
+      if (chosen?.id === left.id && value === label) return;
       onChangeText(label);
       // After the redraw with the new text, yet before the press that took the focus away counts.
-      Promise.resolve().then(() => latest.current.onSelect(held));
+      Promise.resolve().then(() => latest.current.onSelect(left));
     },
   };
 }

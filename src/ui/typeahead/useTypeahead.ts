@@ -6,7 +6,7 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { settleBeforePress } from '@/ui/keyboard/settleFields';
 import { useFormFieldKeyboard } from '@/ui/keyboard/useFormFieldKeyboard';
 
-import { type FoundOptions, findOptions, normTypeahead, prepareOptions } from './matching';
+import { type FoundOptions, findOptions, normTypeahead, optionNamed, prepareOptions } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 import { useChosenText } from './useChosenText';
 
@@ -17,13 +17,14 @@ const MODAL_CLOSE_MS = 400;
 const CLICK_MS = 100;
 const STALLED_MS = 12_000;
 const LEAST_ROWS = 10;
-const NOTHING_FOUND = { rows: [], total: 0 };
+const NOTHING_FOUND: FoundOptions = { rows: [], total: 0 };
 
 /** What the field, the list and the modal of one picker share. */
 export type Typeahead = ReturnType<typeof useTypeahead>;
 
 export function useTypeahead(props: TypeaheadProps) {
   const { value, options, chosen, filtered = false, maxVisible = 50, minQueryLength = 0 } = props;
+  const { takesNamed = !filtered } = props;
   const listId = useId();
   const [open, setOpen] = useState(false);
   const [stalled, setStalled] = useState(false);
@@ -35,10 +36,11 @@ export function useTypeahead(props: TypeaheadProps) {
   const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** A finger is on a row. */
   const pressing = useRef(false);
+  /** A row was taken. Until the field is used again, its list takes no second press: it may not have gone yet. */
+  const taken = useRef(false);
   const latest = useRef(props);
-  useLayoutEffect(() => {
-    latest.current = props;
-  });
+  /** The rows that the user saw last. */
+  const seen = useRef(NOTHING_FOUND.rows);
   const chosenText = useChosenText(latest);
 
   const queryLength = normTypeahead(value).length;
@@ -55,9 +57,14 @@ export function useTypeahead(props: TypeaheadProps) {
   const listOpen = open && queryLength >= minQueryLength && (found.total > 0 || queryLength > 0);
   const modal = listOpen && props.nativePresentation === 'modal' && deviceInfo().os !== 'web';
   const markedAt = found.rows.findIndex(({ id }) => id === marked?.id);
+  useLayoutEffect(() => {
+    latest.current = props;
+    if (listOpen) seen.current = found.rows;
+  });
 
   const openField = () => {
     clearTimeout(closeTimer.current);
+    taken.current = false;
     setOpen(true);
   };
 
@@ -68,10 +75,25 @@ export function useTypeahead(props: TypeaheadProps) {
     setTouched(null);
   };
 
+  /** What the typed text names. Only what was on view and can be chosen is taken without a press on it. */
+  const namedOption = () => {
+    const now = latest.current;
+    const named = (now.takesNamed ?? !now.filtered) ? optionNamed(now.options, now.value) : null;
+    return named && named.selectable !== false && seen.current.some(({ id }) => id === named.id) ? named : null;
+  };
+
+  /** What Tab and Enter take in a form: the row that the arrow keys have reached, the only one, or the one named. */
+  const meantOption = () => {
+    if (found.rows[markedAt]) return found.rows[markedAt];
+    if (queryLength === 0 || !chosenText.isTyped()) return null;
+    const [only = null] = found.rows;
+    return listOpen && takesNamed && found.total === 1 && only?.selectable !== false ? only : namedOption();
+  };
+
   const leave = () => {
     if (pressing.current) return;
     if (latest.current.chosen !== undefined) {
-      chosenText.settle();
+      chosenText.settle(namedOption());
       return close();
     }
     clearTimeout(closeTimer.current);
@@ -87,9 +109,12 @@ export function useTypeahead(props: TypeaheadProps) {
     modalInputRef.current?.blur();
   };
 
-  const pick = (option: TypeaheadOption, focus: 'stays' | 'leaves' = 'leaves') => {
+  /** Ends when the form has the option. */
+  const pick = async (option: TypeaheadOption, focus: 'stays' | 'leaves' = 'leaves') => {
     const { searchOnly, onChangeText, onPressBlocked } = latest.current;
+    if (taken.current) return;
     if (option.selectable === false) return onPressBlocked?.(option);
+    taken.current = true;
     pressing.current = false;
     chosenText.forget();
     close();
@@ -97,7 +122,8 @@ export function useTypeahead(props: TypeaheadProps) {
     if (!searchOnly && label) onChangeText(label);
     if (focus === 'leaves') blurInputs();
     // After the redraw with the new text, yet before the next key or press counts.
-    Promise.resolve().then(() => latest.current.onSelect(option));
+    await Promise.resolve();
+    latest.current.onSelect(option);
   };
 
   // Between the focus and the first keystroke, so that neither waits for thousands of options.
@@ -134,7 +160,6 @@ export function useTypeahead(props: TypeaheadProps) {
     listId,
     inputRef,
     modalInputRef,
-    advance,
     open,
     stalled,
     found,
@@ -163,14 +188,26 @@ export function useTypeahead(props: TypeaheadProps) {
     },
     dismiss() {
       blurInputs();
-      chosenText.settle();
+      chosenText.settle(namedOption());
       close();
+    },
+    /** The return key. */
+    async submit() {
+      const option = chosen === undefined ? null : meantOption();
+      // What is half typed would be dropped, and the form sent without it.
+      if (!option) return advance(!chosenText.isTyped());
+      await pick(option, 'stays');
+      if (option.selectable !== false) await advance(false);
     },
     pressKey(event: TextInputKeyPressEvent) {
       const { key } = event.nativeEvent;
-      if (key === 'Enter' && found.rows[markedAt]) {
+      if (chosen === undefined && key === 'Enter' && found.rows[markedAt]) {
         event.preventDefault();
-        pick(found.rows[markedAt], 'stays');
+        void pick(found.rows[markedAt], 'stays');
+      }
+      if (chosen !== undefined && key === 'Tab') {
+        const option = meantOption();
+        if (option && option.selectable !== false) void pick(option, 'stays');
       }
       if (key !== 'ArrowDown' && key !== 'ArrowUp') return;
       event.preventDefault();
@@ -180,6 +217,7 @@ export function useTypeahead(props: TypeaheadProps) {
       setMarked(found.rows[(next + count) % count] ?? null);
     },
     pressInRow() {
+      if (taken.current) return;
       pressing.current = true;
       setTouched(found);
       clearTimeout(closeTimer.current);

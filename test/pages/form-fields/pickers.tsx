@@ -30,6 +30,7 @@ export default function Pickers() {
   return (
     <View style={{ gap: 16 }}>
       <ExpenseForm />
+      <PaymentForm />
       <Picker label="One of 5,000 trucks" options={MANY_TRUCKS} />
       <Picker label="Listed at once" options={TRUCKS} showInitialOnFocus />
       <Picker placeholder="Trailer (optional)…" options={TRAILERS} hint="Trailers on the road can't be chosen." />
@@ -86,8 +87,23 @@ function ExpenseForm() {
         onChangeText={(note) => setForm({ ...form, note })}
         style={{ padding: 12, borderWidth: 1, borderColor: palette.line, color: palette.ink }}
       />
-      <ActionButton label="Save" onPress={() => setSent(`${form.truck?.label ?? 'no truck'}, field: ${form.text}`)} />
+      <ActionButton
+        isPressedByEnter
+        label="Save"
+        onPress={() => setSent(`${form.truck?.label ?? 'no truck'}, field: ${form.text}`)}
+      />
       <Text style={{ color: palette.muted }}>{`Sent: ${sent}`}</Text>
+    </View>
+  );
+}
+
+function PaymentForm() {
+  const [isPaid, setIsPaid] = useState(false);
+  return (
+    <View style={{ gap: 16 }}>
+      <KeyboardTextInput aria-label="Amount to pay" value="" />
+      <ActionButton label="Pay" onPress={() => setIsPaid(true)} />
+      {isPaid && <Text>Paid</Text>}
     </View>
   );
 }

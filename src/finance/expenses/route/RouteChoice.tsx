@@ -24,7 +24,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { allocateExpenseAcrossRoutes } from '../expenseSplit';
-import { expenseRoutes, loadExpenseRoutes } from './expenseRoutes';
+import { expenseRoutes, hasAllRoutes, loadExpenseRoutes } from './expenseRoutes';
 import { chooseAllocation, chooseRoute, chooseTruck, routeChoice, toggleRoute } from './routeExpenseDraft';
 import { composerSlice, routeExpenseForms } from './routeExpenseForm';
 
@@ -73,6 +73,7 @@ function OneRoute() {
   const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
   const styles = useStyles(buildPaymentStyles);
   const routes = useListState(expenseRoutes);
+  const isWhole = useListState(hasAllRoutes);
   const { includeClosedRoutes } = useListState((open) => open.read(composerSlice));
   const { truck_filter_id, truck_query, route_id, route_query } = draft;
   const ofTruck = buildExpenseRoutePickOptions(routes, truck_filter_id || truck_query);
@@ -90,6 +91,7 @@ function OneRoute() {
         label="Truck"
         placeholder="Search truck"
         options={buildExpenseTruckPickOptions(routes)}
+        takesNamed={isWhole}
         maxVisible={30}
         showInitialOnFocus
         error={errors.truck_filter_id}
@@ -106,6 +108,7 @@ function OneRoute() {
             : 'Chagua lori juu, au tafuta route…'
         }
         options={options}
+        takesNamed={isWhole}
         hint={truck_filter_id && options.length === 0 ? NO_OPEN_ROUTE : undefined}
         maxVisible={30}
         showInitialOnFocus

@@ -18,6 +18,10 @@ export function expenseRoutes(list: OpenList): readonly JsonRecord[] {
   return routes === rows ? plated : rows;
 }
 
+export function hasAllRoutes(list: OpenList): boolean {
+  return !referenceList(list, 'routes').isPart;
+}
+
 /** Once for each list, unless the user asks for them anew. */
 export async function loadExpenseRoutes(list: OpenList, forced = false): Promise<void> {
   await loadReferences(list, ['routes'], { priority: true, forced });

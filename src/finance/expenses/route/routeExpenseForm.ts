@@ -3,6 +3,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
+import { openSupplier } from '@/finance/suppliers/list/openSupplier';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { askChoice } from '@/platform/dialogs';
 import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseDraftState';
@@ -19,7 +20,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 
 import { applyExpenseWorkflowDraft } from '../expenseWorkflows';
 import { loadExpenseRoutes } from './expenseRoutes';
-import { EMPTY_ROUTE_EXPENSE, type RouteExpenseDraft } from './routeExpenseDraft';
+import { chooseSupplier, EMPTY_ROUTE_EXPENSE, type RouteExpenseDraft } from './routeExpenseDraft';
 
 export const routeExpenseForms = recordForms<RouteExpenseDraft>('routeExpense', EMPTY_ROUTE_EXPENSE);
 
@@ -67,6 +68,7 @@ export function openExpenseComposer(list: OpenList, workflow = '', routeId = '')
   routeExpenseForm(list).open({
     ...EMPTY_ROUTE_EXPENSE,
     postMode,
+    ...(postMode === 'supplier' && chooseSupplier(openSupplier(list.opening().session.userKey))),
     expense_date: today,
     payment: { ...emptyExpensePayment(today), intent, funding },
     route_id: routeId,

@@ -1,11 +1,11 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 
 interface DestinationWrite {
@@ -27,7 +27,7 @@ export function useSavedDestinations(token: string | null | undefined, collectio
   const [guard, busy] = useActionGuard();
   const [gate] = useState(createLatestGate);
 
-  const reload = useCallback(async () => {
+  const reload = async () => {
     if (!token || !collection) return;
     const pass = gate.enter();
     try {
@@ -37,14 +37,12 @@ export function useSavedDestinations(token: string | null | undefined, collectio
       const sentence = parseApiError(failure, 'Payment details could not be loaded.');
       if (pass.current) setList((before) => failed(before, sentence));
     }
-  }, [token, collection, gate]);
+  };
+  // Also after a write without an answer: perhaps it was saved all the same.
+  useFreshReads([collection], () => void reload(), destinationsKey(token, collection));
+  useEffect(() => gate.close, [gate]);
 
-  useEffect(() => {
-    reload();
-    return gate.close;
-  }, [reload, gate]);
-
-  /** Changes something and reads the list again. Ends with what went wrong, or null once the server has taken it. */
+  /** Changes something; the list follows. Ends with what went wrong, or null once the server has taken it. */
   const write = ({ method, path, body, failure }: DestinationWrite): Promise<string | null | undefined> =>
     guard(async () => {
       if (!token) return failure;
@@ -54,11 +52,8 @@ export function useSavedDestinations(token: string | null | undefined, collectio
       } catch (reason) {
         const sentence = parseApiError(reason, failure);
         setError(sentence);
-        // Perhaps it was saved all the same: the list tells.
-        if (isUnclearWriteError(reason)) await reload();
         return sentence;
       }
-      await reload();
       return null;
     });
 

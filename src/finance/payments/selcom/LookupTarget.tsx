@@ -27,6 +27,7 @@ export function LookupTarget({ panel }: LookupTargetProps) {
       emptyOptionsHint="No supported institution matches. Typing does not create one."
       options={searchInstitutions(search, tab).map(({ code, name }) => ({ id: code, label: name }))}
       filtered
+      takesNamed
       showInitialOnFocus
       showLoadingWhenEmpty={false}
       nativePresentation="inline"

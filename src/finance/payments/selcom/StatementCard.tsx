@@ -48,7 +48,7 @@ export function StatementHead({ state }: { readonly state: DisbursementStatement
         ))}
       </View>
       <View style={styles.row}>
-        <ActionButton label="Apply filters" busy={isReading} onPress={reload} />
+        <ActionButton isPressedByEnter label="Apply filters" busy={isReading} onPress={reload} />
         <View style={own.exports}>
           <ExportButton label="PDF" busy={isExporting} onPress={() => void save('pdf')} />
           <ExportButton label="Excel" busy={isExporting} onPress={() => void save('xlsx')} />

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
 import { createLatestGate } from '@/core/actions/latestGate';
@@ -6,6 +6,7 @@ import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import {
@@ -20,6 +21,7 @@ export type DisbursementStatement = ReturnType<typeof useDisbursementStatement>;
 
 /** What is typed into a filter is asked for once it stands still. */
 const STILL_MS = 300;
+const STATEMENT = '/payments/selcom/statement';
 const NOT_LOADED = 'The disbursement statement could not be loaded. Balances were not changed.';
 const download = lazyCode(async () => (await import('@/reports/sharing/downloadHrFile')).downloadHrFile);
 
@@ -41,7 +43,7 @@ export function useDisbursementStatement(token: string | null) {
     setReading(true);
     setExportError('');
     try {
-      const answer = readStatement(await fetchAuthedResource(`/payments/selcom/statement?${query}`, token));
+      const answer = readStatement(await fetchAuthedResource(`${STATEMENT}?${query}`, token));
       if (pass.current) setStatement(ready(answer));
     } catch (error) {
       const sentence = parseApiError(error, NOT_LOADED);
@@ -50,13 +52,9 @@ export function useDisbursementStatement(token: string | null) {
     if (pass.current) setReading(false);
   };
 
-  const follow = useEffectEvent((_token: string | null, _query: string) => {
-    void read(statement === LOADING ? 0 : STILL_MS);
-  });
-  useEffect(() => {
-    follow(token, query);
-    return gate.close;
-  }, [token, query, gate]);
+  const waits = (isAgain: boolean) => !isAgain && statement !== LOADING;
+  useFreshReads([STATEMENT], (isAgain) => void read(waits(isAgain) ? STILL_MS : 0), `${token} ${query}`);
+  useEffect(() => gate.close, [gate]);
 
   return {
     filters,
@@ -72,7 +70,7 @@ export function useDisbursementStatement(token: string | null) {
         setExportError('');
         try {
           const save = await download.load();
-          await save(`/payments/selcom/statement/export?${query}&format=${format}`, token);
+          await save(`${STATEMENT}/export?${query}&format=${format}`, token);
         } catch (error) {
           setExportError(parseApiError(error, format === 'pdf' ? 'PDF export failed' : 'Excel export failed'));
         }

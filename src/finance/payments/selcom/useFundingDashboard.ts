@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 
 import { type FundingDashboard, readBalanceCheck, readFundingDashboard } from './fundingDashboard';
 
@@ -25,6 +26,7 @@ interface DashboardState {
 
 /** An amount that is being typed is asked about once it stands still. */
 const STILL_MS = 300;
+const DASHBOARD = '/payments/selcom/funding-dashboard';
 const NOTHING_KNOWN = readFundingDashboard(null);
 
 export function useFundingDashboard(
@@ -56,7 +58,7 @@ export function useFundingDashboard(
 
   const load = (selection: string, refresh: boolean, waitMs = 0) =>
     run(waitMs, async (session) => {
-      const path = `/payments/selcom/funding-dashboard?${selection}&refresh=${refresh}`;
+      const path = `${DASHBOARD}?${selection}&refresh=${refresh}`;
       try {
         const dashboard = readFundingDashboard(await fetchAuthedResource(path, session));
         return (before) => ({ ...before, dashboard, askedFor: selection });
@@ -83,13 +85,13 @@ export function useFundingDashboard(
       }
     });
 
-  const follow = useEffectEvent((_token: typeof token, selection: string) => {
-    load(selection, false, state.dashboard ? STILL_MS : 0);
-  });
-  useEffect(() => {
-    follow(token, query);
-    return gate.close;
-  }, [token, query, gate]);
+  // Only a press asks Selcom itself.
+  useFreshReads(
+    [DASHBOARD],
+    (isAgain) => void load(query, false, !isAgain && state.dashboard ? STILL_MS : 0),
+    `${token} ${query}`,
+  );
+  useEffect(() => gate.close, [gate]);
 
   const { dashboard, askedFor, error, loading } = state;
   return {

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { hasAllRoutes } from '@/finance/expenses/route/expenseRoutes';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
@@ -107,6 +108,7 @@ function LineFields({ supplier, line }: Pick<BatchLineProps, 'supplier' | 'line'
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { routes } = useTruckWays();
+  const isWhole = useListState(hasAllRoutes);
   const [pickedId, setPickedId] = useState(line.truck_filter_id);
   const change = (part: Partial<SupplierExpenseBatchLine>) => changeBatchLine(list, supplier, line.lineId, part);
   const pick = (truck: ListChoice) => {
@@ -125,6 +127,7 @@ function LineFields({ supplier, line }: Pick<BatchLineProps, 'supplier' | 'line'
           label="Truck"
           placeholder="Chagua lori…"
           options={buildExpenseTruckPickOptions(routes)}
+          takesNamed={isWhole}
           maxVisible={30}
           showInitialOnFocus
         />

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
-import { expenseRoutes } from '@/finance/expenses/route/expenseRoutes';
+import { expenseRoutes, hasAllRoutes } from '@/finance/expenses/route/expenseRoutes';
 import { RouteInvoicePicker } from '@/finance/expenses/route/RouteInvoicePicker';
 import { chooseInvoice, chooseRoute, routeChoice } from '@/finance/expenses/route/routeExpenseDraft';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
@@ -31,6 +31,7 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
   const { draft, errors, form } = useSupplierExpense(supplier);
   const styles = useStyles(buildPaymentStyles);
   const routes = useListState(expenseRoutes);
+  const isWhole = useListState(hasAllRoutes);
   const { truck_filter_id, truck_query, route_id, invoice_id, invoice_pick_query } = draft;
   const isSameCurrency = draft.invoice_currency === draft.expense_currency;
   const credit = draft.kind === 'invoice' ? draft.invoice_credit_amount : '';
@@ -45,6 +46,7 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
         placeholder="Chagua lori / Search truck…"
         hint="Onyesha: GOING/RETURN · from → to · Invoice #."
         options={buildExpenseTruckPickOptions(routes)}
+        takesNamed={isWhole}
       />
       <TypeaheadSelect
         {...PICKER}
@@ -54,6 +56,7 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
         placeholder="Chagua route / Search truck & route…"
         hint="Open na closed: GOING/RETURN · from → to · 📅 dates."
         options={buildExpenseRoutePickOptions(routes, truck_filter_id || truck_query)}
+        takesNamed={isWhole}
         error={errors.route_id}
       />
       {route_id !== '' && (

@@ -166,6 +166,7 @@ function Management({ supplier, readAgain }: PartProps) {
           title="Hariri / Edit supplier"
           help="Badilisha kisha ubofye Hifadhi. / Change fields, then Save."
           sendLabel="Save changes"
+          isSentByEnter
           onSend={() => saveSupplierEdit(list, supplier, readAgain)}
         >
           <SupplierFields rowId={id} />

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -12,7 +13,7 @@ import { focusSupplierFromCatalogue } from './supplierFocus';
 import { focusedSupplierName, leaveFocusedSupplier } from './supplierSearch';
 import { isSuppliersListExact, supplierSlice } from './supplierSlice';
 
-/** The directory is searched in the catalogue of all suppliers, and shows whom the user works on. */
+/** The catalogue of all suppliers knows some whom the list doesn't show. Below them stands whom the user works on. */
 export function SupplierSearchHits() {
   const isDirectory = useListState((open) => isSuppliersListExact(open.opening().flags));
   return isDirectory && <CatalogueSearch />;
@@ -24,16 +25,21 @@ function CatalogueSearch() {
   const token = useListState((open) => open.opening().session.token);
   const query = useListState((open) => open.read(viewSlice).query);
   const focusedId = useListState((open) => open.read(supplierSlice).focusedSupplierId);
+  const shown = useListState((open) => open.rows('visible'));
   const { hits, status, retry } = useSupplierCatalogSearch(token, query);
+  const ids = new Set(shown.map(readSupplierId));
+  const others = hits.filter(({ id }) => !ids.has(id));
   return (
     <View style={styles.box}>
-      <SupplierCatalogHitList
-        hits={hits}
-        status={status}
-        selectedId={focusedId}
-        onSelect={(hit) => focusSupplierFromCatalogue(list, hit)}
-        onRetry={retry}
-      />
+      {(others.length > 0 || shown.length === 0 || status === 'error') && (
+        <SupplierCatalogHitList
+          hits={others}
+          status={status}
+          selectedId={focusedId}
+          onSelect={(hit) => focusSupplierFromCatalogue(list, hit)}
+          onRetry={retry}
+        />
+      )}
       {focusedId !== '' && <FocusedSupplier />}
     </View>
   );

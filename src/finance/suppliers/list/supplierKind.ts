@@ -13,6 +13,7 @@ import { SupplierCreateForm } from '../records/SupplierCreateForm';
 import { supplierForms } from '../records/supplierWrites';
 import { SupplierSummary } from '../totals/SupplierTotals';
 import { followSupplierRollups } from './followSupplierRollups';
+import { followOpenSupplier } from './openSupplier';
 import { SupplierSearchHits } from './SupplierSearchHits';
 import { supplierCard } from './supplierCard';
 import { supplierExports } from './supplierExports';
@@ -41,6 +42,7 @@ export const supplierKind: RecordKind = {
     const stops = [
       followSupplierRollups(list),
       leaveSupplierOnOtherSearch(list),
+      followOpenSupplier(list),
       onReadsOld(
         () => ['/suppliers'],
         () => doubtSuppliers(list),

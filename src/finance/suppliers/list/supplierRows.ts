@@ -15,8 +15,8 @@ export const supplierRows: RowStages<SupplierInputs> = {
     isDirectory: isSuppliersListExact(list.opening().flags),
     focusedSupplierId: list.read(supplierSlice).focusedSupplierId.trim(),
   }),
-  // The directory's hits come from the catalogue of all suppliers and stand above the rows.
-  search: (rows, _text, { isDirectory }) => (isDirectory ? rows : undefined),
+  // The chosen supplier stays, whatever its record is called.
+  search: (rows, _text, { isDirectory, focusedSupplierId }) => (isDirectory && focusedSupplierId ? rows : undefined),
   present(rows, { isDirectory, focusedSupplierId }) {
     if (!isDirectory || !focusedSupplierId) return rows;
     const focused = rows.filter((row) => fieldTexts(row, IDS).includes(focusedSupplierId));

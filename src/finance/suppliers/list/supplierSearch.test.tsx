@@ -1,7 +1,9 @@
+import { toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
+import { openSupplier } from './openSupplier';
 import { focusSupplierFromCatalogue } from './supplierFocus';
 import { supplierKind } from './supplierKind';
 import { leaveFocusedSupplier } from './supplierSearch';
@@ -28,5 +30,22 @@ it('keeps the chosen supplier while its name is typed, and lets go of it for ano
   expect(['bara', 'Baraka Fuel Ltd', 'Asas', ''].map(focusAfter)).toEqual(['2', '2', '', '']);
   choose();
   leaveFocusedSupplier(list);
-  expect([list.read(supplierSlice).focusedSupplierId, list.read(viewSlice).query]).toEqual(['', 'Baraka Fuel']);
+  expect([list.read(supplierSlice).focusedSupplierId, list.read(viewSlice).query]).toEqual(['', '']);
+});
+
+it('narrows the list, and tells the forms of other lists who is open', async () => {
+  const rows = [
+    { id: 1, supplier_name: 'Asas' },
+    { id: 2, supplier_name: 'Baraka Fuel' },
+  ];
+  answerRequests(({ url }) => ({ data: { data: url.endsWith('/suppliers') ? rows : [] } }));
+  const list = openTestList({ endpoint: '/suppliers', kinds: [supplierKind] });
+  await jest.advanceTimersByTimeAsync(1000);
+  list.write(viewSlice, { query: 'fuel' });
+  expect(list.rows('visible')).toEqual([rows[1]]);
+  const { userKey } = list.opening().session;
+  toggleRowDetails(list, '2');
+  expect(openSupplier(userKey)).toEqual({ id: '2', label: 'Baraka Fuel' });
+  toggleRowDetails(list, '2');
+  expect(openSupplier(userKey).id).toBe('');
 });

@@ -13,10 +13,11 @@ export function focusedSupplierName(list: OpenList): string {
   return pickAuthorisedSupplierName(list.rows('loaded').find((row) => readSupplierId(row) === focusedSupplierId));
 }
 
-/** Back to all suppliers; the search text stays. */
+/** Back to all suppliers. */
 export function leaveFocusedSupplier(list: OpenList): void {
   closeRowDetails(list, list.read(supplierSlice).focusedSupplierId);
   dropSupplierFocus(list);
+  list.write(viewSlice, { query: '' });
 }
 
 /** Whoever empties the search, or types another name, is done with the chosen supplier; a part of its name keeps it. */

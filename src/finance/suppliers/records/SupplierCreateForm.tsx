@@ -17,6 +17,7 @@ export function SupplierCreateForm() {
       title="Ongeza msambazaji / Add supplier"
       sendLabel="Hifadhi msambazaji / Save supplier"
       help="Jaza sehemu zenye * (lazima). Barua pepe si lazima. / Fill required fields (*). Email is optional."
+      isSentByEnter
       onSend={() => createSupplier(list)}
     >
       <SupplierFields rowId={NEW_RECORD} />

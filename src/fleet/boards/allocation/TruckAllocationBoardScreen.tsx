@@ -143,6 +143,7 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
         </Text>
       )}
       <ActionButton
+        isPressedByEnter
         label="Save"
         accessibilityLabel={busy.has(form.truckId) ? 'Saving…' : `${spoken} ${card.plate}`}
         busy={busy.has(form.truckId)}

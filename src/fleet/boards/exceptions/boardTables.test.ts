@@ -1,6 +1,6 @@
 import { boardTables } from './boardTables';
 
-it('finds rows by their plain digits and by what stands beside them, and leads to their modules', () => {
+it('finds rows by their plain digits and by what stands beside them, and leads to their records', () => {
   const open = jest.fn();
   const reply = {
     lines: [
@@ -18,5 +18,5 @@ it('finds rows by their plain digits and by what stands beside them, and leads t
   const [truck] = boardTables(reply, '', open).flatMap(({ rows }) => rows);
   expect(truck?.cells).toMatchObject({ revenue: '1,250,000', verified: '900,000' });
   truck?.onPress?.();
-  expect(open).toHaveBeenCalledWith('trucks');
+  expect(open).toHaveBeenCalledWith('trucks', '1');
 });

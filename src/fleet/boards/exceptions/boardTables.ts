@@ -27,17 +27,18 @@ function figures(key: string, label: string): StickyKeyTableColumn {
   return { key, label, isFigure: true };
 }
 
-/** What a review report holds: each list in a table of its own. `open` leads to the module of a row. */
+/** What a review report holds: each list in a table of its own. `open` leads to a row's record. */
 export function boardTables(
   reply: JsonRecord,
   query: string,
-  open?: (moduleId: string) => void,
+  open?: (moduleId: string, recordId: string) => void,
 ): readonly BoardTable[] {
   const matching = (value: unknown, searched: (row: JsonRecord) => readonly unknown[]) =>
     recordsIn(value)
       .map(inWords)
       .filter((row) => matchesBoardQuery(query, ...searched(row)));
-  const opens = (moduleId: string) => (open && moduleId ? { onPress: () => open(moduleId) } : {});
+  const opens = (moduleId: string, recordId: unknown) =>
+    open && moduleId ? { onPress: () => open(moduleId, fieldText(recordId)) } : {};
   const diesel = isJsonRecord(reply.diesel) ? reply.diesel : {};
   return [
     {
@@ -52,7 +53,7 @@ export function boardTables(
         (row) => ({
           id: fieldText(row.id),
           cells: cellsOf(row, 'title', 'kind', 'severity', 'detail'),
-          ...opens(fieldText(row.openModuleId)),
+          ...opens(fieldText(row.openModuleId), row.openItemId),
         }),
       ),
     },
@@ -74,7 +75,7 @@ export function boardTables(
             verified: figure(row.verifiedCosts),
             profit: figure(row.profit),
           },
-          ...opens('trucks'),
+          ...opens('trucks', row.truckId),
         }),
       ),
     },
@@ -92,7 +93,7 @@ export function boardTables(
           ...cellsOf(row, 'plate', 'current'),
           flags: [row.missingPod ? 'Missing POD.' : '', row.unclosed ? 'Unclosed trip.' : ''].filter(Boolean).join(' '),
         },
-        ...opens('trips'),
+        ...opens('trips', row.tripId),
       })),
     },
     {

@@ -191,7 +191,7 @@ function StatementCard({ desk }: DeskProps) {
       <View style={styles.row}>
         {sideChip('Customer statement', 'customer')}
         {sideChip('Supplier statement', 'supplier')}
-        <ActionButton label="Generate" onPress={() => void desk.loadStatement(side)} />
+        <ActionButton isPressedByEnter label="Generate" onPress={() => void desk.loadStatement(side)} />
         <ActionButton label="PDF" tone="plain" onPress={() => void desk.exportSheet('pdf')} />
         <ActionButton label="Excel CSV" tone="plain" onPress={() => void desk.exportSheet('csv')} />
       </View>

@@ -1,38 +1,61 @@
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { parseLiveFleetPayload } from '@/records/gps/liveVehicle';
+import { foregroundState } from '@/platform/appState';
+import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
 
 import { trackingSlice } from './trackingSlice';
 
 const LIVE = '/tracking/vehicles/live';
+const POLL_MS = 3 * 60_000;
+/** They come with the list, which may have been asked for at the same time. */
+const JUST_READ_MS = 10_000;
 
-/** Where the trucks are now: first their places, then the places' names, which take the server longer. */
+/**
+ * Where the trucks are now: with every new list of routes, and every few minutes while it is on view. First come their
+ * places, then the places' names, which take the server longer.
+ */
 export function followLiveFleet(list: OpenList): () => void {
   const gate = createLatestGate();
-  const pass = gate.enter();
   const { token } = list.opening().session;
-  if (token) void load(token);
+  if (!token) return () => {};
+  let { answers } = list.read(loadSlice);
+  let readAt = 0;
 
-  async function load(token: string): Promise<void> {
-    list.write(trackingSlice, { liveFleetStatus: 'loading' });
-    try {
-      const { vehicles } = parseLiveFleetPayload(
-        await fetchAuthedResource(LIVE, token, { timeoutMs: 30_000, priority: true }),
-      );
-      if (pass.current) list.write(trackingSlice, { liveFleet: vehicles, liveFleetStatus: 'ready' });
-    } catch {
-      if (pass.current) list.write(trackingSlice, { liveFleet: [], liveFleetStatus: 'failed' });
-      return;
+  async function read(session: string): Promise<void> {
+    const pass = gate.enter();
+    readAt = Date.now();
+    const ask = async (path: string, timeoutMs: number): Promise<readonly LiveVehicle[] | null> => {
+      const answer = await fetchAuthedResource(path, session, { timeoutMs, priority: true }).catch(() => null);
+      return answer === null ? null : parseLiveFleetPayload(answer).vehicles;
+    };
+    // Later on, a place that has a name doesn't lose it for a while.
+    if (list.read(trackingSlice).liveFleet.length === 0) {
+      list.write(trackingSlice, { liveFleetStatus: 'loading' });
+      const liveFleet = await ask(LIVE, 30_000);
+      if (!pass.current) return;
+      list.write(trackingSlice, liveFleet ? { liveFleet, liveFleetStatus: 'ready' } : { liveFleetStatus: 'failed' });
+      if (!liveFleet) return;
     }
-    const named = await fetchAuthedResource(`${LIVE}?names=1`, token, { timeoutMs: 45_000, priority: true })
-      .then(parseLiveFleetPayload)
-      .catch(() => null);
-    if (pass.current && named?.vehicles.length) list.write(trackingSlice, { liveFleet: named.vehicles });
+    const named = await ask(`${LIVE}?names=1`, 45_000);
+    if (pass.current && named?.length) list.write(trackingSlice, { liveFleet: named });
   }
 
+  const stopFollowing = list.subscribe(() => {
+    const load = list.read(loadSlice);
+    if (load.loading || load.answers === answers) return;
+    answers = load.answers;
+    if (Date.now() - readAt > JUST_READ_MS) void read(token);
+  });
+  const polling = setInterval(() => {
+    if (list.isOnView() && foregroundState() !== 'background') void read(token);
+  }, POLL_MS);
+  void read(token);
+
   return () => {
+    stopFollowing();
+    clearInterval(polling);
     gate.close();
-    list.write(trackingSlice, { liveFleet: [], liveFleetStatus: 'idle' });
   };
 }

@@ -40,6 +40,16 @@ it('shows where the trucks are before their places have names, and keeps that wh
   const list = openTestList({ endpoint: '/tracking', kinds });
   await settle();
   expect(list.read(trackingSlice)).toMatchObject({ liveFleetStatus: 'ready', liveFleet: [{ id: 1 }] });
+  const reads = () => asked().filter((path) => path.startsWith('/tracking/vehicles/live'));
+  const before = reads().length;
+  // Only while somebody looks.
+  list.blur();
+  await jest.advanceTimersByTimeAsync(5 * 60_000);
+  expect(reads()).toHaveLength(before);
+  list.focus();
+  answerRequests(() => fleet(1, 2));
+  await jest.advanceTimersByTimeAsync(5 * 60_000);
+  expect(list.read(trackingSlice).liveFleet).toHaveLength(2);
   list.change({ endpoint: '/suppliers', kinds: [] });
   expect(list.read(trackingSlice)).toMatchObject({ liveFleetStatus: 'idle', liveFleet: [], trackingSearchMode: 'all' });
 });

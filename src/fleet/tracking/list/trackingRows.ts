@@ -1,10 +1,15 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { tripSlice } from '@/fleet/trips/list/tripSlice';
 import {
   isPendingNotPostedTodayTrackingRow,
   isPostedTodayTrackingRow,
   trackingRowInDateRange,
 } from '@/records/tracking/trackingDays';
-import { isOpenRouteRowForTrackingReport, readTrackingRouteTypeRaw } from '@/records/tracking/trackingFacts';
+import {
+  isOpenRouteRowForTrackingReport,
+  readTrackingRouteTypeRaw,
+  resolveOpenTrackingRowRouteId,
+} from '@/records/tracking/trackingFacts';
 import {
   trackingCustomerSearchText,
   trackingDriverSearchText,
@@ -68,6 +73,7 @@ export const trackingRows: RowStages<TrackingInputs> = {
   },
   search: (rows, text, { trackingSearchMode }) =>
     trackingSearchMode === 'all' ? undefined : rows.filter(SEARCHES[trackingSearchMode](text)),
+  focus: (focusId) => (row) => resolveOpenTrackingRowRouteId(row) === focusId || fieldText(row.id) === focusId,
   present(rows, { trackingRouteTypeFilter }) {
     if (trackingRouteTypeFilter === 'all') return rows;
     return rows.filter((row) => readTrackingRouteTypeRaw(row).toLowerCase().includes(trackingRouteTypeFilter));

@@ -1,6 +1,7 @@
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import type { LiveFleetStatus } from '@/records/tracking/trackingLines';
 import type { ListSlice } from '@/resource-list/contract/openList';
+import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
 
 export type TrackingSearchMode = 'all' | 'customer' | 'truck' | 'driver' | 'trip';
 export type TrackingRouteType = 'all' | 'going' | 'return' | 'service';
@@ -14,14 +15,21 @@ export interface TrackingListState {
   readonly liveFleetStatus: LiveFleetStatus;
 }
 
+const ALL_ROUTES = { trackingRouteTypeFilter: 'all', trackingIdleOnly: false } as const;
+const NO_FLEET = { liveFleet: [], liveFleetStatus: 'idle' } as const;
+
 export const trackingSlice: ListSlice<TrackingListState> = {
   id: 'tracking',
   first: () => ({
     trackingSearchMode: 'truck',
-    trackingRouteTypeFilter: 'all',
-    trackingIdleOnly: false,
-    liveFleet: [],
-    liveFleetStatus: 'idle',
+    ...ALL_ROUTES,
+    ...NO_FLEET,
   }),
-  follow: (_state, { flags }) => (flags.isTrackingEndpoint ? {} : { trackingSearchMode: 'all' }),
+  follow: (_state, now, before) => ({
+    ...(!now.flags.isTrackingEndpoint && { trackingSearchMode: 'all' }),
+    // A route that was looked for is shown whatever the chips say.
+    ...(now.props.focusId && startsWithAnother(now, before, 'focusId') && ALL_ROUTES),
+    // Another report shows the same trucks.
+    ...((!now.flags.isTrackingEndpoint || now.session.userKey !== before.session.userKey) && NO_FLEET),
+  }),
 };

@@ -110,6 +110,7 @@ export function TrackingBordersPanel({
       </View>
       <WhenFields label="Arrived" when={arrival} disabled={busy} onChange={typeCrossing} />
       <ActionButton
+        isPressedByEnter
         label="Add this border"
         accessibilityLabel={running === 'new' ? 'Saving…' : undefined}
         busy={running === 'new'}

@@ -103,6 +103,7 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
           <View key={address} style={styles.line}>
             <EmailField label="Email" value={edited.text} onChange={(text) => setEdited({ address, text })} />
             <ActionButton
+              isPressedByEnter
               label="Save"
               busy={busy}
               disabled={edited.text.trim() === ''}
@@ -143,6 +144,7 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
         <View style={styles.line}>
           <EmailField label="Add email, or several separated by commas" value={typed} onChange={setTyped} />
           <ActionButton
+            isPressedByEnter
             label="Add email"
             accessibilityLabel={busy ? 'Saving emails...' : undefined}
             busy={busy}

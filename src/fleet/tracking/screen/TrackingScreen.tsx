@@ -35,10 +35,17 @@ type OpenScreenProps = TrackingScreenProps & { readonly token: string };
 
 const PREFACE = <ListPreface />;
 
-function OfficeTracking({ token, initialQuery, onOpenModule, onEmbeddedModuleActions }: OpenScreenProps) {
+function OfficeTracking({
+  token,
+  initialQuery,
+  focusId = '',
+  onClearFocus,
+  onOpenModule,
+  onEmbeddedModuleActions,
+}: OpenScreenProps) {
   const { currentRoles } = useAuth();
   const isReport = initialQuery === OPEN_ROUTES_QUERY;
-  const [choices, setChoices] = useState<TrackingChoices>({
+  const [chosen, setChosen] = useState<TrackingChoices>({
     mode: isReport ? 'report' : 'open',
     reportFilter: isReport ? 'status_open' : 'open_routes',
     from: '',
@@ -46,16 +53,21 @@ function OfficeTracking({ token, initialQuery, onOpenModule, onEmbeddedModuleAct
     customer: null,
     customerText: '',
   });
+  // One route that was looked for stands in the list, whatever was chosen there: it may be closed, or another customer's.
+  const choices: TrackingChoices = focusId ? { ...chosen, mode: 'open', customer: null, customerText: '' } : chosen;
   const { mode, reportFilter, from, to, customer } = choices;
   const [onOpenRoutes, setOnOpenRoutes] = useState<readonly ListChoice[] | null>(null);
   const customers = customerOptions(useCustomers(token), onOpenRoutes ?? []);
   // The list goes first: the closed routes are many more than the open ones.
   const closedCount = useClosedCount(token, mode === 'open' && onOpenRoutes !== null, customer?.id ?? '');
   const selectCustomer = useCallback((id: string, label: string) => {
-    setChoices((before) => ({ ...before, customer: { id, label }, customerText: label }));
+    setChosen((before) => ({ ...before, customer: { id, label }, customerText: label }));
   }, []);
 
-  const choose = (change: Partial<TrackingChoices>) => setChoices((before) => ({ ...before, ...change }));
+  const choose = (change: Partial<TrackingChoices>) => {
+    if (focusId) onClearFocus?.();
+    setChosen((before) => ({ ...before, ...change }));
+  };
   const picker = <CustomerPicker choices={choices} onChoose={choose} customers={customers} />;
   const filters = (
     <TrackingFilterCard
@@ -94,7 +106,9 @@ function OfficeTracking({ token, initialQuery, onOpenModule, onEmbeddedModuleAct
         name="ResourceListScreen"
         props={{
           title: isFullReport ? 'Tracking report' : 'Tracking',
-          endpoint: trackingEndpoint(isFullReport ? reportFilter : 'open_routes', customer?.id ?? ''),
+          endpoint: trackingEndpoint(focusId ? 'all' : isFullReport ? reportFilter : 'open_routes', customer?.id ?? ''),
+          focusId,
+          onClearFocus,
           primaryKey: 'route_name',
           secondaryKey: 'current_stage',
           // The chips begin anew with each view.
@@ -102,7 +116,7 @@ function OfficeTracking({ token, initialQuery, onOpenModule, onEmbeddedModuleAct
           embedInModuleChrome: true,
           toolbarCompact: true,
           listPreface: PREFACE,
-          initialStatusFilter: 'open',
+          initialStatusFilter: focusId ? 'all' : 'open',
           trackingExportCustomerLabel: customer?.label,
           trackingCustomerOptions: customers,
           onTrackingCustomerSelect: selectCustomer,

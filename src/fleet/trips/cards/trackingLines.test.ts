@@ -19,7 +19,7 @@ it.each([
 });
 
 it.each([
-  ['Chalinze', 'Chalinze (-6.63800, 38.35400)'],
+  ['Chalinze', 'Chalinze'],
   ['-6.638, 38.354', '-6.63800, 38.35400'],
 ])('says where the tracker sees the truck: %s', (locationLabel, gps) => {
   const vehicle = {

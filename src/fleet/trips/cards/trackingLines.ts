@@ -28,7 +28,7 @@ export function tripTrackingLines(
   const pair = formatGpsPairFromLiveVehicle(vehicle);
   return {
     lastPosted: (latest && joinFilled([readPostedPositionFromRoute(latest), postedDay(latest)], ' · ')) || UNKNOWN,
-    gps: (place && pair && place !== pair ? `${place} (${pair})` : place || pair) || UNKNOWN,
+    gps: place || pair || UNKNOWN,
   };
 }
 

@@ -42,6 +42,7 @@ export function CreateTripForm() {
   const truckList = useTruckList(desk);
   const { trip, tripErrors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeUnderWay);
+  const tripsComplete = useTrips((state) => state.tripsComplete);
   const { trucks, trips, drivers } = useTrips(({ lists }) => lists);
   const state = desk.read();
   const routesOf = new Map(
@@ -60,6 +61,8 @@ export function CreateTripForm() {
           placeholder="Search truck (plate / name)…"
           hint="Ready trucks first, inactive ones last. On trip — shows route & customer; tap to close trip then select."
           options={buildCreateTripTruckPickOptions(trucks, trips, routesOf)}
+          // Until all trips are here, nobody knows which trucks are free.
+          takesNamed={tripsComplete}
           choice={trip.truck}
           error={tripErrors.truck_id}
           showLoadingWhenEmpty={truckList === 'loading'}
@@ -96,6 +99,7 @@ export function CreateTripForm() {
       </FormField>
       <FormButtons>
         <ActionButton
+          isPressedByEnter
           label="Save Trip"
           busy={busy === NEW_TRIP}
           disabled={busy !== ''}

@@ -85,7 +85,13 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
         />
       </FormField>
       <FormButtons>
-        <ActionButton label="Save" busy={busy === name} disabled={busy !== ''} onPress={() => void save()} />
+        <ActionButton
+          isPressedByEnter
+          label="Save"
+          busy={busy === name}
+          disabled={busy !== ''}
+          onPress={() => void save()}
+        />
         <ActionButton label="Cancel" tone="plain" disabled={busy === name} onPress={() => closeAssignForm(desk)} />
       </FormButtons>
     </FormArea>

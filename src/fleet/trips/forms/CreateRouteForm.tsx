@@ -42,6 +42,7 @@ export function CreateRouteForm(of: TripPieceProps) {
           />
           <FormButtons>
             <ActionButton
+              isPressedByEnter
               label="Save Route"
               busy={busy === newRouteName(of)}
               disabled={busy !== ''}

@@ -95,6 +95,7 @@ function RouteEditForm(of: RoutePieceProps) {
       />
       <FormButtons>
         <ActionButton
+          isPressedByEnter
           label="Save"
           busy={busy === `route-${of.routeId}-edit`}
           disabled={busy !== ''}

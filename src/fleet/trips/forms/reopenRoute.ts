@@ -14,18 +14,31 @@ const REOPENED = 'The route is open again. Unpaid expenses can be edited. Paid a
 const TRIP_QUESTION =
   'The trip is completed. Reopen the trip without changing expenses or payments, then reopen the route?';
 
-/** Opens a route that was closed too early, for those who may correct its expenses. */
-export async function reopenTripRoute(desk: TripsDesk, of: RoutePieceProps): Promise<void> {
-  const { trip, route, routeId } = of;
-  if (!routeId) return showAlert('Cannot reopen', 'This expense has no route id.');
-  if (!(await confirmAction('Reopen route', QUESTION, { confirmText: 'Reopen route' }))) return;
-  const tripId = tripIdOfRoute(route) || of.tripId;
-  const change = { name: `route-${routeId}-reopen`, trip };
-  const reopen = (path: string) => mutateAuthedResource('POST', path, desk.token, {});
+interface ReopenStep {
+  send(): Promise<unknown>;
+  /** True for a refusal that isn't shown, since there is an answer to it. */
+  takesRefusal?(message: string): boolean;
+  readonly success: readonly [title: string, message: string];
+  readonly failure: readonly [title: string, message: string];
+}
+
+interface ClosedRoute {
+  readonly token: string;
+  readonly routeId: string;
+  /** Empty when nobody knows it. */
+  readonly tripId: string;
+  /** Sends a step, and tells what became of it. */
+  change(step: ReopenStep): Promise<unknown>;
+  /** The route stays closed, though its trip is open again. */
+  onTripAlone?(): void;
+}
+
+/** Opens a route that was closed too early, for those who may correct its expenses. A closed trip comes first. */
+export async function reopenClosedRoute({ token, routeId, tripId, change, onTripAlone }: ClosedRoute): Promise<void> {
+  const reopen = (path: string) => mutateAuthedResource('POST', path, token, {});
   const reopenRoute = () => reopen(apiPath`/routes/${routeId}/reopen`);
   let needsTrip = false;
-  await sendTripChange(desk, {
-    ...change,
+  await change({
     send: reopenRoute,
     takesRefusal(message) {
       needsTrip = tripId !== '' && /reopen the trip first/i.test(message);
@@ -35,19 +48,30 @@ export async function reopenTripRoute(desk: TripsDesk, of: RoutePieceProps): Pro
     failure: ['Reopen failed', 'Could not reopen this route.'],
   });
   if (!needsTrip || !(await confirmAction('Reopen trip first', TRIP_QUESTION, { confirmText: 'Reopen trip' }))) return;
-  await sendTripChange(desk, {
-    ...change,
+  await change({
     async send() {
       await reopen(apiPath`/trips/${tripId}/reopen`);
       try {
         await reopenRoute();
       } catch (error) {
-        // The trip is open again all the same.
-        void desk.tripChanged(trip);
+        onTripAlone?.();
         throw error;
       }
     },
     success: ['Reopened', 'Trip and route are open again. Expenses and payments were not changed.'],
     failure: ['Reopen failed', 'Could not reopen.'],
+  });
+}
+
+export async function reopenTripRoute(desk: TripsDesk, of: RoutePieceProps): Promise<void> {
+  const { trip, route, routeId } = of;
+  if (!routeId) return showAlert('Cannot reopen', 'This expense has no route id.');
+  if (!(await confirmAction('Reopen route', QUESTION, { confirmText: 'Reopen route' }))) return;
+  await reopenClosedRoute({
+    token: desk.token,
+    routeId,
+    tripId: tripIdOfRoute(route) || of.tripId,
+    change: (step) => sendTripChange(desk, { name: `route-${routeId}-reopen`, trip, ...step }),
+    onTripAlone: () => void desk.tripChanged(trip),
   });
 }

@@ -110,6 +110,7 @@ function ListTools({ rows }: { readonly rows: Rows }) {
       <View style={layout.tools}>
         <View style={layout.customer}>
           <TypeaheadSelect
+            takesNamed={false}
             label={null}
             placeholder="Chagua mteja au Acha wote…"
             showInitialOnFocus

@@ -119,7 +119,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
 
   async function readLiveVehicles(): Promise<void> {
     const options = { timeoutMs: LIVE_TIMEOUT_MS, priority: false };
-    const answer = await fetchAuthedResource('/tracking/vehicles/live', token, options).catch(() => null);
+    const answer = await fetchAuthedResource('/tracking/vehicles/live?names=1', token, options).catch(() => null);
     if (answer !== null) store.write({ liveVehicles: parseLiveFleetPayload(answer).vehicles });
   }
 

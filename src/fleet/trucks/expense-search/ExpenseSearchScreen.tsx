@@ -115,6 +115,7 @@ function ExpenseSearch({
               />
               {trucks.message && <ActionButton label="Try again" tone="plain" onPress={() => void desk.load()} />}
               <ActionButton
+                isPressedByEnter
                 label="Load expenses"
                 busy={busy.has(truck.id)}
                 disabled={!truck.id}

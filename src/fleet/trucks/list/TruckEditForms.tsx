@@ -42,6 +42,7 @@ export function TrailerChangeForm({ truck }: TruckFormProps) {
       title="Badilisha trela / Reassign trailer"
       help="Chagua trela mpya au ondoa trela kutoka lori hili. Inafanya kazi hata lori likiwa kwenye safari iliyo wazi. / Pick a new trailer or remove it. Works even with an open trip."
       sendLabel="Save trailer"
+      isSentByEnter
       onSend={() => saveTrailerChange(list, truck, list.reload)}
     >
       <FormHelp text={`Lori: ${readTruckNumber(truck)} | Sasa: ${readTrailerNumber(truck) || 'Hakuna trela'}`} />
@@ -79,6 +80,7 @@ export function TruckRegistrationForm({ truck }: TruckFormProps) {
       title="Hariri lori / Edit truck"
       help="Badilisha mwenye lori na jina la usajili, kisha bofya Hifadhi. / Change owner and registration name, then Save."
       sendLabel="Save changes"
+      isSentByEnter
       onSend={() => saveTruckOwnerAndRegistration(list, truck, list.reload)}
     >
       <FormHelp text={`Nambari: ${readTruckNumber(truck)}`} />

@@ -49,6 +49,7 @@ function TruckCreateForm() {
       sendLabel="Create truck"
       help="Unaweza kuongeza lori nyingi kwa mwenye lori na jina la usajili lile lile — kila lori lazima iwe na nambari ya saizi tofauti na trailer yake. / Multiple trucks per owner and registration name are allowed; each truck needs a unique plate and its own trailer."
       onOpen={() => openTruckCreateForm(list)}
+      isSentByEnter
       onSend={() => createTruck(list)}
       alsoSend={{ label: 'Create & add another', onPress: () => createTruck(list, { addAnother: true }) }}
     >

@@ -120,6 +120,7 @@ function TrailerChanges({ trailer }: { readonly trailer: Row }) {
         rowId={id}
         title="Edit trailer"
         sendLabel="Save changes"
+        isSentByEnter
         onSend={() => updateTrailer(list, trailer, list.reload)}
       >
         <TrailerFields rowId={id} />

@@ -19,6 +19,7 @@ function TrailerCreateForm() {
       title="Create trailer"
       help="API: brand (trailer), owner, registration name, plate, value. Maelezo: trailer_decription."
       onOpen={() => openTrailerCreateForm(list)}
+      isSentByEnter
       onSend={() => createTrailer(list)}
     >
       <TrailerFields rowId={NEW_RECORD} />

@@ -66,6 +66,7 @@ export function GpsAssignmentSection() {
       </View>
       <View style={styles.line}>
         <ActionButton
+          isPressedByEnter
           label="Save GPS assignment"
           busy={busy === SAVING_GPS}
           disabled={busy !== ''}

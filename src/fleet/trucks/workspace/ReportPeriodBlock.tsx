@@ -80,6 +80,7 @@ export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) 
         <FilterChip label="Mwezi huu" onPress={() => choose(thisMonth())} />
         <FilterChip label="Leo" onPress={() => choose(today())} />
         <ActionButton
+          isPressedByEnter
           label="Pakia data ya kipindi"
           busy={isLoading || (hasDays(chosen) && view.file.refreshing)}
           disabled={!hasDays(chosen) || isReversed}

@@ -82,6 +82,7 @@ export function TruckEditWindow() {
       <TransferDay />
       <View style={styles.line}>
         <ActionButton
+          isPressedByEnter
           label="Hifadhi"
           busy={busy === SAVING_TRUCK}
           disabled={busy !== ''}

@@ -61,6 +61,7 @@ export function TruckNamesForm() {
       </View>
       <View style={styles.line}>
         <ActionButton
+          isPressedByEnter
           label="Save changes"
           busy={busy === SAVING_TRUCK}
           disabled={busy !== ''}

@@ -1,11 +1,14 @@
 import { apiPath } from '@/core/http/apiPath';
-import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { reopenClosedRoute } from '@/fleet/trips/forms/reopenRoute';
+import { tripIdOfRoute } from '@/fleet/trips/records/recordIdentity';
 import { showAlert } from '@/platform/dialogs';
 import { readExpense } from '@/records/expenses/expense';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseLooksPaidOrLinked } from '@/records/expenses/expensePresentation';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import {
@@ -18,6 +21,7 @@ import {
 import type { WorkspaceDesk } from './workspaceDesk';
 
 const ROUTE_ID = fieldList('route_id', 'routeId');
+const TRIP_ID = fieldList('trip_id', 'tripId', 'trip.id');
 const SHORTEST_REASON = 3;
 
 function writeForm(desk: WorkspaceDesk, id: string, form: ExpenseForm | null): void {
@@ -148,15 +152,21 @@ export async function reopenRouteForExpense(
   const question =
     'Reopen this completed route so an authorised correction can be saved? Expenses, invoices, and payments stay as they are. This does not resend a payment.';
   if (!(await confirmAction('Reopen route', question, { confirmText: 'Reopen route' }))) return;
-  await desk.change({
-    name: readExpenseId(expense),
-    truckId,
-    send: (token) => mutateAuthedResource('POST', apiPath`/routes/${id}/reopen`, token, {}),
-    readAgain: 'pull',
-    success: [
-      'Route reopened',
-      'The route is open again. Unpaid expenses can be edited. Paid amounts were not changed.',
-    ],
-    failure: ['Reopen failed', 'Could not reopen this route.'],
+  const { token } = desk.trucks;
+  const tripId = await tripIdOfExpense(token, expense, id);
+  await reopenClosedRoute({
+    token,
+    routeId: id,
+    tripId,
+    change: (step) => desk.change({ name: readExpenseId(expense), truckId, readAgain: 'pull', ...step }),
   });
+}
+
+/** Not every expense names its trip; its route does. */
+async function tripIdOfExpense(token: string, expense: JsonRecord, routeId: string): Promise<string> {
+  const tripId = firstFilledText(expense, TRIP_ID);
+  if (tripId) return tripId;
+  const reply = await fetchAuthedResource(apiPath`/routes/${routeId}`, token).catch(() => null);
+  const route = normalizeSingleEntityRecord(reply);
+  return route ? tripIdOfRoute(route) : '';
 }

@@ -1,5 +1,7 @@
 import { createDesk, type Desk, type DeskState } from '@/core/desks/desk';
+import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
 
 import type { ExpenseForm } from './expenseForm';
 import type { TruckForm } from './truckForm';
@@ -27,6 +29,8 @@ interface WorkspaceChange {
   send(token: string): Promise<unknown>;
   /** Right after the write. */
   saved?(): void;
+  /** True for a refusal that isn't shown, since the caller has an answer to it. */
+  takesRefusal?(message: string): boolean;
   readonly readAgain: TruckLoadMode;
   readonly success: readonly [title: string, message: string];
   readonly failure: readonly [title: string, message: string];
@@ -53,7 +57,7 @@ export function createWorkspaceDesk(trucks: TrucksDesk): WorkspaceDesk {
   return {
     trucks,
     store,
-    change({ name, truckId, send, saved, readAgain, success, failure }) {
+    change({ name, truckId, send, saved, takesRefusal, readAgain, success, failure }) {
       const work = async () => {
         try {
           await send(trucks.token);
@@ -67,7 +71,11 @@ export function createWorkspaceDesk(trucks: TrucksDesk): WorkspaceDesk {
         await trucks.load(truckId, readAgain);
         return success;
       };
-      return press(WRITE, work, failure, name);
+      const told = (error: unknown) => {
+        const message = parseApiError(error, failure[1]);
+        return takesRefusal?.(message) ? undefined : ([writeFailureTitle(error, failure[0]), message] as const);
+      };
+      return press(WRITE, work, told, name);
     },
   };
 }

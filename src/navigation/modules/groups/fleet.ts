@@ -81,10 +81,12 @@ export const fleet: ModuleGroup = {
       secondaryKey: 'trip_status',
       icon: 'map-outline',
       place: 28,
-      screen: ({ tab, onOpenModule, onEmbeddedModuleActions }) => ({
+      screen: ({ tab, onClearFocus, onOpenModule, onEmbeddedModuleActions }) => ({
         name: 'TrackingScreen',
         props: {
           initialQuery: tab.initialQuery,
+          focusId: tab.focusItemId.trim(),
+          onClearFocus,
           onOpenModule: (moduleId, { query, focusId, invoiceFilter } = {}) =>
             onOpenModule(moduleId, { query, focusId, invoiceFilter }),
           onEmbeddedModuleActions,
@@ -99,7 +101,8 @@ export const fleet: ModuleGroup = {
       secondaryKey: 'current',
       icon: 'compass-outline',
       place: 15,
-      screen: (input) => exceptionBoard(input, { onOpen: (moduleId) => input.onOpenModule(moduleId) }),
+      screen: (input) =>
+        exceptionBoard(input, { onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }) }),
     },
     {
       id: 'routes-open',

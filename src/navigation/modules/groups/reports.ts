@@ -140,7 +140,8 @@ export const reports: ModuleGroup = {
       secondaryKey: 'kind',
       icon: 'git-compare-outline',
       place: 13,
-      screen: (input) => exceptionBoard(input, { onOpen: (moduleId) => input.onOpenModule(moduleId) }),
+      screen: (input) =>
+        exceptionBoard(input, { onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }) }),
     },
     {
       id: 'reports-truck-profit',
@@ -151,7 +152,10 @@ export const reports: ModuleGroup = {
       icon: 'stats-chart-outline',
       place: 14,
       screen: (input) =>
-        exceptionBoard(input, { onOpen: (moduleId) => input.onOpenModule(moduleId), exportFormats: ['xlsx', 'pdf'] }),
+        exceptionBoard(input, {
+          onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }),
+          exportFormats: ['xlsx', 'pdf'],
+        }),
     },
     {
       id: 'reports-diesel-duplicates',

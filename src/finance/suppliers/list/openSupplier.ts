@@ -1,0 +1,30 @@
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { isRowOpen } from '@/resource-list/engine/rowDetails';
+
+const NOBODY: ListChoice = { id: '', label: '' };
+
+let open: { readonly userKey: string; readonly supplier: ListChoice } | null = null;
+
+/** Whose details the user has open in the directory, perhaps behind the list on view; nobody when there are several. */
+export function openSupplier(userKey: string): ListChoice {
+  return open?.userKey === userKey ? open.supplier : NOBODY;
+}
+
+export function followOpenSupplier(list: OpenList): () => void {
+  const follow = () => {
+    const [supplier, ...others] = list.rows('visible').filter((row) => isRowOpen(list, readSupplierId(row)));
+    const isOne = supplier !== undefined && others.length === 0;
+    open = {
+      userKey: list.opening().session.userKey,
+      supplier: isOne ? { id: readSupplierId(supplier), label: pickAuthorisedSupplierName(supplier) } : NOBODY,
+    };
+  };
+  follow();
+  const stop = list.subscribe(follow);
+  return () => {
+    stop();
+    open = null;
+  };
+}

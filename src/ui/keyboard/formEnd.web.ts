@@ -1,0 +1,35 @@
+import { hasOwnKeyboard } from '@/platform/keyboard';
+
+import type { EnterPress } from './formEnd';
+import { settleFields } from './settleFields';
+
+const MARKS = {
+  presses: { dataSet: { enter: 'presses' satisfies EnterPress } },
+  stays: { dataSet: { enter: 'stays' satisfies EnterPress } },
+};
+const NONE = {};
+
+export function formEndProps(enter: EnterPress | null): object {
+  return enter ? MARKS[enter] : NONE;
+}
+
+/**
+ * On a desk, Enter in the last field of a form presses the button that sends it, if that button allows it, and never
+ * leads into another form. False when there is no such button before the `next` field.
+ */
+export function endForm(field: unknown, next: unknown, mayPress: boolean): boolean {
+  if (!hasOwnKeyboard() || !(field instanceof HTMLElement)) return false;
+  const button = [...document.querySelectorAll<HTMLElement>('[data-enter]')].find(
+    (each) => follows(each, field) && each.getBoundingClientRect().width > 0,
+  );
+  if (!button || (next instanceof HTMLElement && !follows(next, button))) return false;
+  if (mayPress && button.dataset.enter === ('presses' satisfies EnterPress)) {
+    settleFields();
+    button.click();
+  }
+  return true;
+}
+
+function follows(later: Node, earlier: Node): boolean {
+  return (earlier.compareDocumentPosition(later) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
+}
