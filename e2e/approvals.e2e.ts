@@ -79,9 +79,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('"Approve & Pay" leads to the payment of that request, and sends nothing', async () => {
     const card = await showRequest(desk, 'Owner personal / withdrawal', 'PR-0010');
     await card.getByRole('button', { name: 'Approve & Pay' }).click();
-    await desk.getByText('Approve & Pay opened the same payment review. Nothing was sent.').waitFor();
-    await desk.getByRole('button', { name: 'Confirm payment' }).waitFor();
+    const review = desk.getByRole('group', { name: 'Payment review' });
+    const note = desk.getByText('Approve & Pay opened the same payment review. Nothing was sent.');
+    await review.filter({ has: note }).getByText('PR-0010', { exact: true }).waitFor();
+    await review.getByRole('button', { name: 'Confirm payment' }).waitFor();
     deepEqual([request('PR-0010').is_approved, request('PR-0010').payment], [true, null]);
+    await review.getByRole('button', { name: /^Back/ }).click();
+    await review.waitFor({ state: 'detached' });
+    equal(await note.count(), 0);
     await desk.getByRole('button', { name: 'Request payment', exact: true }).click();
   });
 

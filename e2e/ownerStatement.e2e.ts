@@ -47,6 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(printed.includes(`(${report.net_profit < 0 ? 'LOSS' : 'PROFIT'})`));
 
     await page.getByRole('button', { name: truck.registration_number, exact: true }).click();
+    await page.getByRole('heading', { name: 'Period income and costs · all owned trucks' }).waitFor();
     const workbook = await download(page, 'Excel');
     ok(workbook.name.startsWith(`owner-statement-${from}-${to}-`), workbook.name);
     const sheets = read(workbook.bytes).Sheets;
@@ -57,7 +58,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(cell('Net Profit / Loss (trucks)'), report.net_profit);
     equal(cell('Outstanding'), report.unpaid_invoices_amount);
     const listed = utils.sheet_to_json<unknown[]>(sheets['Truck Summary'] ?? {}, { header: 1 }).slice(1);
-    equal(listed.map(([, plate]) => plate).join(), truck.registration_number);
+    equal(listed.length, report.total_trucks);
   });
 
   await step('an admin takes along the costs of a truck in a month, as they are on view', async () => {

@@ -56,6 +56,13 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
   ],
 ];
 
+/** Who decides one category of requests. */
+const APPROVERS: Readonly<Record<string, string>> = {
+  'Expense Approval': 'expense_approval',
+  'Payment Approval': 'supplier_payment',
+  'Balance Transfer Approval': 'supplier_transfer',
+};
+
 /** What the other roles reach. A new endpoint is the office's until it has a line here. */
 const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Truck Owner', /^GET \/(trucks|trailers|suppliers|document-types|permit-providers|permit-provider-brands)$/],
@@ -75,6 +82,10 @@ const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Supplier Expense Entry', /^GET \/(suppliers|expense-types|staff-expenses.*)$/],
   ['Supplier Expense Entry', /^POST \/staff-expenses(\/payment-requests|\/transfers|(\/requests)?\/[^/]+\/submit)?$/],
   ['Expense Approval', /^(GET \/staff-expenses(\/inbox)?|POST \/staff-expenses\/[^/]+\/(approve|reject))$/],
+  ['Payment Approval', /^POST \/requests-approvals\/approve-only$/],
+  ...['Expense Approval', 'Payment Approval', 'Balance Transfer Approval'].map(
+    (role) => [role, /^POST \/requests-approvals\/bulk-approve$/] as const,
+  ),
   [
     'Payment Approval',
     /^(GET \/staff-expenses(\/inbox)?|POST \/staff-expenses\/payment-requests\/[^/]+\/(approve|reject|settle))$/,
@@ -102,9 +113,9 @@ export function isAdmin({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => ADMINS.includes(role));
 }
 
-/** Whether the user works on the company's records; everybody else sees what is their own. */
-export function isOffice({ var: { account } }: Call): boolean {
-  return account.role_names.some((role) => OFFICE.includes(role));
+/** Whether the user decides the requests of a category; everybody else sees only what they have asked for themselves. */
+export function decides({ var: { account } }: Call, category: string): boolean {
+  return account.role_names.some((role) => OFFICE.includes(role) || APPROVERS[role] === category);
 }
 
 /** False for customers, truck owners and the like: what the company does among itself is not theirs. */

@@ -18,7 +18,7 @@ import { outstandingOf, PROVIDER_FEE, wasSent } from '../payoutProvider';
 import type { DieselRequest } from '../records/dieselRequests';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { lifecycleOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
-import { isOffice } from '../rights';
+import { decides } from '../rights';
 import { pay } from './expensePosting';
 import { carryOut, postLine } from './staffExpenses';
 
@@ -68,7 +68,7 @@ export const approvalEndpoints = endpoints()
     };
     const lists = Object.entries<readonly Listed[]>(categories).map(([name, items]): [string, readonly Listed[]] => [
       name,
-      isOffice(call) ? items : items.filter(({ requester_id }) => requester_id === call.var.account.id),
+      decides(call, name) ? items : items.filter(({ requester_id }) => requester_id === call.var.account.id),
     ]);
     const counts = lists.map(([name, items]) => [
       name,
@@ -101,7 +101,8 @@ export const approvalEndpoints = endpoints()
   })
   .post('/requests-approvals/bulk-approve', async (call) => {
     const { records } = call.var.side;
-    const { ids } = await readFields(call, { category: text, ids: listOf(text) });
+    const { category, ids } = await readFields(call, { category: text, ids: listOf(text) });
+    checkDecides(call, category);
     const results = ids.map((id) => {
       const request = records.paymentRequests.find((one) => one.id === id);
       const line = records.staffExpenses.lines.find((one) => one.id === id);
@@ -207,11 +208,16 @@ function waitingAt(call: Call, requests: readonly PaymentRequest[]): PaymentRequ
 }
 
 async function readHandedOver(call: Call): Promise<PaymentRequest> {
-  const { id } = await readFields(call, {
+  const { category, id } = await readFields(call, {
     category: oneOf('supplier_payment', 'owner_payout'),
     id: recordIn(call.var.side.records.paymentRequests),
   });
+  checkDecides(call, category);
   return id;
+}
+
+function checkDecides(call: Call, category: string): void {
+  if (!decides(call, category)) throw new Refusal(403, 'Others decide these requests.');
 }
 
 function approve(call: Call, request: PaymentRequest): void {

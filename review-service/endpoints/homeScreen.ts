@@ -3,8 +3,10 @@ import { businessDay } from '@/core/time/businessTime';
 import { type Call, endpoints, reply } from '../call';
 import { datedWithin, sumOf } from '../listPages';
 import type { BankAccount } from '../records/bankAccounts';
+import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
+import { unpaidBills } from '../reports/debts';
 import { tripsOf } from '../reports/trips';
 import { ofTrucksFor } from '../rights';
 
@@ -102,8 +104,11 @@ function ceoSmart(call: Call) {
   const { records } = call.var.side;
   const { preset = 'this_month', ...days } = call.req.query();
   const { from, to } = preset === 'custom' ? { from: days.from ?? '', to: days.to ?? '' } : rangeOf(preset);
-  const { revenue, costs, profit } = resultOf(records, from, to);
-  const { bankAccounts, invoices, stockOrders, trucks, routes } = records;
+  const { costs } = resultOf(records, from, to);
+  const { bankAccounts, invoices, trucks, routes } = records;
+  const billed = datedWithin(invoices, ({ invoice_date }) => invoice_date, from, to);
+  // A dollar invoice has its amounts in shillings too, which would be added to the others.
+  const inShillings = ({ invoice_type }: Invoice) => invoice_type === 'tzs';
   const onTheRoad = new Set(routes.filter(({ status }) => status === 'open').map(({ truck_id }) => truck_id));
   const idle = trucks.filter(({ id, is_active }) => is_active && !onTheRoad.has(id)).length;
   const money = (id: string, label: string, amount: number, kind: string, openModuleId: string, currency = 'TZS') => {
@@ -120,24 +125,45 @@ function ceoSmart(call: Call) {
     range: { from, to },
     countedAt: new Date().toISOString(),
     figures: [
-      money('revenue', 'Revenue', revenue, 'revenue', 'invoices'),
-      money('expenses', 'Expenses', costs, 'expense', 'expenses'),
+      money(
+        'revenue',
+        'Revenue',
+        sumOf(billed.filter(inShillings), (row) => row.total_amount),
+        'revenue',
+        'invoices',
+      ),
+      money(
+        'revenue_usd',
+        'Revenue in dollars',
+        sumOf(billed, (row) => row.total_amount_usd),
+        'revenue',
+        'invoices',
+        'USD',
+      ),
       {
-        ...money('profit', 'Profit', profit, 'profit', 'sales-by-registration'),
+        ...money('expenses', 'Expenses', costs, 'expense', 'expenses'),
         verified: false,
         incompleteReason: 'The salaries of this month are not posted yet.',
       },
       money(
         'receivables',
         'Customers owe',
-        sumOf(invoices, (row) => row.unpaid_amount),
+        sumOf(invoices.filter(inShillings), (row) => row.unpaid_amount),
         'receivable',
         'debtors',
       ),
       money(
+        'receivables_usd',
+        'Customers owe in dollars',
+        sumOf(invoices, (row) => row.unpaid_amount_usd),
+        'receivable',
+        'debtors',
+        'USD',
+      ),
+      money(
         'liabilities',
         'Owed to suppliers',
-        sumOf(stockOrders, (row) => row.unpaid_amount),
+        sumOf(unpaidBills(records), (row) => row.unpaid_amount),
         'liability',
         'creditors',
       ),

@@ -6,7 +6,7 @@ import { ofAskedDays } from '../listPages';
 import type { Route } from '../records/routes';
 import { assetValues, companyFigures } from '../reports/companyFigures';
 import { corridorAnomalies } from '../reports/corridorAnomalies';
-import { creditors, debtors } from '../reports/debts';
+import { creditors, debtors, unpaidBills } from '../reports/debts';
 import { fleetKilometres } from '../reports/fleetKilometres';
 import { ownerAccount } from '../reports/ownerAccount';
 import { ownerFinances, ownersWithStatus } from '../reports/ownerFinances';
@@ -50,12 +50,12 @@ export const reportEndpoints = endpoints()
     );
   })
   .get('/reports/creditors', (call) => {
-    const { suppliers, expenses } = call.var.side.records;
+    const { records } = call.var.side;
     return reply(
       call,
       creditors(
-        suppliers,
-        ofAskedDays(call, expenses, ({ expense_date }) => expense_date),
+        records.suppliers,
+        ofAskedDays(call, unpaidBills(records), ({ date }) => date),
       ),
     );
   })

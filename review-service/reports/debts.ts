@@ -1,7 +1,7 @@
 import { groupedBy, sumOf } from '../listPages';
 import type { Customer } from '../records/customers';
-import type { Expense } from '../records/expenses';
 import type { Invoice } from '../records/invoices';
+import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
 
 /** The customers whose invoices are not wholly paid. */
@@ -26,12 +26,29 @@ export function debtors(customers: readonly Customer[], invoices: readonly Invoi
   });
 }
 
+interface SupplierBill {
+  readonly supplier_id: string;
+  readonly date: string;
+  readonly total_amount: number;
+  readonly paid_amount: number;
+  readonly unpaid_amount: number;
+}
+
+/** What suppliers still wait for: expenses, also those of each month, and orders. */
+export function unpaidBills({ expenses, monthlyExpenses, stockOrders }: Records): readonly SupplierBill[] {
+  const bills: readonly SupplierBill[] = [
+    ...expenses.flatMap(({ supplier_id, is_qa, expense_date, ...amounts }) =>
+      supplier_id && !is_qa ? { ...amounts, supplier_id, date: expense_date } : [],
+    ),
+    ...monthlyExpenses.map((one) => ({ ...one, date: one.expense_date, total_amount: one.amount })),
+    ...stockOrders.map((one) => ({ ...one, date: one.order_date, total_amount: one.total_order_price })),
+  ];
+  return bills.filter(({ unpaid_amount }) => unpaid_amount > 0);
+}
+
 /** The suppliers that wait for money. */
-export function creditors(suppliers: readonly Supplier[], expenses: readonly Expense[]) {
-  const owed = groupedBy(
-    expenses.filter(({ unpaid_amount, is_qa }) => unpaid_amount > 0 && !is_qa),
-    ({ supplier_id }) => supplier_id,
-  );
+export function creditors(suppliers: readonly Supplier[], bills: readonly SupplierBill[]) {
+  const owed = groupedBy(bills, ({ supplier_id }) => supplier_id);
   return suppliers.flatMap(({ id, supplier_name, phone_number, email }) => {
     const open = owed.get(id);
     if (!open) return [];

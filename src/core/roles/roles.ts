@@ -105,12 +105,18 @@ export function canViewStaffActivityReport(roles: RoleNames): boolean {
   return isAdminRole(roles);
 }
 
+/** Expects a name in lower case with single blanks. */
+export function isAccountantRoleName(role: string): boolean {
+  return role === 'finance' || role === 'accounting' || /\baccountant\b/.test(role);
+}
+
+/** Who keeps the books reads the reports of all owners. */
 export function canViewAllTruckOwnerReports(roles: RoleNames): boolean {
-  return isAdminRole(roles);
+  return isAdminRole(roles) || anyStaffRole(roles, (role) => isAccountantRoleName(roleToken(role)));
 }
 
 export function canViewTruckOwnerReport(roles: RoleNames): boolean {
-  return isAdminRole(roles) || isTruckOwnerRole(roles);
+  return canViewAllTruckOwnerReports(roles) || isTruckOwnerRole(roles);
 }
 
 export function isSupplierOrTruckOwnerRole(roles: RoleNames): boolean {

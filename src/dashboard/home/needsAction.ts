@@ -1,7 +1,5 @@
-import { isJsonRecord } from '@/core/json/jsonRecord';
-import { nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
 import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
+import { countAllRequests, readRequestCounts } from '@/records/requests/requestCounts';
 
 type NeedsActionId = 'new-requests' | 'diesel' | 'breakdowns' | 'docs' | 'invoices';
 
@@ -44,13 +42,10 @@ export function needsActionRows(states: CheckStates): readonly NeedsActionRow[] 
   });
 }
 
+/** Each counts what its row opens: new requests are those of all kinds. */
 export function inboxStates(answer: unknown): CheckStates {
-  const counts = isJsonRecord(answer) ? nestedRecord(answer, 'counts') : null;
-  const sum = (...names: readonly string[]) => names.reduce((total, name) => total + readableAmount(counts?.[name]), 0);
-  return {
-    'new-requests': sum('salary_advance', 'mileage_overstay', 'expense_approval'),
-    diesel: sum('diesel_fuel'),
-  };
+  const counts = readRequestCounts(answer);
+  return { 'new-requests': countAllRequests(counts), diesel: counts.get('diesel_fuel') ?? 0 };
 }
 
 export function hasChecks(states: CheckStates): boolean {

@@ -33,7 +33,7 @@ const asked = (part: string) => sentRequests.filter(({ url }) => url.includes(pa
 it('counts the work of each kind, also on a server that names the unbilled routes differently', async () => {
   const desk = await openDesk();
   expect([shown(desk), attentionLine(desk.store.getState().checks)]).toEqual([
-    [3, 3, 0, 'open', 2],
+    [6, 3, 0, 'open', 2],
     '3 categories need attention',
   ]);
   expect([isAllClear({ breakdowns: 0 }), isAllClear({ breakdowns: 'failed' }), isAllClear({})]).toEqual([
@@ -55,7 +55,7 @@ it('tries again by itself only when everything has failed, and twice at most', a
   await jest.advanceTimersByTimeAsync(60_000);
   expect([asked('inbox'), shown(desk), desk.store.getState().error]).toEqual([
     4,
-    [3, 3, 'failed', 'open', 'failed'],
+    [6, 3, 'failed', 'open', 'failed'],
     'Some checks did not refresh.',
   ]);
 });
@@ -68,11 +68,11 @@ it('lets only the user interrupt a load, and the next user start one', async () 
   answers.inbox = INBOX;
   desk.refresh();
   await jest.advanceTimersByTimeAsync(900);
-  expect([asked('inbox'), shown(desk)]).toEqual([2, [3, 3, 0, 'open', 2]]);
+  expect([asked('inbox'), shown(desk)]).toEqual([2, [6, 3, 0, 'open', 2]]);
 
   answers.inbox = new Promise(() => {});
   desk.refresh();
   close();
   answers.inbox = INBOX;
-  expect(shown(await openDesk())).toEqual([3, 3, 0, 'open', 2]);
+  expect(shown(await openDesk())).toEqual([6, 3, 0, 'open', 2]);
 });

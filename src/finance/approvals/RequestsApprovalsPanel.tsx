@@ -93,17 +93,12 @@ function Page({ token, showTop }: PageProps) {
       )}
       {view === 'make_payment' && (
         <>
-          {paying && (
-            <View role="status" style={[text.box, text.compact]}>
-              <Text style={text.strong}>Approve & Pay opened the same payment review. Nothing was sent.</Text>
-              {paying.note !== '' && <Text style={text.text}>{paying.note}</Text>}
-            </View>
-          )}
           <View style={styles.wholeWidth}>
             <SettlementBatchPanel
               token={token}
               queueFilter={queueFilter}
               focusId={paying?.id || focusId}
+              approvalNote={paying?.note}
               showTop={showTop}
             />
           </View>

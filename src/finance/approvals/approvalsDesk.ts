@@ -195,11 +195,20 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
     openWork({ id, moduleId, workflow, query }) {
       if (id === 'payroll_payment') return openModule(moduleId, { query: query || 'payroll' });
       if (id === 'make_payment' && workflow) setState({ queueFilter: workflow });
-      if (moduleId === 'requests-approvals' || id === 'post_expense') setState({ view: id });
+      if (moduleId === 'requests-approvals' || id === 'post_expense') {
+        setState(({ view, paying }) => ({ view: id, paying: view === id ? paying : null }));
+      }
       if (moduleId !== 'requests-approvals') openModule(moduleId, { query, expenseWorkflow: workflow });
     },
     choose: (category) =>
-      setState({ ...NOTHING_TOLD, view: 'request_payment', category, selection: new Set(), isReviewOpen: false }),
+      setState({
+        ...NOTHING_TOLD,
+        view: 'request_payment',
+        category,
+        paying: null,
+        selection: new Set(),
+        isReviewOpen: false,
+      }),
     refresh() {
       setState(NOTHING_TOLD);
       return desk.load();

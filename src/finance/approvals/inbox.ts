@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { countAllRequests, readRequestCounts } from '@/records/requests/requestCounts';
 
 import { groupedBy } from '../payments/queue/payeeGroups';
 import { type ApprovalCategory, type KindFilter, matchesKindFilter } from './approvalCenter';
@@ -25,11 +25,10 @@ export type OwnerPayouts = ReadonlyMap<string, Partial<ApprovalItem>>;
 export function readInbox(reply: unknown): Inbox {
   const record = isJsonRecord(reply) ? reply : {};
   const categories = Object.entries(nestedRecord(record, 'categories') ?? {}).filter(([name]) => name !== 'all');
-  const counts = Object.entries(nestedRecord(record, 'counts') ?? {}).filter(([name]) => name !== 'all');
   const navigation = nestedRecord(record, 'navigation');
   return {
     lists: new Map(categories.map(([name, rows]) => [name, readList(rows, name)])),
-    counts: new Map(counts.map(([name, count]) => [name, readableAmount(count)])),
+    counts: readRequestCounts(record),
     navigation: {
       requester: fieldText(navigation?.requester),
       adminHr: fieldText(navigation?.adminHr),
@@ -65,7 +64,7 @@ function readPayout(row: JsonRecord): Partial<ApprovalItem> {
 
 /** For "all", the sum of the others. */
 export function categoryCount({ counts }: Inbox, category: ApprovalCategory): number {
-  return category === 'all' ? [...counts.values()].reduce((sum, count) => sum + count, 0) : (counts.get(category) ?? 0);
+  return category === 'all' ? countAllRequests(counts) : (counts.get(category) ?? 0);
 }
 
 export interface InboxFilter {

@@ -44,7 +44,7 @@ it('sends only what its charge and its intent mean', () => {
     request_id: 'Q',
     route_id: 'R',
     expense_type_id: 'E',
-    // The price of one, when no amount was typed.
-    requested_payment_amount: 1000,
+    // All three, when no part of them was typed.
+    requested_payment_amount: 3000,
   });
 });

@@ -97,7 +97,8 @@ export function entryBody(entry: ExpenseEntry, requestId: string): JsonRecord {
     charge_to: entry.chargeTo,
     entry_intent: entry.intent,
     currency: entry.currency,
-    requested_payment_amount: entry.intent === 'expense_and_pay' ? parseAmountInput(entry.asked || entry.price) : null,
+    requested_payment_amount:
+      entry.intent === 'expense_and_pay' ? (entry.asked ? parseAmountInput(entry.asked) : entryTotal(entry)) : null,
     expense_type_id: (isOfTrip && entry.expenseType) || null,
   };
 }

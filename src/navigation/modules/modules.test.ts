@@ -125,13 +125,14 @@ it('opens by link what the menu leaves out, within the rights', () => {
 it('follows the rights in the report center and in the look-up of a creditor', () => {
   const reports = ['rpt-creditors', 'rpt-truck-owners', 'rpt-trips'];
   const visible = (roles: RoleNames) => reports.filter((id) => isReportCenterReportVisible(id, roles, false));
-  expect([visible('Accountant'), visible('Driver'), visible('Truck Owner')]).toEqual([
+  expect([visible('Accountant'), visible('Clerk'), visible('Driver'), visible('Truck Owner')]).toEqual([
+    reports,
     ['rpt-creditors', 'rpt-trips'],
     ['rpt-trips'],
     ['rpt-truck-owners'],
   ]);
   const lookup = (roles: RoleNames) => resolveCreditorTruckOwnerLookupModuleId(roles, false);
-  expect([lookup('Admin'), lookup('Accountant'), lookup('Truck Owner')]).toEqual([
+  expect([lookup('Admin'), lookup('Clerk'), lookup('Truck Owner')]).toEqual([
     'truck-owners',
     'invoices',
     'truck-owners',
@@ -140,7 +141,7 @@ it('follows the rights in the report center and in the look-up of a creditor', (
 
 it('knows one module in the edition for truck owners', () => {
   useOwnerEdition();
-  expect([menu('Admin'), menu('Accountant'), leftOut('Accountant', true)]).toEqual([
+  expect([menu('Admin'), menu('Clerk'), leftOut('Accountant', true)]).toEqual([
     ['truck-owners'],
     [],
     ['staff-expenses'],

@@ -23,6 +23,9 @@ const APPROVALS: RoleNavShortcut = {
   detailEn: 'Open the inbox of requests you may decide.',
 };
 
+/** What these approvers decide is listed with the suppliers' expenses. */
+const STAFF_APPROVALS: readonly RoleNavShortcut[] = [{ ...APPROVALS, moduleId: 'staff-expenses' }];
+
 const PEOPLE: readonly RoleNavShortcut[] = [
   {
     id: 'people',
@@ -170,6 +173,9 @@ const SHORTCUTS: Partial<Readonly<Record<AppWorkspace, readonly RoleNavShortcut[
   ],
   hr_manager: PEOPLE,
   employee: PEOPLE,
+  expense_approval: STAFF_APPROVALS,
+  payment_approval: STAFF_APPROVALS,
+  balance_transfer_approval: STAFF_APPROVALS,
   driver: [
     {
       id: 'trip',

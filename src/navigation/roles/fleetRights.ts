@@ -1,6 +1,6 @@
-import { isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
+import { isAccountantRoleName, isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
 
-import { hasRoleWord, isAccountantRoleName, isAdminRoleName, roleNameList } from './roleText';
+import { hasRoleWord, isAdminRoleName, roleNameList } from './roleText';
 import { hasMaintenanceOfficer } from './staffTaskRights';
 
 function approves(role: string): boolean {

@@ -1,6 +1,6 @@
-import { isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
+import { isAccountantRoleName, isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
 
-import { hasRoleWord, isAccountantRoleName, isAdminRoleName, seatRoleList } from './roleText';
+import { hasRoleWord, isAdminRoleName, seatRoleList } from './roleText';
 
 const HR_MANAGER = 'hr manager';
 

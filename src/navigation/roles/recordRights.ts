@@ -1,6 +1,6 @@
-import { isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
+import { isAccountantRoleName, isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
 
-import { hasRoleWord, isAccountantRoleName, normalizeRecordRole, roleNameList } from './roleText';
+import { hasRoleWord, normalizeRecordRole, roleNameList } from './roleText';
 import { limitsInvoiceFinance } from './staffTaskRights';
 
 export type RecordRoleKind = 'admin' | 'accountant' | 'clerk' | 'management' | 'other';

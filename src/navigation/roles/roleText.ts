@@ -39,7 +39,3 @@ export function hasRoleWord(role: string, ...words: readonly string[]): boolean 
 export function isAdminRoleName(role: string): boolean {
   return !isTruckOwnerRole(role) && (role === 'administrator' || hasRoleWord(role, 'ceo', 'admin'));
 }
-
-export function isAccountantRoleName(role: string): boolean {
-  return role === 'finance' || role === 'accounting' || hasRoleWord(role, 'accountant');
-}

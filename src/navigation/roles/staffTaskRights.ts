@@ -1,6 +1,6 @@
-import type { RoleNames } from '@/core/roles/roles';
+import { isAccountantRoleName, type RoleNames } from '@/core/roles/roles';
 
-import { hasRoleWord, isAccountantRoleName, isAdminRoleName, normalizeRecordRole, roleNameList } from './roleText';
+import { hasRoleWord, isAdminRoleName, normalizeRecordRole, roleNameList } from './roleText';
 
 /** Roles that give one narrow task, without the rights of the finance office. */
 export const INVOICE_SUBMISSION_ROLE = 'invoice submission';

@@ -1,6 +1,12 @@
-import { isCustomerPortalRole, isSupplierRole, isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
+import {
+  isAccountantRoleName,
+  isCustomerPortalRole,
+  isSupplierRole,
+  isTruckOwnerRole,
+  type RoleNames,
+} from '@/core/roles/roles';
 
-import { hasRoleWord, isAccountantRoleName, isAdminRoleName, seatRoleList, seatRoleText } from './roleText';
+import { hasRoleWord, isAdminRoleName, seatRoleList, seatRoleText } from './roleText';
 import {
   BALANCE_TRANSFER_APPROVAL_ROLE,
   EXPENSE_APPROVAL_ROLE,
@@ -86,6 +92,7 @@ const CLERK_MODULES = new Set([
 /** Accountants work on everything that clerks do. */
 const FINANCE_MODULES = new Set([
   ...CLERK_MODULES,
+  'truck-owners',
   'reports-center',
   'reports-invoices',
   'reports-expenses',

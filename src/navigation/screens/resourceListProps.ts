@@ -51,6 +51,8 @@ export interface ResourceListScreenProps {
   readonly embedInModuleChrome?: boolean;
   readonly isModuleTabActive?: boolean;
   readonly toolbarCompact?: boolean;
+  /** The list stands in a low box: on a phone its tools open on a press, and leave the height to the rows. */
+  readonly foldsTools?: boolean;
   /** Stands above everything else. */
   readonly listPreface?: ReactNode;
   readonly onEmbeddedModuleActions?: ReportModuleActions;

@@ -21,12 +21,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import {
   accountLines,
-  chosenTrucks,
   type OwnStatement,
   outstandingInvoicesText,
   ownedTrucksText,
   periodLines,
   truckLabel,
+  truckLines,
 } from './ownStatement';
 import { createOwnStatementDesk, isReversed, type OwnStatementDesk } from './ownStatementDesk';
 
@@ -135,19 +135,22 @@ function StatementCard({ desk, statement, ownerName }: StatementCardProps) {
   const period = useDay(() => reportPeriodPresentation(statement.from, statement.to, '').value);
   const exporting = busy.get('export');
   const { root } = statement;
+  const truck = recordsIn(root.trucks).find(({ id }) => truckId !== '' && fieldText(id) === truckId);
+  const ofAll = truck ? ' · all owned trucks' : '';
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.heading}>
         {ownerName}
       </Text>
       <Text style={styles.text}>{`Report period: ${period}`}</Text>
-      <Text style={styles.hint}>{ownedTrucksText(chosenTrucks(statement, truckId))}</Text>
+      <Text style={styles.hint}>{ownedTrucksText(root)}</Text>
+      {truck && <FactLines heading={truckLabel(truck)} lines={truckLines(truck)} />}
       <View style={[styles.halves, layout.halves]}>
         <View style={styles.half}>
-          <FactLines heading="Account with HARBO" lines={accountLines(root)} />
+          <FactLines heading={`Account with HARBO${ofAll}`} lines={accountLines(root)} />
         </View>
         <View style={styles.half}>
-          <FactLines heading="Period income and costs" lines={periodLines(root)} />
+          <FactLines heading={`Period income and costs${ofAll}`} lines={periodLines(root)} />
         </View>
       </View>
       <Text style={styles.hint}>{outstandingInvoicesText(root)}</Text>
@@ -162,6 +165,7 @@ function StatementCard({ desk, statement, ownerName }: StatementCardProps) {
           />
         ))}
       </View>
+      {truck && <Text style={styles.hint}>The files hold the whole account, with all owned trucks.</Text>}
     </View>
   );
 }

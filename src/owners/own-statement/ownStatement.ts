@@ -1,8 +1,10 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PROJECTED_POSITION_LABEL, resolveOwnerPositions } from '@/records/owners/ownerPositions';
+import { ownerTruckRowsHaveFinancialRollups } from '@/records/owners/ownerReportRoot';
+import { buildTruckOwnerPerTruckSummaries } from '@/records/owners/ownerTruckSummaries';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import type { FactLine } from '@/ui/figures/FactLines';
 
@@ -68,26 +70,23 @@ export function truckLabel(truck: JsonRecord): string {
   return firstFilledText(truck, PLATE);
 }
 
-/** All of the statement's trucks, or the chosen one while it is among them. */
-export function chosenTrucks({ root }: OwnStatement, truckId: string): readonly JsonRecord[] {
-  const trucks = recordsIn(root.trucks);
-  const chosen = trucks.filter(({ id }) => fieldText(id) === truckId);
-  return chosen.length > 0 ? chosen : trucks;
-}
-
-/** For the files. With one truck chosen they list no other; the sums stay those of the whole account. */
-export function chosenReport(statement: OwnStatement, truckId: string): JsonRecord {
-  const { root } = statement;
-  const trucks = chosenTrucks(statement, truckId);
-  if (trucks.length === recordsIn(root.trucks).length) return root;
-  const plates = trucks.map(truckLabel);
-  const summaries = recordsIn(root.truck_summaries).filter((summary) => plates.includes(truckLabel(summary)));
-  return { ...root, trucks, truck_summaries: summaries, truck_summaries_grand_total: null };
+/** What one truck has earned and cost in the days of the statement, where the server says so. */
+export function truckLines(truck: JsonRecord): readonly FactLine[] {
+  const [result] = buildTruckOwnerPerTruckSummaries([truck], []);
+  if (!result || !ownerTruckRowsHaveFinancialRollups([truck])) {
+    return [{ label: 'Figures of this truck alone', text: UNAVAILABLE }];
+  }
+  return [
+    { label: 'Truck operating income', text: formatMoneyWhole(result.income) },
+    { label: 'Direct costs', text: formatMoneyWhole(result.directExpenses) },
+    { label: 'Indirect costs', text: formatMoneyWhole(result.indirectExpenses) },
+    { label: 'Profit / loss', text: formatMoneyWhole(result.netProfit) },
+  ];
 }
 
 /** No plate is broken at a line's end. */
-export function ownedTrucksText(trucks: readonly JsonRecord[]): string {
-  const plates = trucks.map((truck) => truckLabel(truck).replaceAll(' ', '\u00a0'));
+export function ownedTrucksText({ trucks }: JsonRecord): string {
+  const plates = recordsIn(trucks).map((truck) => truckLabel(truck).replaceAll(' ', '\u00a0'));
   return `Owned trucks: ${joinFilled(plates, ', ') || '0'}`;
 }
 

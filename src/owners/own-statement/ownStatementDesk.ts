@@ -11,7 +11,7 @@ import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { chosenReport, type OwnStatement, statementFileBase } from './ownStatement';
+import { type OwnStatement, statementFileBase } from './ownStatement';
 
 const writer = lazyCode(() => import('@/reports/owners/shareOwnerReport'));
 
@@ -71,15 +71,14 @@ export function createOwnStatementDesk(token: string, owner: Owner): OwnStatemen
       setState({ isReading: false });
     },
     async export(format) {
-      const { statement, truckId } = getState();
-      const shown = statement.value;
+      const shown = getState().statement.value;
       if (!shown) return;
       await desk.press(
         'export',
         async () => {
           const { shareOwnerReport } = await writer.load();
           const report = {
-            root: chosenReport(shown, truckId),
+            root: shown.root,
             ownerName: owner.first_name || owner.last_name || 'Truck Owner',
             fromDate: shown.from,
             toDate: shown.to,

@@ -55,7 +55,7 @@ it('says when a workbook holds only the first invoices', () => {
   const unpaid_invoices = Array.from({ length: 501 }, () => ({ unpaid_amount: 1 }));
   expect(sheetOf({ unpaid_invoices }, 'Unpaid Invoices')).toHaveLength(501);
   expect(sheetOf({ unpaid_invoices }, 'Report info').at(-1)).toEqual(['Unpaid invoices', 'First 500 of 501']);
-  expect(sheetOf({ unpaid_invoices: [{}] }, 'Report info')).toHaveLength(4);
+  expect(sheetOf({ unpaid_invoices: [{}] }, 'Report info')).toHaveLength(5);
 });
 
 it('lists what has been paid back of a loan', () => {

@@ -125,7 +125,7 @@ function summaryHtml(
   return (
     besideEachOther(halves, 2) +
     paragraphHtml(
-      'Personal revenue and expenses are separate from truck P&L. Available balance excludes unpaid invoices and subtracts reserved payout requests. Outstanding employee loans hold payout cash without changing truck P&L. Unpaid is outstanding as of the report end date.',
+      'All owned trucks are in this report. Personal revenue and expenses are separate from truck P&L. Available balance excludes unpaid invoices and subtracts reserved payout requests. Outstanding employee loans hold payout cash without changing truck P&L. Unpaid is outstanding as of the report end date.',
     )
   );
 }

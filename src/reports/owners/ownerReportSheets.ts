@@ -250,6 +250,7 @@ function informationRows({
     ['Report', `${ownerName.toUpperCase()} REPORT`],
     ['From', reportPeriodFrom],
     ['To', reportPeriodTo],
+    ['Trucks', 'All owned trucks'],
     ['Generated', formatExportGeneratedDate()],
     ...(count > MOST_INVOICES ? [['Unpaid invoices', `First ${MOST_INVOICES} of ${count}`]] : []),
   ];

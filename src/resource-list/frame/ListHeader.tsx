@@ -1,7 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useListState } from '@/resource-list/engine/useOpenList';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { DateFilterBar } from './DateFilterBar';
 import { ExportRow } from './ExportRow';
@@ -16,7 +18,8 @@ export function ListHeader() {
   const preface = useListState((list) => list.opening().props.listPreface);
   const isPosting = useListState((list) => wholeScreenForm(list) !== undefined);
   const { isWide } = useLayoutBreakpoint();
-  const Tools = isWide ? ToolsOnADesk : ToolsOnAPhone;
+  const folds = useListState((list) => list.opening().props.foldsTools === true);
+  const Tools = isWide ? ToolsOnADesk : folds ? FoldedTools : ToolsOnAPhone;
   return (
     <>
       {preface}
@@ -50,6 +53,25 @@ function ToolsOnAPhone() {
   );
 }
 
+function FoldedTools() {
+  return (
+    <>
+      <ListSearch />
+      <KindParts place="createForm" />
+      <View style={styles.fold}>
+        <ExpandableDetails label="Filters and files">
+          <KindParts place="belowSearch" />
+          <DateFilterBar />
+          <KindParts place="filters" />
+          <KindParts place="pickers" />
+          <KindParts place="panels" />
+          <ExportRow />
+        </ExpandableDetails>
+      </View>
+    </>
+  );
+}
+
 /** The same in three lines: the rows need the height. What has no room beside the others takes a line of its own. */
 function ToolsOnADesk() {
   return (
@@ -75,6 +97,7 @@ function ToolsOnADesk() {
 }
 
 const styles = StyleSheet.create({
+  fold: { paddingHorizontal: PREMIUM_SPACE.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   // They scroll sideways rather than push the button beside them into another line.
   tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
@@ -21,6 +22,10 @@ import { useNamedSelcomReview } from './useNamedSelcomReview';
 interface OwnerNamedSelcomPanelProps {
   readonly token: string;
   readonly requestId: string;
+  /** How people call the request, where nothing around the panel names it. */
+  readonly reference?: string;
+  /** What stands above until something is sent. */
+  readonly opening?: ReactNode;
   /** Without it, the panel offers no way back. */
   onBack?(): void;
 }
@@ -42,7 +47,7 @@ export function OwnerNamedSelcomPanel(props: OwnerNamedSelcomPanelProps) {
   return <NamedReview key={`${props.token} ${props.requestId}`} {...props} />;
 }
 
-function NamedReview({ token, requestId, onBack }: OwnerNamedSelcomPanelProps) {
+function NamedReview({ token, requestId, reference, opening, onBack }: OwnerNamedSelcomPanelProps) {
   const styles = useStyles(buildPaymentStyles);
   const panel = useNamedSelcomReview(token, requestId);
   const { review, working, error, note } = panel;
@@ -68,6 +73,8 @@ function NamedReview({ token, requestId, onBack }: OwnerNamedSelcomPanelProps) {
           {working === 'send' ? 'Processing' : review.label}
         </Text>
       </View>
+      {reference && <Figure name="Request" value={reference} />}
+      {working !== 'send' && step.kind !== 'pending' && step.kind !== 'done' && opening}
       <Step step={step} isPaused={isPaused} />
       <Summary panel={panel} />
       {step.kind === 'confirm' && <FeePayer panel={panel} />}

@@ -21,6 +21,7 @@ import { QueueHead, QueueRows } from './lists/QueueView';
 import { createPaymentDesk, PaymentDeskContext, usePaymentDesk } from './paymentDesk';
 import { payableItems } from './paymentState';
 import { PaymentRequestDetails } from './request/PaymentRequestDetails';
+import { ApprovalNote } from './review/ApprovalNote';
 import { PaymentReviewView } from './review/PaymentReviewView';
 import { PayResults } from './review/PayResults';
 import { paymentReview } from './review/paymentReview';
@@ -34,6 +35,8 @@ interface SettlementBatchPanelProps {
   readonly token: string | null;
   /** Something that waits to be paid, to be opened at once. */
   readonly focusId?: string;
+  /** What was said when it was approved, if that has led here. */
+  readonly approvalNote?: string;
   /** With which another screen has opened the payments, such as "pay:ready". */
   readonly queueFilter?: string;
   /** Scrolls up to the panel: what has just opened, or was just said, stands at its top. */
@@ -41,7 +44,8 @@ interface SettlementBatchPanelProps {
 }
 
 /** Where the company pays what is approved and still unpaid. */
-export function SettlementBatchPanel({ token, focusId = '', queueFilter = '', showTop }: SettlementBatchPanelProps) {
+export function SettlementBatchPanel(props: SettlementBatchPanelProps) {
+  const { token, focusId = '', approvalNote, queueFilter = '', showTop } = props;
   const [desk] = useState(createPaymentDesk);
   useEffect(() => void desk.follow(queueFilter), [desk, queueFilter]);
   // The desk reads again after its own payments, and nothing changes under a review. What others paid shows on return.
@@ -51,7 +55,7 @@ export function SettlementBatchPanel({ token, focusId = '', queueFilter = '', sh
   };
   useFreshReads([], read, token ?? '');
   useEffect(() => desk.followOthers(), [desk]);
-  useEffect(() => desk.focus(focusId), [desk, focusId]);
+  useEffect(() => desk.focus(focusId, approvalNote), [desk, focusId, approvalNote]);
   return (
     <PaymentDeskContext value={desk}>
       <Workspace focusId={focusId} showTop={showTop} />
@@ -121,7 +125,15 @@ function Opened({ item }: { readonly item: PaymentQueueItem }) {
     const leave = () => {
       if (desk.back()) void desk.load();
     };
-    return <OwnerNamedSelcomPanel token={token} requestId={item.id} onBack={leave} />;
+    return (
+      <OwnerNamedSelcomPanel
+        token={token}
+        requestId={item.id}
+        reference={item.reference}
+        opening={<ApprovalNote />}
+        onBack={leave}
+      />
+    );
   }
   return <PaymentRequestDetails token={token} row={item} onBack={desk.back} onPay={() => desk.openPay(item)} />;
 }

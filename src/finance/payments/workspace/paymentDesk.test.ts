@@ -188,6 +188,25 @@ it('says before the review that shillings and dollars are paid apart', async () 
   });
 });
 
+it('shows what an approval has said in the review that it leads to, and in no other', async () => {
+  const items = [request, { ...request, id: 'r2', payee: 'Juma' }];
+  answerRequests(({ url }) => ({ data: { data: url.includes('/eligible') ? { items } : [] } }));
+  const desk = createPaymentDesk();
+  const { getState } = desk.store;
+  const shown = () => [...getState().selected, getState().view.approvalNote];
+  desk.focus('r2', 'Juma is approved.');
+  await desk.start('token');
+  desk.payFrom('cash_bank');
+  await desk.refresh();
+  expect(shown()).toEqual(['payment_request:r2', 'Juma is approved.']);
+  desk.back();
+  const [asha, juma] = getState().queue;
+  for (const item of [asha, juma]) {
+    if (item) desk.openPay(item);
+    expect(shown()).toEqual([item && itemKey(item), undefined]);
+  }
+});
+
 async function until(isTrue: () => boolean): Promise<void> {
   for (let turn = 0; turn < 200 && !isTrue(); turn += 1) await new Promise((resolve) => setTimeout(resolve, 1));
   expect(isTrue()).toBe(true);

@@ -38,6 +38,8 @@ export function createPaymentDesk() {
   const verification = createRecipientVerification(core, calls);
   const changes = createRequestChanges(core, { load, advance: calls.advance });
   let focusId = '';
+  /** With the approval that has led here. */
+  let approvalNote: string | undefined;
   /** How the open review proposes to pay; empty once its user has chosen. */
   let proposed: PaymentState['funding'] = '';
 
@@ -110,7 +112,10 @@ export function createPaymentDesk() {
     const { result, includeQa, queue: listed } = get();
     const item = focusId && listed.find(({ id }) => id === focusId);
     if (!item || (isQaItem(item) && !includeQa) || (result && !result.isRestored)) return;
-    if (openPay(item)) focusId = '';
+    if (!openPay(item)) return;
+    focusId = '';
+    const { view } = get();
+    if (view.at === 'review' || view.at === 'named') set({ view: { ...view, approvalNote } });
   }
 
   return {
@@ -137,8 +142,9 @@ export function createPaymentDesk() {
       if (tab === get().tab) set({ queueFilter });
       else if (go({ queueFilter, tab, selected: new Set(), view: { at: 'queue' } })) await load();
     },
-    focus(id: string): void {
+    focus(id: string, note?: string): void {
       focusId = id;
+      approvalNote = note;
       openFocus();
     },
 

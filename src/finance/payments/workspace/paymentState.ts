@@ -15,10 +15,14 @@ import type { PayPreview } from './review/payPreview';
 import type { PayResult } from './review/payResult';
 
 /** What stands in the workspace: the queue, or one thing in its place. */
-export type PaymentView =
+export type PaymentView = (
   | { readonly at: 'queue' | 'review' }
   /** The details of a request, or the review that only one request has. */
-  | { readonly at: 'details' | 'named'; readonly id: string };
+  | { readonly at: 'details' | 'named'; readonly id: string }
+) & {
+  /** What was said with the approval that has led to this review; it goes with it. */
+  readonly approvalNote?: string;
+};
 
 /** Whether Selcom may be asked for recipients, and what it said last. */
 export interface Verification {

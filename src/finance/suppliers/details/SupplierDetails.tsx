@@ -11,6 +11,7 @@ import { SupplierPaymentDetailsPanel } from '@/finance/payments/destinations/Sup
 import { canManageSupplierDestinations } from '@/navigation/roles/staffTaskRights';
 import { isExpenseOverpaid, sumExpenseOverpaymentTzs } from '@/records/expenses/expenseAmounts';
 import { isPartyActive } from '@/records/parties/party';
+import { supplierDepositGap } from '@/records/suppliers/depositGap';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { isStatementRangeValid } from '@/reports/writers/exportDates';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
@@ -42,7 +43,8 @@ import {
   supplierForms,
   toggleSupplierActive,
 } from '../records/supplierWrites';
-import { availableFunds, ExpenseFigures } from '../totals/ExpenseFigures';
+import { ExpenseFigures } from '../totals/ExpenseFigures';
+import { availableFunds } from '../totals/supplierFunds';
 import { SupplierBalances } from './SupplierBalances';
 import { changeSupplierDetail, loadSupplierDetail, supplierDetailOf } from './supplierDetail';
 import { exportSupplierStatement, type SupplierFileFormat } from './supplierFiles';
@@ -183,6 +185,7 @@ function DebtAndActivity({ supplier }: PartProps) {
   // The card's sums: a reload of the list brings newer ones than these details.
   const listed = useListState((open) => open.read(supplierRollupSlice).supplierExpenseRollups.value?.get(id));
   const totals = listed ?? summary.value?.expenses;
+  const available = availableFunds({ ...own.value, ...supplier });
   const count = (value: number | undefined) => (value === undefined ? '—' : formatWhole(value));
   return (
     <>
@@ -194,7 +197,7 @@ function DebtAndActivity({ supplier }: PartProps) {
           onRetry={() => loadSupplierDetail(list, id, true)}
         />
       )}
-      {totals && <ExpenseFigures totals={totals} available={availableFunds({ ...own.value, ...supplier })} />}
+      {totals && <ExpenseFigures totals={totals} gap={supplierDepositGap(totals.unpaid, available)} />}
       <ExtraPayments supplier={supplier} />
       <FigureCards
         figures={[

@@ -1,12 +1,11 @@
 import { formatMoney } from '@/core/money/moneyText';
 import { supplierDepositGap } from '@/records/suppliers/depositGap';
-import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { CardLine } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-import { availableFunds } from '../totals/ExpenseFigures';
+import { availableFunds, unpaidBills } from '../totals/supplierFunds';
 import { supplierRollupSlice } from './supplierRollupSlice';
 import { isSuppliersListExact } from './supplierSlice';
 
@@ -16,7 +15,8 @@ export const supplierCard: CardPlaces = {
 
 function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
   const available = availableFunds(supplier);
-  const unpaid = unpaidBills(supplier, list);
+  const { value: rollups } = list.read(supplierRollupSlice).supplierExpenseRollups;
+  const unpaid = rollups && isSuppliersListExact(list.opening().flags) ? unpaidBills(supplier, rollups) : null;
   const gap = supplierDepositGap(unpaid, available);
   return [
     { text: 'Outstanding balance:', value: money(unpaid) },
@@ -27,13 +27,6 @@ function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
     },
     { text: 'Available funds (deposited):', value: money(available) },
   ];
-}
-
-/** A supplier without expenses has no entry among the sums, and owes nothing. */
-function unpaidBills(supplier: Row, list: OpenList): number | null {
-  const { value: rollups } = list.read(supplierRollupSlice).supplierExpenseRollups;
-  if (!rollups || !isSuppliersListExact(list.opening().flags)) return null;
-  return rollups.get(readSupplierId(supplier))?.unpaid ?? 0;
 }
 
 function money(amount: number | null): string {

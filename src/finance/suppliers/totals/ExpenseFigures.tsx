@@ -1,24 +1,13 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { copyText } from '@/platform/clipboard';
 import type { ExpenseTotals } from '@/records/expenses/expenseAmounts';
-import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-import { supplierDepositGap, supplierDepositGapHint, supplierDepositGapLead } from '@/records/suppliers/depositGap';
-import type { Row } from '@/resource-list/contract/row';
+import { supplierDepositGapHint, supplierDepositGapLead } from '@/records/suppliers/depositGap';
 import { type Figure, FigureCards } from '@/ui/figures/FigureCards';
-
-const AVAILABLE = fieldList('available_amount', 'available_balance');
-
-/** Null where the server doesn't say: unknown funds are not zero. */
-export function availableFunds(supplier: Row): number | null {
-  const text = firstFilledText(supplier, AVAILABLE);
-  return text === '' ? null : parseMoneyDigitsOnly(text);
-}
 
 /** A press copies its plain digits. */
 export function moneyFigure(label: string, amount: number | null): Figure {
@@ -27,14 +16,15 @@ export function moneyFigure(label: string, amount: number | null): Figure {
 
 interface ExpenseFiguresProps {
   readonly totals: ExpenseTotals;
-  /** What has been deposited to pay them. */
-  readonly available: number | null;
+  /** What must still be deposited to pay them; null while it isn't known. */
+  readonly gap: number | null;
+  /** What lies with suppliers who need less; it pays none of the others. */
+  readonly tooMuch?: number;
 }
 
 /** What was billed and paid, and what must still be deposited for the rest. */
-export function ExpenseFigures({ totals, available }: ExpenseFiguresProps) {
+export function ExpenseFigures({ totals, gap, tooMuch = 0 }: ExpenseFiguresProps) {
   const styles = useStyles(buildStyles);
-  const gap = supplierDepositGap(totals.unpaid, available);
   return (
     <>
       <FigureCards
@@ -48,13 +38,27 @@ export function ExpenseFigures({ totals, available }: ExpenseFiguresProps) {
       {gap !== null && (
         <Text style={styles.text}>
           {`${supplierDepositGapLead(gap)} `}
-          <Text role="button" style={styles.amount} onPress={() => void copyText(String(gap))}>
-            {formatMoney(gap)}
-          </Text>
+          <CopiedAmount amount={gap} />
           {` ${supplierDepositGapHint(gap)}`}
+          {tooMuch > 0 && (
+            <>
+              {'. Other suppliers have '}
+              <CopiedAmount amount={tooMuch} />
+              {' more than their unpaid expenses.'}
+            </>
+          )}
         </Text>
       )}
     </>
+  );
+}
+
+function CopiedAmount({ amount }: { readonly amount: number }) {
+  const styles = useStyles(buildStyles);
+  return (
+    <Text role="button" style={styles.amount} onPress={() => void copyText(String(amount))}>
+      {formatMoney(amount)}
+    </Text>
   );
 }
 

@@ -22,6 +22,7 @@ import { supplierRollupSlice } from '../list/supplierRollupSlice';
 import { isSuppliersListExact, supplierSlice } from '../list/supplierSlice';
 import { readSupplierName } from '../records/supplierForm';
 import { ExpenseFigures, moneyFigure } from './ExpenseFigures';
+import { depositNeeds } from './supplierFunds';
 
 const CURRENT = fieldList('used_amount', 'current_balance');
 const AVAILABLE = fieldList('available_amount', 'available_balance');
@@ -101,7 +102,7 @@ function Totals() {
         </View>
         <View style={[layout.half, layout.ofFour]}>
           <Text style={styles.title}>Overall expense summary</Text>
-          <ExpenseSummary available={balances.available} />
+          <ExpenseSummary suppliers={suppliers} />
         </View>
       </View>
     </FoldedHelp>
@@ -116,14 +117,17 @@ function BalanceCards({ current, available, total }: Balances) {
   );
 }
 
-function ExpenseSummary({ available }: { readonly available: number }) {
+function ExpenseSummary({ suppliers }: { readonly suppliers: readonly Row[] }) {
   const list = useOpenList();
-  const { status, value, message } = useListState((open) => open.read(supplierRollupSlice).supplierModuleRollup);
+  const rollups = useListState((open) => open.read(supplierRollupSlice));
+  const { status, value, message } = rollups.supplierModuleRollup;
+  const each = rollups.supplierExpenseRollups;
+  const needs = each.value && depositNeeds(suppliers)(each.value);
   return (
     <>
       {status === 'loading' && <FormHelp text="Inapakia…" />}
-      {value && <ExpenseFigures totals={value} available={available} />}
-      <ReadFailure message={message} onRetry={() => loadSupplierRollups(list)} />
+      {value && <ExpenseFigures totals={value} gap={needs?.missing ?? null} tooMuch={needs?.tooMuch} />}
+      <ReadFailure message={message || each.message} onRetry={() => loadSupplierRollups(list)} />
     </>
   );
 }

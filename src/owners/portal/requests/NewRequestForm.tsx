@@ -16,10 +16,10 @@ import type { OwnerPayoutDesk } from './ownerPayoutDesk';
 import {
   availabilityIn,
   formStepNumber,
-  isPaidOut,
   type OwnerPayoutState,
   RECEIVE_THROUGH,
   REQUEST_KINDS,
+  receivedThrough,
 } from './ownerPayoutState';
 import { requestMoney } from './ownerRequest';
 import { PanelLine } from './PanelLine';
@@ -73,7 +73,8 @@ function availableText(state: OwnerPayoutState): string {
 
 function Fields({ desk, trucks }: NewRequestFormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { form, errors, busy } = useStore(desk.store);
+  const state = useStore(desk.store);
+  const { form, errors, busy } = state;
   const isBusy = busy.size > 0;
   const choices = trucks
     .filter(({ id }) => id)
@@ -115,7 +116,7 @@ function Fields({ desk, trucks }: NewRequestFormProps) {
       <SavedFavourites desk={desk} inForm />
       <CompactChoiceRow
         label="Where should the money be received?"
-        value={form.through ?? ''}
+        value={receivedThrough(state) ?? ''}
         options={RECEIVE_THROUGH}
         onChange={(through) => through && desk.receiveThrough(through)}
       />
@@ -127,7 +128,7 @@ function Fields({ desk, trucks }: NewRequestFormProps) {
           This request will be labelled Payout details required. Admin can approve it without paying.
         </Text>
       )}
-      {isPaidOut(form.through) && <PayoutAccountFields desk={desk} amount={null} saveLabel="Save as favourite" />}
+      {form.through === 'account' && <PayoutAccountFields desk={desk} amount={null} saveLabel="Save as favourite" />}
       <FormTextField
         label="Optional attachment name"
         placeholder="File name or reference"

@@ -6,7 +6,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { OwnerPayoutDesk } from './ownerPayoutDesk';
-import { isPaidOut, type OwnerPayoutState, REQUEST_KINDS } from './ownerPayoutState';
+import { type OwnerPayoutState, REQUEST_KINDS } from './ownerPayoutState';
 import { requestMoney } from './ownerRequest';
 import { parseOwnerAmount } from './ownerRequestRules';
 import { PanelLine } from './PanelLine';
@@ -38,7 +38,7 @@ export function RequestReview({ desk }: { readonly desk: OwnerPayoutDesk }) {
 }
 
 function destinationText({ form, account }: OwnerPayoutState): string {
-  if (!isPaidOut(form.through)) {
+  if (form.through !== 'account') {
     return form.through === 'internal' ? 'Owner ledger' : 'Payout details required (add later)';
   }
   const { holder, institutionName, account: number } = account.draft;

@@ -52,7 +52,7 @@ export function createAccountSteps({ desk, token, begin, press }: PanelPresses) 
   /** Fills the fields from a favourite. Whatever is entered before its whole number is here wins. */
   async function fillFrom(favourite: PayoutDestination): Promise<boolean> {
     const filled = namedFavourite(getState().account, favourite);
-    setState(({ form }) => ({ account: filled, editing: null, form: { ...form, through: filled.channel } }));
+    setState(({ form }) => ({ account: filled, editing: null, form: { ...form, through: 'account' } }));
     const saved = await readSavedAccount(token, FAVOURITES, favourite);
     if (getState().account !== filled) return false;
     if ('problem' in saved) {

@@ -112,3 +112,34 @@ it('leaves the key of a request that another tab is still sending alone', async 
   expect(first.store.getState().line).toMatchObject({ isError: false });
   expect(writes()).toHaveLength(1);
 });
+
+it('asks for money by the way that its account has, whichever form it was entered in', async () => {
+  answerRequests(() => ({ data: { success: true, data: { items: [{ id: '8' }], availableToRequest: 9000 } } }));
+  const desk = openDesk('two forms');
+  await desk.load();
+  const [request] = desk.store.getState().requests.value?.items ?? [];
+  if (!request) throw new Error('There is no request.');
+  const enter = (account: string) => {
+    desk.enterAccount({
+      ...draftOf(desk),
+      institutionCode: 'MPESA',
+      institutionName: 'M-Pesa',
+      account,
+      holder: 'ASHA',
+    });
+    desk.confirmRecipient();
+  };
+  desk.receiveThrough('bank');
+  desk.addDestination(request);
+  enter('0123');
+  await desk.saveDestination(request);
+  expect([writes().length, desk.store.getState().account.error]).toEqual([0, expect.stringContaining('mobile number')]);
+
+  enter('0754123456');
+  desk.openForm();
+  desk.enter({ amount: '5,000', purpose: 'Fees' });
+  await desk.submit();
+  expect(writes()).toMatchObject([
+    { body: { payout_channel: 'mobile_money', destination: { account: '255754123456' } } },
+  ]);
+});

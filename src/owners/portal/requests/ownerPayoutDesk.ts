@@ -15,6 +15,7 @@ import { refusedFields } from '@/ui/keyboard/refusedFields';
 import { PAYOUT_AVAILABILITY, readOwnerAvailability } from '../ownerPortalRecords';
 import { createAccountSteps, type Fallback, namedFavourite } from './accountSteps';
 import {
+  accountProblem,
   destinationBody,
   EMPTY_FORM,
   FIRST_STATE,
@@ -237,7 +238,7 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
       if (!favourite || getState().form.through) return;
       // The number comes only with a favourite that was chosen.
       const account = { ...namedFavourite(EMPTY_ACCOUNT, favourite), readingId: '' };
-      setState(({ form }) => ({ account, form: { ...form, through: account.channel } }));
+      setState(({ form }) => ({ account, form: { ...form, through: 'account' } }));
     },
     cancelForm(): void {
       begin();
@@ -255,8 +256,12 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
     receiveThrough(through: ReceiveThrough): void {
       begin();
       const { account } = getState();
-      const changed = isPaidOut(through) ? withChannel(account, through) : account;
-      setState(({ form }) => ({ account: { ...changed, isConfirmed: false }, form: { ...form, through } }));
+      const isAccount = isPaidOut(through);
+      const changed = isAccount ? withChannel(account, through) : account;
+      setState(({ form }) => ({
+        account: { ...changed, isConfirmed: false },
+        form: { ...form, through: isAccount ? 'account' : through },
+      }));
     },
     submit,
 
@@ -286,6 +291,8 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
     },
     async saveDestination({ id }: OwnerPayoutRequest): Promise<void> {
       const { account } = getState();
+      const problem = accountProblem(account);
+      if (problem) return setAccount({ ...account, error: problem });
       const body = { payout_channel: account.channel, destination: destinationBody(account) };
       const step = { action: 'destination', title: 'The account for the money', body };
       if (!(await act(`destination ${id}`, id, step))) return;

@@ -33,8 +33,8 @@ export interface RequestForm {
   readonly attachment: string;
   /** Only for reference; empty for none. */
   readonly truckId: string;
-  /** Null until it was chosen. */
-  readonly through: ReceiveThrough | null;
+  /** Null until it was chosen. With an account, only that one says whether it is a bank's. */
+  readonly through: 'account' | Exclude<ReceiveThrough, PayoutChannel> | null;
 }
 
 export const EMPTY_FORM: RequestForm = {
@@ -98,8 +98,13 @@ export function availabilityIn({
   return availability.value ?? requests.value?.availability ?? null;
 }
 
-export function isPaidOut(through: ReceiveThrough | null): through is PayoutChannel {
+export function isPaidOut(through: ReceiveThrough): through is PayoutChannel {
   return through === 'bank' || through === 'mobile_money';
+}
+
+/** The way that is chosen; null until one is. */
+export function receivedThrough({ form, account }: Pick<OwnerPayoutState, 'form' | 'account'>): ReceiveThrough | null {
+  return form.through === 'account' ? account.channel : form.through;
 }
 
 const NO_CHANNEL = 'Choose where the money should be received, or choose I’ll add payout details later.';
@@ -125,7 +130,7 @@ export function formProblems(state: OwnerPayoutState): FormProblems | null {
   });
   const hasErrors = Object.keys(errors).length > 0;
   if (form.through === null) return { errors, line: NO_CHANNEL, account: '' };
-  if (!isPaidOut(form.through)) return hasErrors ? { errors, line: '', account: '' } : null;
+  if (form.through !== 'account') return hasErrors ? { errors, line: '', account: '' } : null;
   const problem = accountProblem(account);
   const isSure = problem === '' && account.draft.holder.trim() !== '' && account.isConfirmed;
   if (isSure) return hasErrors ? { errors, line: '', account: '' } : null;
@@ -156,9 +161,9 @@ export function requestBody({ form, account }: Pick<OwnerPayoutState, 'form' | '
     amount: parseOwnerAmount(form.amount),
     purpose: form.purpose.trim(),
     attachment_name: form.attachment.trim() || null,
-    payout_channel: form.through,
+    payout_channel: receivedThrough({ form, account }),
     truck_id: form.truckId || null,
-    destination: isPaidOut(form.through) ? destinationBody(account) : null,
+    destination: form.through === 'account' ? destinationBody(account) : null,
   };
 }
 

@@ -23,6 +23,7 @@ import { usePaymentDesk } from '../paymentDesk';
 import { amountToPay, chosenSource, destinationPayee, supplierSources } from '../paymentState';
 import { SupplierDestinations } from '../request/SupplierDestinations';
 import { buildWorkspaceStyles } from '../workspaceStyles';
+import { ApprovalNote } from './ApprovalNote';
 import { NO_SUPPLIER_FUND, type PaymentReview, paymentReview } from './paymentReview';
 import { ReviewDetails, ReviewMoreActions } from './ReviewDetails';
 import { payFromLabel, paymentReviewWarning, payToLabel, verificationOutcomeCopy } from './reviewTexts';
@@ -46,6 +47,7 @@ export function PaymentReviewView() {
       <Text role="heading" style={text.title}>
         Payment review
       </Text>
+      <ApprovalNote />
       <View style={isWide ? styles.columns : styles.column}>
         <View style={isWide ? styles.main : text.rows}>
           <Figures review={review} />
@@ -81,10 +83,14 @@ function Figures({ review }: ReviewPartProps) {
   const recipient = preview?.verifiedRecipient || first?.payee || '';
   const principal = figures.principal ? formatCurrencyTotals(figures.principal) : 'Unavailable';
   const isVerifying = state.running === 'verify';
+  const withOthers = (name: string) => (items.length > 1 ? `${name} and ${items.length - 1} more` : name);
   const unknownTotal = isSelcom ? 'Unknown until fees are quoted' : principal;
   return (
     <>
-      <Text style={text.strong}>{items.length > 1 ? `${recipient} and ${items.length - 1} more` : recipient}</Text>
+      <Text style={text.strong}>{withOthers(recipient)}</Text>
+      {first && (
+        <Figure name={first.kind === 'stock_order' ? 'Order' : 'Request'} value={withOthers(first.reference)} />
+      )}
       <Figure
         name="Pay to"
         value={payToLabel({

@@ -12,6 +12,7 @@ import { parseTruckOwnerReportForPrint } from '@/records/owners/ownerReportFigur
 import { fetchOwnerTrucksForReport } from '@/records/owners/ownerReportReads';
 import { fetchTruckOwnerPostedActivity } from '@/records/owners/postedActivity';
 import { FilterChip } from '@/ui/buttons/FilterChips';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { SideScroll } from '@/ui/lists/SideScroll';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -78,7 +79,7 @@ export function OwnerReportTabs({ token, owner, report }: OwnerReportTabsProps) 
       {tab === 'Trucks' && (
         <OwnerTrucksTab token={token} trucks={reads.trucks} report={report} figures={figures} range={range} />
       )}
-      <OwnerRecords tab={tab} owner={owner} />
+      <OwnerRecords key={tab} tab={tab} owner={owner} />
     </View>
   );
 }
@@ -90,16 +91,17 @@ interface OwnerRecordsProps {
 
 /** The owner's own lists, where payments and personal records are entered too. */
 function OwnerRecords({ tab, owner }: OwnerRecordsProps) {
-  const { height } = useLayoutBreakpoint();
+  const { height, isWide } = useLayoutBreakpoint();
   const list = recordList(tab, owner);
+  const [isShown, setShown] = useState(list === null);
+  const box = useRevealed(!isShown, () => setShown(true));
   if (!list) return null;
-  const boxHeight = Math.min(520, Math.max(300, Math.round(height * 0.48)));
+  const boxHeight = Math.min(520, Math.max(300, Math.round(height * (isWide ? 0.48 : 0.62))));
   return (
-    <View style={[layout.list, { height: boxHeight }]}>
+    <View ref={box} style={[layout.list, { height: boxHeight }]}>
       <AppScreen
-        key={tab}
         name="ResourceListScreen"
-        props={{ ...list, embedInModuleChrome: true, toolbarCompact: true }}
+        props={{ ...list, embedInModuleChrome: true, toolbarCompact: true, foldsTools: true }}
       />
     </View>
   );
