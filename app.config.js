@@ -1,4 +1,6 @@
 // @ts-check
+const { existsSync } = require('node:fs');
+
 const { tellMissingSettings } = require('./scripts/missingSettings');
 
 /**
@@ -6,6 +8,9 @@ const { tellMissingSettings } = require('./scripts/missingSettings');
  * variables and reaches the app as `extra`; README.md explains them.
  */
 const env = process.env;
+const ownSettings = `${__dirname}/.env.local`;
+// Some of Expo's commands read this file, but only after these lines.
+if (!env.EXPO_NO_DOTENV && existsSync(ownSettings)) process.loadEnvFile(ownSettings);
 tellMissingSettings();
 
 const extra = {

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 
-const QUIET = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
+/** Tests know no settings of a deployment. */
+const QUIET = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', EXPO_NO_DOTENV: '1', CI: '1' };
 
 /** Builds the web app into a folder. What the bundler says is shown only when it fails. */
 export async function exportWeb(folder: string, environment: Readonly<Record<string, string>> = {}): Promise<void> {

@@ -15,7 +15,14 @@ function missingSettings(platform, env) {
   if (!env.DEFAULT_API_BASE && !env.API_URL) {
     missing.push("DEFAULT_API_BASE is not set: the app looks for the company's server on the device that it runs on.");
   }
-  if (platform !== 'android' && platform !== undefined) return missing;
+  if (!env.WEB_ORIGIN) {
+    missing.push('WEB_ORIGIN is not set: links to records lead to http://app.localhost:8081.');
+  }
+  if (platform === 'web') return missing;
+  if (!env.PUSH_PROJECT_ID && !env.GOOGLE_SERVICES_FILE) {
+    missing.push('PUSH_PROJECT_ID is not set: no phone gets push notifications.');
+  }
+  if (platform === 'ios') return missing;
   if (env.PUSH_PROJECT_ID && !env.GOOGLE_SERVICES_FILE) {
     missing.push('PUSH_PROJECT_ID is set and GOOGLE_SERVICES_FILE is not: Android phones get no push notifications.');
   }

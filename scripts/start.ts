@@ -42,7 +42,8 @@ async function main(): Promise<void> {
 
 function startBundler(settings: Readonly<Record<string, string>>): ChildProcess {
   const bundler = spawn(process.execPath, [require.resolve('expo/bin/cli'), 'start', '--port', String(WEB_PORT)], {
-    env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', ...settings },
+    // The settings of a deployment would lead away from the review service.
+    env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', EXPO_NO_DOTENV: '1', ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   createInterface({ input: bundler.stdout }).on('line', (line) => {
