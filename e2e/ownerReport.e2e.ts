@@ -78,7 +78,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/Still shown: Report Period/).waitFor();
     service.faults.clear();
     const [file] = await Promise.all([page.waitForEvent('download'), press('Export full report PDF')]);
-    const printed = (await readPdfLines(await readFile(await file.path()))).flat().join(' ');
+    const pages = (await readPdfLines(await readFile(await file.path()))).map((lines) =>
+      lines.join(' ').replace(/\s+/g, ' '),
+    );
+    match(pages[0] ?? '', /CURRENT POSITION .*PROJECTED POSITION AFTER/);
+    for (const [index, text] of pages.entries()) {
+      ok(text.includes(`${owner.full_name.toUpperCase()} REPORT / ${index + 1} of ${pages.length}`), text);
+    }
+    const printed = pages.join(' ');
     const shown = await page
       .getByText(/^Report Period: .* – /)
       .last()

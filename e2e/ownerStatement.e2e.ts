@@ -58,7 +58,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(cell('Net Profit / Loss (trucks)'), report.net_profit);
     equal(cell('Outstanding'), report.unpaid_invoices_amount);
     const listed = utils.sheet_to_json<unknown[]>(sheets['Truck Summary'] ?? {}, { header: 1 }).slice(1);
-    equal(listed.length, report.total_trucks);
+    // Below them stands what they come to.
+    equal(listed.length, report.total_trucks + 1);
   });
 
   await step('an admin takes along the costs of a truck in a month, as they are on view', async () => {

@@ -1,4 +1,4 @@
-import { deepEqual, equal, ok } from 'node:assert/strict';
+import { deepEqual, equal, match, ok } from 'node:assert/strict';
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 
@@ -60,7 +60,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(excel.name.startsWith(`Invoices_Report_${from.replaceAll('-', '_')}_to_`), excel.name);
     const pdf = await download(page, 'Export PDF');
     const text = (await readPdfLines(pdf.bytes)).flat().join(' ');
-    ok(text.includes(`From: ${from} | To: ${to} | Records: ${own.length}`), text.slice(0, 300));
+    ok(text.includes(`| Records: ${own.length}`), text.slice(0, 300));
+    const owed = own.reduce((sum, { unpaid_amount }) => sum + unpaid_amount, 0).toLocaleString('en-US');
+    match(text, new RegExp(`TOTAL.* ${owed} .*The dollars are in the shillings too: `));
   });
 
   await step('without a network, the copy of the device is shown', async () => {

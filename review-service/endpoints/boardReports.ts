@@ -1,11 +1,12 @@
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
 import { type Call, endpoints, refuse, reply } from '../call';
 import { datedWithin, sumOf } from '../listPages';
+import { madeFile, tableOf } from '../madeFiles';
 import { liveVehicles } from '../reports/liveVehicles';
 import { registrationParties, registrationPosition } from '../reports/registrationPositions';
 import { routeReport } from '../reports/routeReports';
 import { trucksWithFinance } from './fleet';
-
-const FILE = Buffer.from('%PDF-1.4\n%%EOF').toString('base64');
 
 /** What managers look at each morning: where money, trips and trucks are out of line. */
 export const boardReportEndpoints = endpoints()
@@ -183,8 +184,13 @@ export const boardReportEndpoints = endpoints()
     return report ? reply(call, report) : refuse(call, 404, 'This record has no linked route.');
   });
 
-function replyOrFile(call: Call, read: () => object) {
+async function replyOrFile(call: Call, read: () => object) {
   const { format } = call.req.query();
-  if (!format) return reply(call, read());
-  return reply(call, { file_base64: FILE, filename: `board.${format}`, mime: 'application/pdf' });
+  return reply(call, format ? await madeFile('board', format, tableOf(recordsOf(read()))) : read());
+}
+
+/** Of all its lists. */
+function recordsOf(board: unknown): readonly JsonRecord[] {
+  if (Array.isArray(board)) return recordsIn(board);
+  return isJsonRecord(board) ? Object.values(board).flatMap(recordsOf) : [];
 }

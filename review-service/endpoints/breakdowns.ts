@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 
 import { type Call, endpoints, Refusal, readBody, refuse, reply, textField } from '../call';
 import { flag, oneOf, optional, orElse, quantity, readFields, recordAt, recordIn, text, wrongField } from '../fields';
+import { pdfOf } from '../madeFiles';
 import type { Breakdown, BreakdownMessage } from '../records/maintenance';
 import { ofTrucksFor } from '../rights';
 
@@ -73,9 +74,11 @@ export const breakdownEndpoints = endpoints()
     maintenance.breakdowns.unshift(fault);
     return reply(call, withWords(fault));
   })
-  .get('/fleet/faults/:id/export.pdf', (call) =>
-    call.body('%PDF-1.4\n%%EOF', 200, { 'Content-Type': 'application/pdf' }),
-  )
+  .get('/fleet/faults/:id/export.pdf', (call) => {
+    const { reference, truckPlate, categoryLabel, description } = faultAt(call);
+    const paper = pdfOf([[reference], [truckPlate], [categoryLabel], [description]]);
+    return call.body(paper, 200, { 'Content-Type': 'application/pdf' });
+  })
   .get('/fleet/faults/:id', (call) => {
     const fault = faultAt(call);
     return reply(call, { ...withWords(fault), helpingName: fault.assigneeName });

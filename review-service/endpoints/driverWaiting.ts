@@ -119,9 +119,16 @@ function placeOf({ locationId }: WaitRequest): string {
   return WAIT_PLACES.find(({ id }) => id === locationId)?.name ?? '';
 }
 
+function decidedAmounts({ amount, status }: WaitRequest) {
+  return {
+    approved_amount: status === 'approved' || status === 'paid' ? amount : 0,
+    paid_amount: status === 'paid' ? amount : 0,
+  };
+}
+
 function overstayRecord(request: WaitRequest) {
   const { id, kind, locationId, amount, status } = request;
-  return { id, kind, locationId, name: placeOf(request), amount, status };
+  return { id, kind, locationId, name: placeOf(request), amount, ...decidedAmounts(request), status };
 }
 
 function loadingWaitRecord(request: WaitRequest) {
@@ -134,8 +141,7 @@ function loadingWaitRecord(request: WaitRequest) {
     days,
     amount,
     requested_amount: amount,
-    approved_amount: status === 'approved' || status === 'paid' ? amount : 0,
-    paid_amount: status === 'paid' ? amount : 0,
+    ...decidedAmounts(request),
     remaining_amount: status === 'approved' ? amount : 0,
     currency: 'TZS',
     status,

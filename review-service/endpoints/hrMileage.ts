@@ -121,9 +121,11 @@ function mayRequest({ status }: MileageStage): boolean {
 
 function ownRequests(stage: MileageStage) {
   const { id, name, amount: entitlement, status, refusals } = stage;
-  const request = { stageId: id, kind: 'mileage', name, amount: entitlement };
+  const request = { stageId: id, kind: 'mileage', name, amount: entitlement, approved_amount: 0, paid_amount: 0 };
   const refused = refusals.map((refusal) => ({ ...request, ...refusal, status: 'rejected' }));
-  return isRequest(stage) && status !== 'rejected' ? [{ ...request, id: `asked-${id}`, status }, ...refused] : refused;
+  if (!isRequest(stage) || status === 'rejected') return refused;
+  const { approved, paid } = ownStage(stage);
+  return [{ ...request, id: `asked-${id}`, status, approved_amount: approved, paid_amount: paid }, ...refused];
 }
 
 function ownStage(stage: MileageStage) {

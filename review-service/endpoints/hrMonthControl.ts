@@ -5,16 +5,17 @@ import { methodLabel } from '@/records/payroll/payMethods';
 
 import { type Call, endpoints, reply } from '../call';
 import { amount, oneOf, readFields, recordAt, text } from '../fields';
+import { madeFile } from '../madeFiles';
 import type { SalaryCostGroup } from '../records/hrStaff';
 import { planOf } from './hrPlan';
 
 /** The board of the present payroll month, and what the groups of trucks bear of it. */
 export const hrMonthControlEndpoints = endpoints()
   .get('/hr/october-control', (call) => reply(call, boardOf(call)))
-  .get('/hr/october-control/export', (call) => {
-    const lines = boardOf(call).roster.map(({ code, name, net }) => [code, name, net].join('\t'));
-    const filename = `payroll-board.${call.req.query('format') ?? 'xlsx'}`;
-    return reply(call, { file_base64: Buffer.from(lines.join('\n')).toString('base64'), filename });
+  .get('/hr/october-control/export', async (call) => {
+    const lines = boardOf(call).roster.map(({ code, name, net }) => [code, name, net]);
+    const rows = [['Code', 'Employee', 'Net (TZS)'], ...lines];
+    return reply(call, await madeFile('payroll-board', call.req.query('format') ?? 'xlsx', rows));
   })
   .get('/hr/payroll-shared-costs', (call) => {
     const { month, destination } = call.req.query();

@@ -1,21 +1,22 @@
 import { randomUUID } from 'node:crypto';
 
-import { read, utils, write } from '@e965/xlsx';
+import { read, utils } from '@e965/xlsx';
 
 import { businessDay } from '@/core/time/businessTime';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 import { type Call, endpoints, reply } from '../call';
 import { isDay, readFields, wrongField } from '../fields';
+import { madeFile } from '../madeFiles';
 import { base64File } from './hrPapers';
 
 const COLUMNS = ['Full name', 'Employee code', 'Job title', 'Phone', 'Joining date'] as const;
 
 /** New employees by workbook, and the check of a sheet with truck allocations. */
 export const hrOnboardingEndpoints = endpoints()
-  .get('/hr/templates/employees.xlsx', (call) => {
+  .get('/hr/templates/employees.xlsx', async (call) => {
     const example = ['EXAMPLE Asha Mfano', '', 'Driver', '0712345678', businessDay()];
-    return reply(call, { file_base64: workbookOf([[...COLUMNS], example]), filename: 'employee-template.xlsx' });
+    return reply(call, await madeFile('employee-template', 'xlsx', [COLUMNS, example]));
   })
   .post('/hr/employees/onboarding/preview', async (call) =>
     reply(call, { rows: newcomers(call, await sentRows(call)) }),
@@ -96,10 +97,4 @@ function newcomers(call: Call, rows: readonly Row[]) {
       issues,
     };
   });
-}
-
-function workbookOf(rows: readonly (readonly string[])[]): string {
-  const book = utils.book_new();
-  utils.book_append_sheet(book, utils.aoa_to_sheet(rows.map((row) => [...row])), 'Employees');
-  return write(book, { type: 'base64', bookType: 'xlsx' });
 }

@@ -4,6 +4,7 @@ import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 import { type Call, endpoints, Refusal, refuse, reply } from '../call';
 import { day, flag, idIn, listOf, oneOf, orElse, quantity, readFields, recordAt, recordIn, text } from '../fields';
+import { madeFile } from '../madeFiles';
 import {
   CORRECTED,
   calculateLine,
@@ -97,7 +98,7 @@ export const hrPlanEndpoints = endpoints()
       remaining: installment.remaining,
     });
   })
-  .get('/hr/payroll/payslips/export', (call) => {
+  .get('/hr/payroll/payslips/export', async (call) => {
     const { format = 'xlsx', view = 'full', employee_ids = '', month } = call.req.query();
     const byId = new Map(planOf(call).rows.map((row) => [row.employeeId, row]));
     const rows = employee_ids.split(',').flatMap((id) => byId.get(id) ?? []);
@@ -106,10 +107,10 @@ export const hrPlanEndpoints = endpoints()
       installments.filter(({ label }) => view === 'full' || label === VIEWS.get(view)),
     );
     const sum = (amounts: readonly number[]) => amounts.reduce((all, amount) => all + amount, 0);
-    const lines = rows.map((row) => [row.employeeCode, row.employeeName, row.monthlyNet, row.paidTotal].join('\t'));
+    const lines = rows.map((row) => [row.employeeCode, row.employeeName, row.monthlyNet, row.paidTotal]);
+    const table = [['Code', 'Employee', 'Net (TZS)', 'Paid (TZS)'], ...lines];
     return reply(call, {
-      file_base64: Buffer.from(lines.join('\n')).toString('base64'),
-      filename: `payroll-${month}-${view}.${format}`,
+      ...(await madeFile(`payroll-${month}-${view}`, format, table)),
       payrollRecord: 'Stored payroll copy.',
       totals: {
         monthlyNet: sum(rows.map(({ monthlyNet }) => monthlyNet ?? 0)),

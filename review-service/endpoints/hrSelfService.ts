@@ -85,7 +85,14 @@ function ownRecord({ var: { side, account } }: Call): HrEmployee | undefined {
 }
 
 function payRequestRecord({ requestedBy, employeeId, destinationId: _to, ...request }: PayRequest) {
-  return { ...request, hr_employee_id: employeeId, requested_by: requestedBy };
+  const { amount: asked, status } = request;
+  return {
+    ...request,
+    approved_amount: status === 'approved' || status === 'paid' ? asked : 0,
+    paid_amount: status === 'paid' ? asked : 0,
+    hr_employee_id: employeeId,
+    requested_by: requestedBy,
+  };
 }
 
 function workspaceOf(call: Call, employee: HrEmployee | undefined) {

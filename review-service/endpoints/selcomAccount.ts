@@ -7,6 +7,7 @@ import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, currency, day, flag, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import { spendFunds } from '../funds';
 import { datedWithin, sumOf } from '../listPages';
+import { madeFile } from '../madeFiles';
 import { changeBook } from '../records/bankBook';
 import type { SelcomFunding, SelcomLine } from '../records/selcomAccount';
 
@@ -60,13 +61,11 @@ export const selcomAccountEndpoints = endpoints()
     return reply(call, funding);
   })
   .get('/payments/selcom/statement', (call) => reply(call, statementOf(call)))
-  .get('/payments/selcom/statement/export', (call) => {
+  .get('/payments/selcom/statement/export', async (call) => {
     const { from, to, format = 'pdf' } = call.req.query();
-    const text = statementOf(call).rows.map(({ date, reference, amount }) => [date, reference, amount].join('\t'));
-    return reply(call, {
-      file_base64: Buffer.from(text.join('\n')).toString('base64'),
-      filename: `selcom-statement-${from ?? 'all'}-${to ?? 'all'}.${format}`,
-    });
+    const rows = statementOf(call).rows.map((line) => [line.date, line.reference, line.direction, line.amount]);
+    const table = [['Date', 'Reference', 'Direction', 'Amount (TZS)'], ...rows];
+    return reply(call, await madeFile(`selcom-statement-${from ?? 'all'}-${to ?? 'all'}`, format, table));
   })
   .get('/payments/selcom/status', (call) => reply(call, { environment: 'sandbox', liveSendAllowed: false }))
   .get('/payments/selcom/funding-map', (call) => {

@@ -4,6 +4,7 @@ import { type Call, endpoints, Refusal, reply } from '../call';
 import { amount, day, listOf, oneOf, optional, readFields, record, recordIn, text, wrongField } from '../fields';
 import { requireFunds } from '../funds';
 import { sumOf } from '../listPages';
+import { madeFile } from '../madeFiles';
 import { PROVIDER_FEE as FEE, outstandingOf } from '../payoutProvider';
 import type { StockOrder } from '../records/stock';
 import { pay } from './expensePosting';
@@ -74,9 +75,8 @@ export const settlementEndpoints = endpoints()
       format: oneOf('pdf', 'csv', 'xlsx'),
       items: listOf(record({ id: text, amount })),
     });
-    const lines = items.map((item) => `${item.id} ${item.amount}`);
-    const file_base64 = Buffer.from(lines.join('\n')).toString('base64');
-    return reply(call, { file_base64, filename: `schedule.${format}`, mime: 'application/octet-stream' });
+    const rows = items.map((item) => [item.id, item.amount]);
+    return reply(call, await madeFile('schedule', format, [['Payment', 'Amount (TZS)'], ...rows]));
   })
   .post('/payments/selcom/settlement/execute', async (call) => {
     const settlement = await readPayments(call);

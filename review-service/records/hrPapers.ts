@@ -1,5 +1,6 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
 
+import { pdfOf } from '../madeFiles';
 import type { HrEmployee } from './hrStaff';
 import type { Seed } from './seed';
 
@@ -48,7 +49,7 @@ export function seedHrPapers(seed: Seed, employees: readonly HrEmployee[]): HrPa
       expiryDate,
       isVisible: type === 'employment_contract',
       mime: 'application/pdf',
-      content: Buffer.from('%PDF-1.4\n%%EOF'),
+      content: pdfOf([[type.replaceAll('_', ' ')], [employee.full_name, employee.employee_code]]),
     });
     const licenceEnds = addCalendarDays(seed.daysAgo(0), dice.whole(-40, 500));
     return [

@@ -28,8 +28,11 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
   const loans = loansOn(rows.trucks);
   const owed = sumOf(loans, ({ loan_balance }) => loan_balance);
   const afterHold = Math.max(0, available - owed);
+  const summaries = rows.trucks.map((truck) => truckSummary(truck, rows, loans));
   return {
     trucks: rows.trucks.map((truck) => truckResult(truck, rows)),
+    truck_summaries: summaries,
+    truck_summaries_grand_total: totalOf(summaries),
     trucks_with_recorded_value: rows.trucks.filter(({ truck_value }) => truck_value !== null).length,
     expense_breakdown: breakdown(
       rows.expenses.map((row) => ({
@@ -119,6 +122,41 @@ function truckResult(truck: Truck, { invoices, expenses, monthly }: OwnerRows) {
     total_truck_expenses: direct,
     total_truck_monthly_indirect: indirect,
     total_truck_net_profit: income - direct - indirect,
+  };
+}
+
+function truckSummary(truck: Truck, rows: OwnerRows, loans: ReturnType<typeof loansOn>) {
+  const result = truckResult(truck, rows);
+  const { total_truck_expenses: direct, total_truck_monthly_indirect: indirect } = result;
+  const ofTruck = rows.invoices.filter(({ truck_id }) => truck_id === truck.id);
+  const owing = loans.filter(({ plate }) => plate === truck.registration_number);
+  return {
+    truck_id: truck.id,
+    registration_number: truck.registration_number,
+    registration_name: truck.registration_name,
+    brand_name: truck.brand_name,
+    revenue_tzs: result.total_truck_invoice,
+    unpaid_invoice_amount_tzs: sumOf(ofTruck, ({ unpaid_amount }) => unpaid_amount),
+    direct_expenses_tzs: direct,
+    indirect_expenses_tzs: indirect,
+    total_expenses_tzs: direct + indirect,
+    net_profit_loss_tzs: result.total_truck_net_profit,
+    outstanding_employee_loans_tzs: sumOf(owing, ({ loan_balance }) => loan_balance),
+  };
+}
+
+type TruckSummary = ReturnType<typeof truckSummary>;
+
+function totalOf(summaries: readonly TruckSummary[]) {
+  const total = (field: keyof TruckSummary) => sumOf(summaries, (summary) => Number(summary[field]));
+  return {
+    revenue_tzs: total('revenue_tzs'),
+    unpaid_invoice_amount_tzs: total('unpaid_invoice_amount_tzs'),
+    direct_expenses_tzs: total('direct_expenses_tzs'),
+    indirect_expenses_tzs: total('indirect_expenses_tzs'),
+    total_expenses_tzs: total('total_expenses_tzs'),
+    net_profit_loss_tzs: total('net_profit_loss_tzs'),
+    outstanding_employee_loans_tzs: total('outstanding_employee_loans_tzs'),
   };
 }
 

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
+import { amountOrNull } from '@/core/money/amounts';
 import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
 
 /** One of all the things that a driver has asked for. */
@@ -13,6 +13,9 @@ export interface DriverRequestRow {
   readonly amount: string;
   /** Null for what is no money, or has no amount. */
   readonly shillings: number | null;
+  /** None where the record doesn't say so. */
+  readonly approved?: number | null;
+  readonly paid?: number | null;
   /** The server's word. */
   readonly status: string;
   /** Why it was decided so; may be empty. */
@@ -101,19 +104,27 @@ function listIn(value: unknown): readonly JsonRecord[] {
 }
 
 /** Not rounded: it is what was asked for. */
-function moneyOf({ amount }: JsonRecord): Pick<DriverRequestRow, 'amount' | 'shillings'> {
-  const shillings = fieldText(amount) ? amountValue(amount) : Number.NaN;
-  if (Number.isNaN(shillings)) return { amount: '', shillings: null };
-  return { amount: `TZS ${shillings.toLocaleString('en-US')}`, shillings };
+function moneyOf({ amount, approved_amount, paid_amount }: JsonRecord) {
+  const shillings = amountOrNull(amount);
+  return {
+    amount: shillings === null ? '' : `TZS ${shillings.toLocaleString('en-US')}`,
+    shillings,
+    approved: amountOrNull(approved_amount),
+    paid: amountOrNull(paid_amount),
+  };
 }
 
-export function rowSummary({ id, title, status, shillings }: DriverRequestRow): RequestSummarySource {
+export function rowSummary(row: DriverRequestRow): RequestSummarySource {
+  const { id, title, status, shillings, approved = null, paid = null } = row;
   return {
     id,
     display_reference: id,
     purpose: title,
     current_status_label: status,
-    requested_amount: shillings ?? 0,
+    requested_amount: shillings,
+    approved_amount: approved,
+    paid_amount: paid,
+    outstanding_amount: approved !== null && paid !== null ? approved - paid : null,
   };
 }
 

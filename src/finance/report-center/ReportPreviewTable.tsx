@@ -1,11 +1,11 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { codeWords } from '@/core/text/codeWords';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { previewCellValue } from '@/records/owners/reportPayload';
 
-import { PRINTED_ROWS } from './exportReport';
 import { previewColumns } from './previewColumns';
 
 const SHOWN_ROWS = 50;
@@ -19,7 +19,7 @@ export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecor
   const styles = useStyles(buildStyles);
   const shown = rows.slice(0, SHOWN_ROWS);
   const columns = previewColumns(rows).map((key) => {
-    const heading = key.replaceAll('_', ' ');
+    const heading = codeWords(key);
     const texts = shown.map((row) => previewCellValue(key, row));
     // A heading has two lines, which are seldom equally long.
     const longest = Math.max(heading.length / 2 + 3, ...texts.map(({ length }) => length));
@@ -51,9 +51,7 @@ export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecor
         </View>
       </ScrollView>
       {rows.length > SHOWN_ROWS && (
-        <Text style={styles.note}>
-          {`The first ${SHOWN_ROWS} rows. Excel gets all of them, a PDF the first ${PRINTED_ROWS}.`}
-        </Text>
+        <Text style={styles.note}>{`The first ${SHOWN_ROWS} rows. Excel and PDF get all of them.`}</Text>
       )}
     </>
   );

@@ -1,10 +1,16 @@
 import { runInSlices } from '@/core/actions/runInSlices';
+import { fieldText } from '@/core/json/jsonRecord';
+import { codeWords } from '@/core/text/codeWords';
+import { businessDay } from '@/core/time/businessTime';
 import { hapticSuccess } from '@/platform/vibration';
+import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import { previewCellValue } from '@/records/owners/reportPayload';
 import { csvLines } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
+import { printedField } from '@/reports/writers/recordSheet';
+import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
+import { withTotals } from '@/reports/writers/tableTotals';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import { previewColumns } from './previewColumns';
@@ -13,7 +19,6 @@ import type { ShownReport } from './reportRows';
 
 export type ReportFormat = 'excel' | 'pdf';
 
-export const PRINTED_ROWS = 300;
 /** More columns than these don't fit on an upright page. */
 const MOST_UPRIGHT = 7;
 
@@ -25,7 +30,7 @@ export async function exportReport(format: ReportFormat, report: ShownReport): P
     const text = await runInSlices(writeReportCsv(report));
     await write.shareReportCsv(text, safeExportFileBase(`${title}-${period}`), `${title} (CSV)`);
   } else {
-    const section = printedSection(report);
+    const section = await runInSlices(printedSection(report));
     const landscape = exportColumns(report).length > MOST_UPRIGHT;
     await write.shareReportPdf(title, [section], `${title}_${period}`, { landscape });
   }
@@ -52,19 +57,20 @@ export function* writeReportCsv(report: ShownReport): Generator<void, string> {
   return lines.join('\n');
 }
 
-function printedSection(report: ShownReport) {
-  const { period, rows } = report;
+/** Where the rows are the device's copy, they go through its day. */
+function* printedSection(report: ShownReport): Generator<void, ReportSection> {
+  const { period, rows, savedAt } = report;
   const columns = exportColumns(report);
-  const printed = rows.slice(0, PRINTED_ROWS).map(
-    (row): ReportRow =>
-      columns.map((column) => {
-        const text = previewCellValue(column, row);
-        return typeof row[column] === 'number' ? amountCell(text, row[column]) : text;
-      }),
-  );
+  const { value: days } = reportPeriodPresentation(period.from, period.to, businessDay(savedAt));
+  const table: ReportRow[] = [columns.map(codeWords)];
+  for (const row of rows) {
+    table.push(columns.map((column) => printedField(column, row[column], previewCellValue(column, row))));
+    yield;
+  }
+  const currencies = rows.map(({ currency }) => fieldText(currency).toUpperCase() || 'TZS');
   return {
-    heading: `From: ${period.from || '-'} | To: ${period.to || '-'} | Records: ${rows.length}`,
-    rows: [columns, ...printed],
+    heading: `${days} | Records: ${rows.length}`,
+    ...withTotals(table, currencies),
   };
 }
 

@@ -4,6 +4,7 @@ import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { listQuery } from '@/core/server-calls/listCalls';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { reportBound } from '@/records/owners/ownerReportDates';
@@ -79,7 +80,7 @@ export function createOwnStatementDesk(token: string, owner: Owner): OwnStatemen
           const { shareOwnerReport } = await writer.load();
           const report = {
             root: shown.root,
-            ownerName: owner.first_name || owner.last_name || 'Truck Owner',
+            ownerName: joinFilled([owner.first_name, owner.last_name], ' ') || 'Truck Owner',
             fromDate: shown.from,
             toDate: shown.to,
           };

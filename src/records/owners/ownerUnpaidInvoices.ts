@@ -59,6 +59,14 @@ export function ownerUnpaidInvoiceLineAmounts(invoice: OwnerUnpaidInvoice): Unpa
   };
 }
 
+/** What an invoice asks for, in shillings; one that has only dollars, in dollars. */
+export function invoiceAmounts(invoice: OwnerUnpaidInvoice) {
+  const { totalTzs, paidTzs, unpaidTzs, totalUsd, unpaidUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
+  return totalTzs <= 0 && totalUsd > 0
+    ? { currency: 'USD', total: totalUsd, paid: totalUsd - unpaidUsd, unpaid: unpaidUsd }
+    : { currency: 'TZS', total: totalTzs, paid: paidTzs, unpaid: unpaidTzs };
+}
+
 /** Servers leave out the total or what is open; each follows from the other two. */
 function wholeAmounts(stated: number, open: number, paid: number) {
   const total = stated <= 0 && (open > 0 || paid > 0) ? open + paid : stated;

@@ -39,7 +39,7 @@ it('writes amounts, the reference and a link that needs a sign-in', () => {
   expect(rows).toMatchObject({
     Category: 'rent & more',
     Requested: 'TZS 12,346',
-    Approved: 'TZS 0',
+    Approved: '—',
     Paid: '—',
     'Login-required link': 'https://app.test/?open=requests-approvals&kind=rent%20%26%20more&id=a%2F1',
   });

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { SHORT_MONTHS } from '@/core/time/businessTime';
 import { browserPage } from '@/platform/browserPage';
@@ -176,10 +176,10 @@ function statusTexts({ payment_state_label, current_status_label, status }: Requ
   return [payment_state_label, current_status_label, status].map(plainText);
 }
 
-/** An amount of a request: a missing one is 0, and "—" one that is no number. */
+/** An amount of a request; "—" for what nobody knows, which is never 0. */
 export function requestMoney(value: unknown, currency = 'TZS'): string {
-  const amount = amountValue(value);
-  return Number.isFinite(amount) ? formatMoneyWhole(amount, currency) : MISSING;
+  const amount = amountOrNull(value);
+  return amount === null ? MISSING : formatMoneyWhole(amount, currency);
 }
 
 /** Only an account number that is masked already leaves the app. */

@@ -22,7 +22,6 @@ import { defaultTruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/
 import { loadTruckOwnerReportExportPayload } from '@/reports/owners/ownerExportPayload';
 import { financialSummaryRows, shareOwnerFinancialSummaryXlsx } from '@/reports/owners/ownerLists';
 import { shareOwnerReport } from '@/reports/owners/shareOwnerReport';
-import { loadLogoForReport } from '@/reports/sharing/companyLogo';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { FileRefusal } from '@/reports/writers/fileFailure';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
@@ -123,8 +122,7 @@ async function exportTruckOwnerReportLocal(
     await shareOwnerFinancialSummaryXlsx(root, fileBase);
     return 'XLSX';
   }
-  const logoDataUri = await loadLogoForReport();
-  const printed = { root, ownerName, fromDate: '', toDate: '', ownerTrucks, logoDataUri };
+  const printed = { root, ownerName, fromDate: '', toDate: '', ownerTrucks };
   await shareOwnerReport('pdf', printed, truckOwnerReportExportLabel(ownerName));
   return 'PDF';
 }

@@ -75,3 +75,13 @@ it('prints names as text, and warns where a breakdown does not add up', () => {
   }
   expect(page).not.toContain('<b><b>');
 });
+
+it('tells an invoice that has only dollars in dollars', () => {
+  const unpaid_invoices = [{ invoice_number: 'HC-1', total_amount_usd: 500, unpaid_amount_usd: 500 }];
+  const page = buildTruckOwnerReportPrintHtml(reportOf({ unpaid_invoices })).replace(/<[^>]+>/g, ' ');
+  for (const text of [/Outstanding +USD 500\.00/, /Payment status +UNPAID/, /total +TZS 0\.00 and USD 500\.00/]) {
+    expect(page).toMatch(text);
+  }
+  const [, invoice] = sheetOf({ unpaid_invoices }, 'Unpaid Invoices');
+  expect(invoice?.slice(7, 14)).toEqual(['USD 500.00', 'USD 0.00', 'USD 500.00', '—', 'No', 'USD', '500.00']);
+});

@@ -7,6 +7,7 @@ import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigure
 import { formatAmount, invoicePaymentStatus, valuationDisplay } from '@/records/owners/ownerReportLabels';
 import type { OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
 import {
+  invoiceAmounts,
   invoiceCustomerDisplay,
   invoiceTruckDisplay,
   type OwnerUnpaidInvoice,
@@ -126,24 +127,29 @@ function mismatch(expenses: readonly TruckExpense[], total: number, words: strin
 
 export function invoicesHtml({ unpaidInvoices, unpaidAmount }: TruckOwnerReportFigures, asOf: string): string {
   if (unpaidInvoices.length === 0) return '';
-  const total = metricHtml('Outstanding invoice total', moneyHtml(unpaidAmount));
+  const inDollars = unpaidInvoices.map(invoiceAmounts).filter(({ currency }) => currency === 'USD');
+  const dollars = inDollars.reduce((sum, { unpaid }) => sum + unpaid, 0);
+  const alsoDollars = dollars > 0 ? ` and ${moneyHtml(dollars, 'USD')}` : '';
+  const total = metricHtml('Outstanding invoice total', moneyHtml(unpaidAmount) + alsoDollars);
   const cards = unpaidInvoices.map((invoice) => invoiceCard(invoice, asOf));
   return sectionHtml('Outstanding invoices', total + besideEachOther(cards, 3), NEW_PAGE);
 }
 
 function invoiceCard(invoice: OwnerUnpaidInvoice, asOf: string): string {
-  const { totalTzs, paidTzs, unpaidTzs, unpaidUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
+  const { currency, total, paid, unpaid } = invoiceAmounts(invoice);
+  const { unpaidUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
+  const alsoDollars = currency === 'TZS' && unpaidUsd > 0 ? ` and USD ${formatAmount(unpaidUsd)} outstanding` : '';
   const date = firstPresentText(invoice, INVOICE_DATE);
   return cardHtml(`INVOICE ${fieldText(invoice.invoice_number) || '—'}`, [
     metricHtml('Customer', escapeHtml(invoiceCustomerDisplay(invoice))),
     metricHtml('Truck', escapeHtml(invoiceTruckDisplay(invoice))),
-    metricHtml('Invoice amount', moneyHtml(totalTzs)),
-    metricHtml('Paid', moneyHtml(paidTzs)),
-    metricHtml('Outstanding', moneyHtml(unpaidTzs)),
-    metricHtml('Currency', unpaidUsd > 0 ? `TZS and USD ${formatAmount(unpaidUsd)} outstanding` : 'TZS'),
+    metricHtml('Invoice amount', moneyHtml(total, currency)),
+    metricHtml('Paid', moneyHtml(paid, currency)),
+    metricHtml('Outstanding', moneyHtml(unpaid, currency)),
+    metricHtml('Currency', currency + alsoDollars),
     metricHtml('Invoice date', formatPdfDate(date)),
     metricHtml('Days outstanding', String(daysOutstanding(date, asOf) ?? '—')),
-    metricHtml('Payment status', invoicePaymentStatus(paidTzs, unpaidTzs)),
+    metricHtml('Payment status', invoicePaymentStatus(paid, unpaid)),
     metricHtml('Last payment date', formatPdfDate(fieldText(invoice.payment_date))),
   ]);
 }

@@ -18,7 +18,7 @@ import { pickNumber } from '@/records/owners/reportFields';
 import { documentHtml } from '@/reports/documents/documentHtml';
 import { escapeHtml } from '@/reports/writers/htmlText';
 import type { PageLayout } from '@/reports/writers/pageLayout';
-import { brandHeaderHtml } from '@/reports/writers/reportHtml';
+import { brandHeaderHtml, reportPage } from '@/reports/writers/reportHtml';
 
 import { ownerAccountFigures, ownerReportFigures, ownerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
 import { expensesHtml, finalPositionHtml, invoicesHtml, trucksHtml } from './ownerReportDetails';
@@ -32,7 +32,13 @@ import {
   sectionHtml,
 } from './printPieces';
 
-export const OWNER_REPORT_LAYOUT: PageLayout = { margins: { top: 10, right: 10, bottom: 10, left: 10 } };
+export function ownerReportLayout(input: TruckOwnerReportInput): PageLayout {
+  return reportPage(titleOf(ownerReportFigures(input)), { landscape: true });
+}
+
+function titleOf({ ownerName }: TruckOwnerReportFigures): string {
+  return `${ownerName.toUpperCase()} REPORT`;
+}
 
 /** One truck owner's report as a document for A4 landscape. */
 export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): string {
@@ -42,11 +48,10 @@ export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): st
   const [from, to] = [reportBound(figures.reportPeriodFrom), reportBound(figures.reportPeriodTo)];
   const today = formatReportDate(asOfDateYmd(''));
   const period = reportPeriodPresentation(from, to, today);
-  const title = `${figures.ownerName.toUpperCase()} REPORT`;
+  const title = titleOf(figures);
   const content = [
     brandHeaderHtml(logoDataUri),
-    `<div class="title"><h1>${escapeHtml(title)}</h1><div><p>${today}</p><p><b>${period.title}</b></p><p>${escapeHtml(period.value)}</p></div></div>`,
-    officeHtml(),
+    `<div class="title"><div><h1>${escapeHtml(title)}</h1>${officeHtml()}</div><div class="days"><p>${today}</p><p><b>${period.title}</b></p><p>${escapeHtml(period.value)}</p></div></div>`,
     sectionHtml('FULL TRUCK OWNER SUMMARY (TZS)', summaryHtml(input, figures, trucks, period)),
     besideEachOther(
       [
@@ -70,7 +75,7 @@ export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): st
   ];
   return documentHtml({
     title,
-    layout: OWNER_REPORT_LAYOUT,
+    layout: ownerReportLayout(input),
     paper: 'A4 landscape',
     styles: PRINT_STYLES,
     content: content.join(''),

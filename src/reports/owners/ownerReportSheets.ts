@@ -3,14 +3,14 @@ import { type FieldList, fieldList, firstFilledText, joinFilled, nestedRecord } 
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
 import { formatAmount, saysYes } from '@/records/owners/ownerReportLabels';
 import {
+  invoiceAmounts,
   invoiceCustomerDisplay,
   invoiceTruckDisplay,
   type OwnerUnpaidInvoice,
-  ownerUnpaidInvoiceLineAmounts,
 } from '@/records/owners/ownerUnpaidInvoices';
 import { pickNumber } from '@/records/owners/reportFields';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
-import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
+import { amountCell, type ReportRow, type ReportSheet } from '@/reports/writers/reportModel';
 
 import { ownerReportFigures, ownerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
 import { moneyCell, ownerSummaryRows } from './ownerSummaryRows';
@@ -186,7 +186,10 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
       'FX issue',
     ],
     ...invoices.slice(0, MOST_INVOICES).map((invoice, index) => {
-      const { totalTzs, paidTzs, unpaidTzs } = ownerUnpaidInvoiceLineAmounts(invoice);
+      const { currency, total, paid, unpaid } = invoiceAmounts(invoice);
+      // Its columns are those of the shillings.
+      const money = (amount: number) =>
+        currency === 'TZS' ? moneyCell(amount) : amountCell(`${currency} ${formatAmount(amount)}`, amount);
       return [
         index + 1,
         firstFilledText(invoice, NUMBER) || '—',
@@ -195,13 +198,13 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
         firstFilledText(invoice, DUE_DATE) || '—',
         invoiceTruckDisplay(invoice),
         firstFilledText(invoice, TRIP) || '—',
-        moneyCell(totalTzs),
-        moneyCell(paidTzs),
-        moneyCell(unpaidTzs),
+        money(total),
+        money(paid),
+        money(unpaid),
         firstFilledText(invoice, INVOICE_STATUS) || '—',
         saysYes(invoice.prior_period_debt) ? 'Yes' : 'No',
-        firstFilledText(invoice, CURRENCY) || 'TZS',
-        moneyCell(pickNumber(invoice, ['original_amount'], totalTzs)),
+        firstFilledText(invoice, CURRENCY) || currency,
+        moneyCell(pickNumber(invoice, ['original_amount'], total)),
         firstFilledText(invoice, RATE) || '—',
         firstFilledText(invoice, RATE_ISSUE),
       ];

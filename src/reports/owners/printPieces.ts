@@ -10,8 +10,8 @@ export function metricHtml(label: string, valueHtml: string): string {
   return `<div class="metric"><span>${escapeHtml(label)}</span><b>${valueHtml}</b></div>`;
 }
 
-export function moneyHtml(amount: unknown): string {
-  return `TZS ${formatAmount(amount)}`;
+export function moneyHtml(amount: unknown, currency = 'TZS'): string {
+  return `${currency} ${formatAmount(amount)}`;
 }
 
 /** Who owes whom how much, in both languages. */
@@ -53,16 +53,16 @@ export const PRINT_STYLES = `
   header { padding-bottom: 8px; border-bottom: 1px solid #cbd5e1 }
   header img { max-width: 220px; max-height: 52px }
   h1 { font-size: 17px }
-  h2 { margin: 14px 0 8px; padding-bottom: 3px; border-bottom: 2px solid #1d4ed8; font-size: 13px; break-after: avoid }
+  h2 { margin: 10px 0 6px; padding-bottom: 3px; border-bottom: 2px solid #1d4ed8; font-size: 13px; break-after: avoid }
   h2.new-page { break-before: page; margin-top: 0 }
   h3 { margin: 8px 0 4px; font-size: 11px; break-after: avoid }
   p { margin: 4px 0 }
-  .title { display: flex; justify-content: space-between; gap: 16px; margin: 10px 0 }
-  .title > div { color: #475569; text-align: right }
+  .title { display: flex; justify-content: space-between; gap: 16px; margin: 8px 0 }
+  .title .days { color: #475569; text-align: right }
   .title p { margin: 0 }
-  .office { padding: 6px 10px; border-left: 4px solid #1d4ed8; background: #f1f5f9 }
+  .office { margin-top: 4px; padding: 2px 10px; border-left: 4px solid #1d4ed8; background: #f1f5f9 }
   .office p { margin: 0 }
-  .metric { display: flex; justify-content: space-between; gap: 10px; padding: 3px 0; border-bottom: 1px solid #e2e8f0; break-inside: avoid }
+  .metric { display: flex; justify-content: space-between; gap: 10px; padding: 2px 0; border-bottom: 1px solid #e2e8f0; break-inside: avoid }
   .metric > * { max-width: 62%; overflow-wrap: anywhere }
   .metric b { text-align: right; font-variant-numeric: tabular-nums }
   .line { display: flex; align-items: flex-start; gap: 14px; margin: 8px 0; break-inside: avoid }
@@ -70,7 +70,6 @@ export const PRINT_STYLES = `
   .in-3 > * { width: calc((100% - 28px) / 3) }
   .card { padding: 6px 10px; border: 1px solid #cbd5e1; border-radius: 4px; break-inside: avoid }
   .card h3 { margin-top: 0 }
-  .card .metric { padding: 2px 0 }
   .narrow { max-width: 60% }
   .narrow .card { margin: 6px 0 }
   .card > p { margin: 2px 0 }

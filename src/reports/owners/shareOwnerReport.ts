@@ -1,10 +1,11 @@
 import { runInSlices } from '@/core/actions/runInSlices';
+import { loadLogoForReport } from '@/reports/sharing/companyLogo';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
 import { A4_LANDSCAPE_SIZE, sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
 import type { TruckOwnerReportInput } from './ownerReport';
-import { buildTruckOwnerReportPrintHtml, OWNER_REPORT_LAYOUT } from './ownerReportPage';
+import { buildTruckOwnerReportPrintHtml, ownerReportLayout } from './ownerReportPage';
 import { buildTruckOwnerReportXlsxSheets } from './ownerReportSheets';
 
 export type OwnerReportFormat = 'pdf' | 'excel';
@@ -19,7 +20,12 @@ export async function shareOwnerReport(
   if (format === 'excel') {
     return shareReportXlsx(await runInSlices(buildTruckOwnerReportXlsxSheets(report)), fileBase, options);
   }
-  const html = buildTruckOwnerReportPrintHtml(report);
-  const document = { html, landscape: true, size: A4_LANDSCAPE_SIZE, layout: OWNER_REPORT_LAYOUT };
+  const document = {
+    html: buildTruckOwnerReportPrintHtml({ ...report, logoDataUri: await loadLogoForReport() }),
+    landscape: true,
+    size: A4_LANDSCAPE_SIZE,
+    layout: ownerReportLayout(report),
+    withoutPictures: async () => buildTruckOwnerReportPrintHtml(report),
+  };
   await sharePrintableHtml(document, fileBase, options);
 }

@@ -12,9 +12,9 @@ export function compactUuids(
   sections: readonly ReportSection[],
   skipColumns: readonly number[] = [],
 ): readonly ReportSection[] {
-  return sections.map(({ heading, rows }) => ({
-    heading,
-    rows: rows.map((row) =>
+  return sections.map((section) => ({
+    ...section,
+    rows: section.rows.map((row) =>
       row.map((cell, column) =>
         typeof cell !== 'string' || skipColumns.includes(column) ? cell : compactUuidCellForPdf(cell),
       ),

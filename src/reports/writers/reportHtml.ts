@@ -3,9 +3,11 @@ import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyNa
 
 import { printedText } from './htmlText';
 import { NARROW_MARGINS, type PageLayout, pageRule, READABLE_MARGINS } from './pageLayout';
-import { type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';
+import { groupedDigits } from './recordSheet';
+import { isReportAmount, type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';
 import { isAmountCell, isFigure, isTotalRow } from './reportRows';
 import { isBreakable, readTableLayout } from './tableLayout';
+import { namesFigures } from './tableTotals';
 
 export interface ReportLayout {
   readonly landscape?: boolean;
@@ -44,9 +46,10 @@ export function* buildReportHtml(
     '<meta name="viewport" content="width=device-width, initial-scale=1">',
     `<style>${reportStyles(layout, reportPage(title, layout))}</style></head><body>${brandHeader}<h1>${printedText(title)}</h1>`,
   ];
-  for (const [index, { heading, rows }] of sections.entries()) {
+  for (const [index, { heading, rows, note }] of sections.entries()) {
     parts.push(`<h2${layout.readablePrint && index > 0 ? ' class="new-page"' : ''}>${printedText(heading)}</h2>`);
     yield* writeTable(parts, rows, layout);
+    if (note) parts.push(`<p class="note">${withWholeFigures(printedText(note))}</p>`);
   }
   parts.push('</body></html>');
   return parts.join('');
@@ -59,14 +62,23 @@ function* writeTable(parts: string[], rows: readonly ReportRow[], layout: Report
     return;
   }
   const { width, amountColumns } = yield* readTableLayout(rows);
+  const figures = header.map((cell) => namesFigures(reportCellText(cell)));
   const heads = header.map((cell) => `<th>${printedText(cell)}</th>`).join('');
   parts.push(`<table${smallerType(width, layout)}><thead><tr>${heads}</tr></thead><tbody>`);
   for (const row of body) {
-    const cells = row.map((cell, column) => tableCell(cell, amountColumns.has(column)));
+    const cells = row.map((cell, column) =>
+      tableCell(figures[column] ? withGroupedDigits(cell) : cell, amountColumns.has(column)),
+    );
     parts.push(`<tr${isTotalRow(row) ? ' class="total"' : ''}>${cells.join('')}</tr>`);
     yield;
   }
   parts.push('</tbody></table>');
+}
+
+/** Some tables bring plain digits, as other programs read them. */
+function withGroupedDigits(cell: ReportCell): ReportCell {
+  const amount = isReportAmount(cell) ? cell.amount : cell;
+  return typeof amount === 'number' && reportCellText(cell) === String(amount) ? groupedDigits(amount) : cell;
 }
 
 function tableCell(cell: ReportCell, isAmongAmounts: boolean): string {
@@ -128,5 +140,6 @@ function reportStyles(layout: ReportLayout, page: PageLayout): string {
     .amount { text-align: right; font-variant-numeric: tabular-nums }
     .breakable { overflow-wrap: anywhere }
     .total { font-weight: 700 }
+    .note { margin-top: 6px }
   `;
 }

@@ -14,6 +14,8 @@ export type ReportRow = readonly ReportCell[];
 export interface ReportSection {
   readonly heading: string;
   readonly rows: readonly ReportRow[];
+  /** A sentence below the table; only documents have it. */
+  readonly note?: string;
 }
 
 /** One worksheet. A sheet without rows is left out of its workbook. */

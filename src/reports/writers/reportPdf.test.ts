@@ -62,7 +62,7 @@ it('sets amounts and totals off from texts, and breaks no figure', async () => {
       '<tr><td class="figure">2026-12-23</td><td class="figure amount">TZS 3,900,000</td>',
       '<td>TZS\u00A05 came on <span class="figure">2026-12-24</span></td></tr>',
       '<tr><td class="figure">2026-12-24</td><td class="amount">—</td><td>Total Haulage</td></tr>',
-      '<tr><td>Total Haulage</td><td class="figure amount">1250</td><td></td></tr>',
+      '<tr><td>Total Haulage</td><td class="figure amount">1,250</td><td></td></tr>',
       '<tr class="total"><td>TOTAL</td>',
     ].join(''),
   );

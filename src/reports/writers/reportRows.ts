@@ -1,7 +1,7 @@
 import { isReportAmount, type ReportCell, type ReportRow, reportCellText } from './reportModel';
 
 /** Said of a whole list: a supplier may be called "Total Haulage". */
-const TOTAL = /^(?:total(?: paid| expense lines| \(all .*\))?|category total|grand total(?: \(TZS\))?)$/i;
+const TOTAL = /^(?:total(?: paid| expense lines| \(all .*\)| \([A-Z]{3}\))?|category total|grand total(?: \(TZS\))?)$/i;
 const AMOUNT = /^(?:(?:TZS|USD) |\$)?[-−]?\d{1,3}(?:,\d{3})*(?:\.\d+)?$/;
 const LONGEST_FIGURE = 18;
 const SPACE = 0x20;

@@ -3,6 +3,7 @@ import { shortenedText } from '@/core/text/cutText';
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
 import { isTotalRow, longestWord } from './reportRows';
 import { findSheetHeadings, isNote, type SheetHeadings } from './sheetHeadings';
+import { textWidth } from './textWidth';
 
 export type SheetCell = string | number;
 
@@ -15,11 +16,15 @@ export interface SheetContent {
   readonly headings: SheetHeadings;
   /** The title and the totals. */
   readonly boldRows: ReadonlySet<number>;
+  /** Of each title or note whose end flows over the empty cells beside it, the column where it begins. */
+  readonly flowing: ReadonlyMap<number, number>;
 }
 
 /** Spreadsheet programs hold no longer text in a cell. */
 const CELL_TEXT_LENGTH = 32_767;
 const HEADER_SEARCH_ROWS = 30;
+/** Its letters are that much wider. */
+const BOLD = 1.05;
 
 const NEVER_AMOUNTS =
   /\b(id|uuid|reference|invoice\s*number|invoice|date|status|route|trip|customer|supplier|account|truck|registration|narration|description)\b|^paid (to|by|from|via)$/;
@@ -41,6 +46,7 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
   const rows: SheetCell[][] = [];
   const columnWidths: number[] = [];
   const boldRows = new Set([0]);
+  const flowing = new Map<number, number>();
   for (const [index, row] of sheet.rows.entries()) {
     const isTotal = TOTAL_ROW.test(comparableText(row[0]));
     const isHeading = headings.rows.has(index);
@@ -51,31 +57,44 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
       return (isNumber ? parseAmount(cell) : null) ?? cellText(cell);
     });
     if (isTotalRow(row)) boldRows.add(index);
-    // The end of a note flows over the empty cells beside it.
-    const flowing = isNote(row) ? cells.findLastIndex((cell) => cell !== '') : columnCount;
+    const end = isNote(row) ? cells.findLastIndex((cell) => cell !== '') : -1;
+    // An amount stands at the right of its cell, where nothing flows on.
+    if (end >= 0 && end < columnCount - 1 && typeof cells[end] === 'string' && !isReportAmount(row[end])) {
+      flowing.set(index, end);
+    }
     const shown = cells.map((cell, column) => {
       if (typeof cell === 'number') return shownNumber(cell, dollarColumns.has(column));
       if (isHeading) return longestWord(cell);
-      return column === flowing && flowing < columnCount - 1 ? '' : cell;
+      return flowing.get(index) === column ? '' : cell;
     });
     widenColumns(columnWidths, shown, 6, 52);
     rows.push(cells);
     yield;
   }
-  return { rows, columnWidths, dollarColumns, headings, boldRows };
+  for (const row of headings.rows) keepHeadingsApart(columnWidths, rows[row] ?? []);
+  return { rows, columnWidths, dollarColumns, headings, boldRows, flowing };
+}
+
+/** A heading that just fits its column would read as one with the next. */
+function keepHeadingsApart(columnWidths: number[], headings: readonly SheetCell[]): void {
+  for (const [column, heading] of headings.entries()) {
+    const needed = Math.ceil(textWidth(String(heading)) * BOLD);
+    const width = columnWidths[column] ?? 0;
+    if (needed <= width + 1 && needed + 2 > width) columnWidths[column] = needed + 2;
+  }
 }
 
 /** With room for its commas, and for the space that keeps it from the next column. */
 function shownNumber(amount: number, isInDollars: boolean): string {
   const digits = String(Math.round(amount));
   const text = isInDollars ? `USD ${digits}.00` : digits;
-  return text.padEnd(text.length + digits.length / 3 + 1);
+  return text.padEnd(text.length + digits.length / 3 + 1, '0');
 }
 
-/** Gives each column room for the row's texts, within bounds in characters. */
+/** Gives each column room for the row's texts, within bounds in digits. */
 export function widenColumns(widths: number[], cells: readonly SheetCell[], narrowest: number, widest: number): void {
   cells.forEach((cell, column) => {
-    const width = Math.min(widest, String(cell).length + 2);
+    const width = Math.min(widest, Math.ceil(textWidth(String(cell))) + 2);
     widths[column] = Math.max(narrowest, widths[column] ?? 0, width);
   });
 }
@@ -116,8 +135,8 @@ function columnCurrencies(rows: readonly ReportRow[]): ColumnCurrencies {
   for (const row of rows) {
     row.forEach((cell, column) => {
       const text = reportCellText(cell);
-      if (text.startsWith('TZS ')) shillings.add(column);
-      else if (text.startsWith('USD ')) dollars.add(column);
+      if (text.startsWith('USD ')) dollars.add(column);
+      else if (text.startsWith('TZS ') || isReportAmount(cell)) shillings.add(column);
     });
   }
   return {

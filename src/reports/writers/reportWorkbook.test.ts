@@ -165,6 +165,27 @@ it('keeps the heading of its table in view and on each printed page', async () =
   ]);
 });
 
+it('cuts neither an amount beside a name nor a long text', async () => {
+  const owed = 'HARBO owes this owner / HARBO inadaiwa na mwenye gari · TZS 4,180,000.00';
+  const { parts } = await openSheets({
+    name: 'A',
+    rows: [
+      ['Field', 'Amount', 'Notes'],
+      ['MARIAM@HARBO.EXAMPLE', owed, 'Owner'],
+      ['Truck profit', amountCell('TZS 50,500,000', 50_500_000)],
+      ['A title runs on over the empty cells beside it'],
+    ],
+    preserveAmountDisplayStrings: true,
+  });
+  const sheet = strFromU8(parts['xl/worksheets/sheet1.xml'] ?? new Uint8Array());
+  const widths = [...sheet.matchAll(/<col [^>]*width="(\d+)"/g)].map(([, width]) => Number(width));
+  expect(widths).toEqual([27, 52, 8]);
+  expect([...sheet.matchAll(/<row r="(\d)" ht="(\d+)"/g)].map(([, row, height]) => [row, height])).toEqual([
+    ['2', '30'],
+  ]);
+  expect(sheet).toContain(`<c r="B2" s="${CELL_STYLES.lines}"`);
+});
+
 it('says when there is no data', async () => {
   const { names, sheet } = await openSheets({ name: 'Payments', rows: [] });
   expect(names).toEqual(['Empty']);

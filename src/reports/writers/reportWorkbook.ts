@@ -2,13 +2,17 @@ import { runInSlices } from '@/core/actions/runInSlices';
 
 import { bytesToBase64 } from './base64';
 import { isReportAmount, type ReportSheet } from './reportModel';
-import { reportSheetContent, type SheetCell, type SheetContent } from './reportSheetCells';
+import { reportSheetContent, type SheetContent } from './reportSheetCells';
 import { cleanSheetName, uniqueSheetName } from './sheetNames';
+import { textWidth } from './textWidth';
 import type { CellStyle } from './workbookStyles';
 import { createWorkbookWriter } from './workbookWriter';
 
 /** In points. */
 const LINE_HEIGHT = 15;
+const HIGHEST_ROW = 409;
+const SPACE = textWidth(' ');
+const WIDEST_LETTER = textWidth('M');
 
 /** The bytes of an XLSX workbook. The screen stays usable while they are made. */
 export function buildReportWorkbookBytes(sheets: readonly ReportSheet[]): Promise<Uint8Array<ArrayBuffer>> {
@@ -27,12 +31,13 @@ function* writeReportWorkbook(sheets: readonly ReportSheet[]): Generator<void, U
   for (const sheet of filled) {
     const content = yield* reportSheetContent(sheet);
     const { rows, columnWidths, headings } = content;
+    const rowHeights = yield* heightsOfLongRows(content);
     yield* workbook.add({
       name: uniqueSheetName(sheet.name, takenNames),
       rows,
       columnWidths,
-      rowHeights: new Map([...headings.rows].map((row) => [row, headingHeight(rows[row] ?? [], columnWidths)])),
-      ...cellStyles(sheet, content),
+      rowHeights,
+      ...cellStyles(sheet, content, rowHeights),
       frozenRows: sheet.freezeRows ?? (headings.main === null ? 0 : headings.main + 1),
       repeatedRow: headings.main,
       hasFilter: sheet.autoFilter && rows.length > 1 && columnWidths.length > 0,
@@ -45,26 +50,46 @@ function* writeReportWorkbook(sheets: readonly ReportSheet[]): Generator<void, U
   return yield* workbook.finish();
 }
 
-/** Some programs cut off the further lines of a heading that doesn't say how high it is. */
-function headingHeight(cells: readonly SheetCell[], widths: readonly number[]): number {
-  return LINE_HEIGHT * Math.max(...cells.map((cell, column) => countLines(String(cell), (widths[column] ?? 0) - 1)));
+/** Of the rows with a text of several lines: some programs cut these off where a row doesn't say how high it is. */
+function* heightsOfLongRows({ rows, columnWidths, flowing }: SheetContent): Generator<void, Map<number, number>> {
+  const heights = new Map<number, number>();
+  for (const [row, cells] of rows.entries()) {
+    let lines = 1;
+    cells.forEach((cell, column) => {
+      if (typeof cell === 'number' || flowing.get(row) === column) return;
+      lines = Math.max(lines, countLines(cell, (columnWidths[column] ?? 0) - 1));
+    });
+    if (lines > 1) heights.set(row, Math.min(HIGHEST_ROW, lines * LINE_HEIGHT));
+    yield;
+  }
+  return heights;
 }
 
 function countLines(text: string, width: number): number {
-  if (text.length <= width) return 1;
-  let lines = 1;
-  let end = 0;
-  for (const { length } of text.split(' ')) {
-    if (end > 0 && end + length > width) {
-      lines += 1;
-      end = 0;
+  if (text.length * WIDEST_LETTER <= width && !text.includes('\n')) return 1;
+  let lines = 0;
+  for (const paragraph of text.split('\n')) {
+    lines += 1;
+    let end = 0;
+    for (const word of paragraph.split(' ')) {
+      const length = textWidth(word);
+      if (end > 0 && end + length > width) {
+        lines += 1;
+        end = 0;
+      }
+      // A word that is longer than a line is broken.
+      lines += Math.floor(length / (width + 1));
+      end += length + SPACE;
     }
-    end += length + 1;
   }
   return lines;
 }
 
-function cellStyles({ rows }: ReportSheet, { dollarColumns, headings, boldRows }: SheetContent) {
+function cellStyles(
+  { rows }: ReportSheet,
+  { dollarColumns, headings, boldRows, flowing }: SheetContent,
+  rowHeights: ReadonlyMap<number, number>,
+) {
   return {
     numberStyle(column: number, row: number): CellStyle {
       if (dollarColumns.has(column)) return boldRows.has(row) ? 'boldDollars' : 'dollars';
@@ -73,6 +98,7 @@ function cellStyles({ rows }: ReportSheet, { dollarColumns, headings, boldRows }
     textStyle(row: number, column: number): CellStyle {
       if (headings.rows.has(row)) return 'header';
       if (isReportAmount(rows[row]?.[column])) return boldRows.has(row) ? 'boldAmountText' : 'amountText';
+      if (rowHeights.has(row) && flowing.get(row) !== column) return boldRows.has(row) ? 'boldLines' : 'lines';
       return boldRows.has(row) ? 'bold' : 'plain';
     },
   };

@@ -13,18 +13,23 @@ const CELLS_OF_A_NOTE = 2;
 /** More of them would fill a phone's screen. */
 const MOST_ROWS_IN_VIEW = 12;
 
-/** A table begins where a row of names follows a title, a fact or an empty row. The sheet is about its widest table. */
+/**
+ * A table begins where a row of names follows a title, a fact or an empty row; a row with as many cells as the heading
+ * above belongs to its table, however few of them are filled. The sheet is about its widest table.
+ */
 export function findSheetHeadings(rows: readonly ReportRow[]): SheetHeadings {
   const found = new Set<number>();
   let main = { row: 0, cells: CELLS_OF_A_NOTE };
   let isBelowNote = true;
+  let tableWidth = 0;
   for (const [index, row] of rows.entries()) {
     const cells = countFilled(row);
     if (isBelowNote && cells > CELLS_OF_A_NOTE && (index === 0 || !row.some(isAmountOrDay))) {
       found.add(index);
+      tableWidth = row.length;
       if (cells > main.cells) main = { row: index, cells };
     }
-    isBelowNote = cells <= CELLS_OF_A_NOTE;
+    isBelowNote = cells === 0 || (cells <= CELLS_OF_A_NOTE && row.length !== tableWidth);
   }
   return { rows: found, main: main.row < MOST_ROWS_IN_VIEW ? main.row : null };
 }

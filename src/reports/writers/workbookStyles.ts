@@ -16,6 +16,9 @@ export const CELL_STYLES = {
   boldAmount: 10,
   boldDollars: 11,
   boldAmountText: 12,
+  /** A text that takes as many lines as it needs. */
+  lines: 13,
+  boldLines: 14,
 } as const;
 
 export type CellStyle = keyof typeof CELL_STYLES;
@@ -26,8 +29,13 @@ const GROUPED_THOUSANDS = 3;
 const OWN_FORMATS = ['&quot;USD &quot;#,##0.00', 'dd mmm yyyy', 'dd mmm yyyy hh:mm'];
 const DOLLARS = 164;
 
+/** Beside a text of several lines, its first one is read with the rest of the row. */
+const TOP = 'vertical="top"';
 /** Away from the text in the next column. */
-const RIGHT = 'horizontal="right" indent="1"';
+const RIGHT = `horizontal="right" indent="1" ${TOP}`;
+/** Days are numbers to these programs, and texts to people. */
+const LEFT = `horizontal="left" ${TOP}`;
+const LINES = `wrapText="1" ${TOP}`;
 
 const FONTS = [
   '<font><sz val="11"/><name val="Calibri"/></font>',
@@ -40,19 +48,21 @@ const BOLD = 3;
 
 /** In the order of their styles. */
 const FORMATS = [
-  format(),
+  format({ alignment: TOP }),
   format({ font: 1 }),
   format({ font: 2 }),
   format({ font: BOLD, alignment: 'wrapText="1"' }),
   format({ numbers: GROUPED_THOUSANDS, alignment: RIGHT }),
   format({ numbers: DOLLARS, alignment: RIGHT }),
-  format({ numbers: DOLLARS + 1 }),
-  format({ numbers: DOLLARS + 2 }),
+  format({ numbers: DOLLARS + 1, alignment: LEFT }),
+  format({ numbers: DOLLARS + 2, alignment: LEFT }),
   format({ alignment: RIGHT }),
-  format({ font: BOLD }),
+  format({ font: BOLD, alignment: TOP }),
   format({ font: BOLD, numbers: GROUPED_THOUSANDS, alignment: RIGHT }),
   format({ font: BOLD, numbers: DOLLARS, alignment: RIGHT }),
   format({ font: BOLD, alignment: RIGHT }),
+  format({ alignment: LINES }),
+  format({ font: BOLD, alignment: LINES }),
 ];
 
 function format({ font = 0, numbers = 0, alignment = '' } = {}): string {

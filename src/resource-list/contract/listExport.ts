@@ -1,15 +1,13 @@
-import type { ReportRow, ReportSheet, ReportWorkbookFile, ShareExportOptions } from '@/reports/writers/reportModel';
+import type { ReportSection, ReportSheet, ReportWorkbookFile, ShareExportOptions } from '@/reports/writers/reportModel';
 
 import type { OpenList } from './openList';
 
 export type ListExportFormat = 'csv' | 'pdf' | 'xlsx' | 'picture' | 'zip';
 
 /** A table of an export: a section of its PDF, a sheet of its workbook. */
-export interface ExportTable {
-  readonly heading: string;
+export interface ExportTable extends ReportSection {
   /** On the sheet's tab, where it isn't the heading; null keeps the table out of the workbook. */
   readonly sheet?: string | null;
-  readonly rows: readonly ReportRow[];
 }
 
 /** What an export holds. The list writes it in the format that was asked for, and shares it. */

@@ -10,6 +10,7 @@ import {
   buildInvoiceListExcelSheetsSummaryByCustomer,
 } from '@/reports/invoices/invoiceWorkbooks';
 import type { ReportRow } from '@/reports/writers/reportModel';
+import { withTotals } from '@/reports/writers/tableTotals';
 import type { ExportAnswer, ExportRefusal, ExportTable } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -46,7 +47,7 @@ export async function invoiceReport(list: OpenList): Promise<ExportAnswer> {
   return {
     title: `Invoices — ${list.opening().props.title} (${invoices.length})`,
     fileBase: fileBase(list),
-    tables: [head, { heading: 'Invoices (same columns as CSV)', rows }],
+    tables: [head, { heading: 'Invoices (same columns as CSV)', ...withTotals(rows) }],
     options: { landscape: true },
   };
 }
@@ -70,15 +71,13 @@ function chosenCustomer(list: OpenList): readonly ReportRow[] {
 export async function overdueInvoices(list: OpenList, overdue: readonly Row[]): Promise<ExportAnswer> {
   const scope = ['Scope', 'Unpaid invoices older than 30 days'];
   const { invoices, hasVat, head } = await exportedInvoices(list, overdue, scope);
+  const rows = await runInSlices(buildInvoiceListSheetWithOverdueDays(invoices, hasVat));
   return {
     title: `Overdue invoices (>30d) — ${list.opening().props.title} (${invoices.length})`,
     fileBase: `invoices-overdue-30d-${titleInFileName(list)}`,
     tables: [
       { ...head, sheet: 'Report info' },
-      {
-        heading: 'Overdue invoices',
-        rows: await runInSlices(buildInvoiceListSheetWithOverdueDays(invoices, hasVat)),
-      },
+      { heading: 'Overdue invoices', ...withTotals(rows) },
     ],
     options: { landscape: true },
   };

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { formatWithCents } from '@/core/money/moneyText';
 import { type BusinessMoment, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { readTime } from '@/records/rowDates';
 
@@ -96,20 +97,26 @@ export function excelSerial(value: unknown, withTime: boolean): number | null {
   return time / 86_400_000 + 25_569;
 }
 
-/** The money of these trips, each amount as the server states it. */
+/** The money of these trips. */
 export function financeLines({ finance }: FleetExportPayload): readonly string[] {
   if (!finance) return [];
   const note = fieldText(finance.overheadNote);
   const overhead = fieldText(finance.allocatedOverhead);
   const isHidden = finance.salaryHidden === true || overhead === '';
   return [
-    ...MONEY.map(([label, name]) => `${label}: ${fieldText(finance[name]) || 0}`),
+    ...MONEY.map(([label, name]) => `${label}: ${grouped(finance[name]) || 0}`),
     ...(isHidden
       ? [note || NO_OVERHEAD]
       : [
-          `Allocated overhead, split once: ${overhead}`,
-          `Full cost profit: ${fieldText(finance.fullCostProfit)}`,
+          `Allocated overhead, split once: ${grouped(overhead)}`,
+          `Full cost profit: ${grouped(finance.fullCostProfit)}`,
           ...(note ? [note] : []),
         ]),
   ];
+}
+
+/** What can't be read stays as the server states it. */
+function grouped(value: unknown): string {
+  const amount = amountOrNull(value);
+  return amount === null ? fieldText(value) : formatWithCents(amount);
 }

@@ -18,12 +18,11 @@ import { reportPeriodKey } from '../../reportPeriod';
 import { shareFullReportZip, tellZipOutcome, type ZipOutcome } from './fullReportZip';
 
 const files = lazyCode(async () => {
-  const [{ loadTruckOwnerReportExportPayload }, { shareOwnerReport }, { loadLogoForReport }] = await Promise.all([
+  const [{ loadTruckOwnerReportExportPayload }, { shareOwnerReport }] = await Promise.all([
     import('@/reports/owners/ownerExportPayload'),
     import('@/reports/owners/shareOwnerReport'),
-    import('@/reports/sharing/companyLogo'),
   ]);
-  return { loadTruckOwnerReportExportPayload, shareOwnerReport, loadLogoForReport };
+  return { loadTruckOwnerReportExportPayload, shareOwnerReport };
 });
 
 /** An owner's report with the days that it is of. */
@@ -125,7 +124,7 @@ export function createOwnerReportDesk(
       await desk.press(
         'export',
         async () => {
-          const { loadTruckOwnerReportExportPayload, shareOwnerReport, loadLogoForReport } = await files.load();
+          const { loadTruckOwnerReportExportPayload, shareOwnerReport } = await files.load();
           const payload = await loadTruckOwnerReportExportPayload(token, owner.id, shown, shown.days);
           const report = {
             root: payload.rootRec,
@@ -133,7 +132,6 @@ export function createOwnerReportDesk(
             fromDate: shown.days.from,
             toDate: shown.days.to,
             ownerTrucks: payload.ownerTrucks,
-            logoDataUri: format === 'pdf' ? await loadLogoForReport() : null,
           };
           const options = format === 'excel' ? { reportTitle: 'Truck Owners Report' } : {};
           await shareOwnerReport(format, report, truckOwnerReportExportLabel(owner.name), options);

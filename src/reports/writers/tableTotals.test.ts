@@ -1,0 +1,53 @@
+import { printedField } from './recordSheet';
+import { amountCell, reportCellText } from './reportModel';
+import { withTotals } from './tableTotals';
+
+const tzs = (amount: number) => amountCell(`TZS ${amount}`, amount);
+const usd = (amount: number) => amountCell(`USD ${amount}`, amount);
+const lastOf = (...table: Parameters<typeof withTotals>) =>
+  withTotals(...table)
+    .rows.at(-1)
+    ?.map(reportCellText);
+
+it('adds up money alone, and says which shillings are the dollars beside them', () => {
+  const { rows, note } = withTotals([
+    ['Invoice #', 'Price', 'Litres', 'Unpaid TZS', 'Unpaid USD', 'Paid by', 'Balance'],
+    ['A', tzs(5), amountCell('2', 2), tzs(2_600_000), usd(1000), 'Juma', tzs(1)],
+    ['B', tzs(5), amountCell('3', 3), tzs(1_000_000), usd(0), '', '—'],
+  ]);
+  expect(rows.at(-1)?.map(reportCellText)).toEqual(['TOTAL', '', '', 'TZS 3,600,000', 'USD 1,000', '', '']);
+  expect(note).toBe('The dollars are in the shillings too: TZS 2,600,000 of "Unpaid TZS" are the USD 1,000.');
+});
+
+it('claims no share of the shillings for customers who owe in both currencies', () => {
+  const debts = [1000, 0].map((dollars) => ['Twiga Tiles', tzs(3_000_000), usd(dollars)]);
+  expect(withTotals([['full name', 'unpaid amount', 'unpaid amount usd'], ...debts]).note).toBe(
+    'The dollars are in the shillings too: "unpaid amount" has the USD 1,000 in it.',
+  );
+  expect(withTotals([['supplier', 'balance', 'balance usd'], ...debts]).note).toBeUndefined();
+});
+
+it('never adds dollars to shillings of the same column', () => {
+  const table = [['owner', 'amount'], ...[5, 7, 1].map((amount) => ['Asha', amountCell(String(amount), amount)])];
+  expect(lastOf(table, ['TZS', 'TZS', 'TZS'])).toEqual(['TOTAL', '13']);
+  expect(
+    withTotals(table, ['TZS', 'USD', 'TZS'])
+      .rows.slice(-2)
+      .map((row) => row.map(reportCellText)),
+  ).toEqual([
+    ['TOTAL (TZS)', '6'],
+    ['TOTAL (USD)', '7'],
+  ]);
+});
+
+it.each([
+  ['unpaid_amount', '1180000.5', '1,180,000.50'],
+  ['total_order_price', 5_040_000, '5,040,000'],
+  ['year', 2026, '2026'],
+  ['paid_to', '20110012345', '20110012345'],
+  ['unpaid_amount', null, ''],
+  ['order_type', 'purchase_for_customer', 'purchase for customer'],
+  ['created_at', '2026-12-25T07:23:47.906Z', '2026-12-25'],
+])('prints the field %s: %p', (name, value, text) => {
+  expect(reportCellText(printedField(name, value, String(value ?? '')))).toBe(text);
+});

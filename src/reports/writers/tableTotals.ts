@@ -1,0 +1,106 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
+import { isReportAmount, type ReportAmount, type ReportRow, type ReportSection, reportCellText } from './reportModel';
+
+const MONEY =
+  /\b(?:amount|paid|unpaid|balance|total|value|costs?|expenses?|income|revenue|profit|debt|vat|tax|debit|credit|tzs|usd)\b/i;
+/** Added up, they say nothing. */
+const MEASURES =
+  /\b(?:rate|quantity|qty|litres|days|stock|used|count|median|average|running)\b|^(?!.*\btotal\b).*\bprice\b/i;
+const NO_AMOUNTS =
+  /\b(?:to|by|from|via|on|at|number|no|id|uuid|code|reference|account|phone|name|type|status|date|month|year|description)\b/i;
+const INVOICED = /^(?:total|paid|unpaid)(?: amount)?$/i;
+const INVOICE_NUMBER = /^invoice (?:#|number)/i;
+
+/** Whether a column with this heading holds amounts or quantities, also where they came as texts. */
+export function namesFigures(heading: string): boolean {
+  return (MONEY.test(heading) || MEASURES.test(heading)) && !NO_AMOUNTS.test(heading);
+}
+
+/**
+ * Ends a table of records with what its money comes to. Where dollars also stand in the column of shillings, a note
+ * keeps its readers from counting them twice. Amounts of several currencies in one column, such as `currencies` names
+ * for each record, are added up by currency.
+ */
+export function withTotals(
+  rows: readonly ReportRow[],
+  currencies: readonly string[] = [],
+): Pick<ReportSection, 'rows' | 'note'> {
+  const [header = [], ...records] = rows;
+  const headings = header.map((cell) => reportCellText(cell));
+  const money = headings.flatMap((heading, column) => (isMoney(heading, column, records) ? [column] : []));
+  if (money.length === 0) return { rows };
+
+  const pairs = money.flatMap((shillings) => {
+    const dollars = money.find((column) => isDollarsOf(headings[column] ?? '', headings[shillings] ?? ''));
+    return dollars === undefined ? [] : [{ shillings, dollars }];
+  });
+  const named = pairs.length > 0 ? [] : [...new Set(currencies)];
+  const labelled = headings.findIndex((_, column) => !money.includes(column));
+  const totalOf = (counted: readonly ReportRow[], label: string): ReportRow =>
+    headings.map((_, column) => {
+      if (money.includes(column)) return sumOf(counted, column);
+      return column === labelled ? label : '';
+    });
+  const totals =
+    named.length > 1
+      ? named.map((currency) =>
+          totalOf(
+            records.filter((_, at) => currencies[at] === currency),
+            `TOTAL (${currency})`,
+          ),
+        )
+      : [totalOf(records, 'TOTAL')];
+  return { rows: [...rows, ...totals], note: pairs.length > 0 ? dollarNote(headings, records, pairs) : undefined };
+}
+
+interface BothCurrencies {
+  readonly shillings: number;
+  readonly dollars: number;
+}
+
+/** Only a table of single invoices tells which shillings are dollars; whoever owes several may owe both. */
+function dollarNote(
+  headings: readonly string[],
+  records: readonly ReportRow[],
+  pairs: readonly BothCurrencies[],
+): string | undefined {
+  const areInvoices = headings.some((heading) => INVOICE_NUMBER.test(heading));
+  const parts = pairs.flatMap(({ shillings, dollars }) => {
+    const inDollars = records.filter((row) => amountAt(row, dollars) !== 0);
+    const [share, sum] = [sumOf(inDollars, shillings).amount, sumOf(inDollars, dollars).amount];
+    if (share === 0) return [];
+    const name = `"${headings[shillings]}"`;
+    return areInvoices
+      ? [`TZS ${formatWithCents(share)} of ${name} are the USD ${formatWithCents(sum)}`]
+      : [`${name} has the USD ${formatWithCents(sum)} in it`];
+  });
+  return parts.length > 0 ? `The dollars are in the shillings too: ${parts.join(', ')}.` : undefined;
+}
+
+/** An amount that nobody knows would make the sum a wrong one. */
+function isMoney(heading: string, column: number, records: readonly ReportRow[]): boolean {
+  if (!MONEY.test(heading) || MEASURES.test(heading) || NO_AMOUNTS.test(heading)) return false;
+  const filled = records.map((row) => row[column]).filter((cell) => reportCellText(cell) !== '');
+  return filled.length > 0 && filled.every(isReportAmount);
+}
+
+/** What invoices ask for stands in both currencies; dollars in an account are no shillings. */
+function isDollarsOf(dollars: string, shillings: string): boolean {
+  const bare = (heading: string) => heading.replace(/\b(?:tzs|usd)\b/i, '').trim();
+  const isBoth = /\busd\b/i.test(dollars) && !/\busd\b/i.test(shillings) && bare(dollars) === bare(shillings);
+  return isBoth && INVOICED.test(bare(shillings));
+}
+
+function amountAt(row: ReportRow, column: number): number {
+  const cell = row[column];
+  return isReportAmount(cell) ? cell.amount : 0;
+}
+
+/** Written as the amounts above it. */
+function sumOf(rows: readonly ReportRow[], column: number): ReportAmount {
+  const amount = rows.reduce((sum, row) => sum + amountAt(row, column), 0);
+  const written = rows.map((row) => reportCellText(row[column])).find(Boolean) ?? '';
+  const currency = /^[A-Z]{3} /.exec(written)?.[0] ?? '';
+  return { text: currency + formatWithCents(amount), amount };
+}
