@@ -3,6 +3,7 @@ import type { Locator } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   for (const size of ['phone', 'desktop'] as const) {
@@ -33,11 +34,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         }
         const inSight = page.locator('[data-row]').nth(12);
         await inSight.hover();
-        // On a phone, the way up brings back what stands above the list.
-        await page.mouse.wheel(0, -60);
+        // On a phone, the way up brings back what stands above the list. A slow processor may lose a turn.
+        const more = page.getByText('More', { exact: true });
+        await until(async () => {
+          await page.mouse.wheel(0, -60);
+          return ((await more.boundingBox())?.y ?? -1) > 0;
+        });
         const key = await restingKey(inSight);
         const place = await inSight.boundingBox();
-        await page.getByText('More', { exact: true }).click();
+        await more.click();
         await page.getByRole('dialog').waitFor();
         await page.keyboard.press('Escape');
         await page.getByRole('dialog').waitFor({ state: 'detached' });

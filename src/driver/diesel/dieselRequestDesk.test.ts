@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
+import { accessTokenWith } from '../../../test/accessTokens';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { createDieselDesk, isLacking } from './dieselRequestDesk';
 
@@ -7,8 +8,8 @@ const ROAD = { token: 'token', truckId: 't', tripId: '4' };
 const t = (_: string, en: string) => en;
 
 /** Sends these litres from a panel that has just been opened. */
-async function ask(routeId: string, litres?: string) {
-  const desk = createDieselDesk({ ...ROAD, routeId });
+async function ask(routeId: string, litres?: string, token = ROAD.token) {
+  const desk = createDieselDesk({ ...ROAD, token, routeId });
   await Promise.all([desk.restore(), desk.load()]);
   if (litres) desk.type({ litres, reason: 'Detour', additional: 'The road is closed' });
   await desk.send(t);
@@ -20,8 +21,10 @@ const postedKeys = () => sentRequests.filter(({ method }) => method === 'POST').
 
 it('asks under one key until the request has arrived, then under another', async () => {
   let isLost = true;
+  let unresolved: object | undefined;
   answerRequests(({ method }) => {
-    if (method === 'GET') return { data: { success: true, data: {} } };
+    if (method === 'GET') return { data: { success: true, data: { unresolved } } };
+    if (!isLost) unresolved = { id: 1 };
     return isLost ? new TransportFailure('ERR_NETWORK', 'Network Error') : { data: { success: true, data: { id: 1 } } };
   });
   expect(await ask('7', '1,200')).toMatchObject({ sendState: 'unclear' });
@@ -31,6 +34,28 @@ it('asks under one key until the request has arrived, then under another', async
   await ask('7', '300');
   expect(new Set(postedKeys().slice(0, -1))).toEqual(new Set(['dsl-4-7']));
   expect(postedKeys().at(-1)).toMatch(/^dsl-4-7-\d+$/);
+});
+
+it.each([
+  ['is still open', { id: 5, status: 'requested' }, ''],
+  ['is over by now', null, 'Your first request had arrived, as it was written then.'],
+])('a later request on the route is not answered with the lost one, which %s', async (_, unresolved, said) => {
+  const answers = new Map<string, object>();
+  let isLost = true;
+  answerRequests(({ method, body }) => {
+    if (method === 'GET') return { data: { success: true, data: isLost ? {} : { unresolved } } };
+    const key = keyOf(body);
+    if (!answers.has(key)) answers.set(key, { id: answers.size, status: 'requested' });
+    return isLost
+      ? new TransportFailure('ERR_NETWORK', 'Network Error')
+      : { data: { success: true, data: answers.get(key) } };
+  });
+  const route = said ? '11' : '12';
+  await ask(route, '80');
+  isLost = false;
+  if (said) expect(await ask(route)).toMatchObject({ sendState: 'failed', error: said });
+  expect(await ask(route, '80')).toMatchObject({ sendState: 'sent' });
+  expect(answers.size).toBe(2);
 });
 
 it.each([
@@ -74,4 +99,36 @@ it('finds a request whose answer was lost, and doesn’t ask for it a second tim
   await Promise.all([desk.restore(), desk.load()]);
   await new Promise((resolve) => setTimeout(resolve));
   expect(desk.store.getState()).toMatchObject({ sendState: 'sent', draft: { litres: '', reason: 'Detour' } });
+});
+
+it('asks for another driver on the same phone under a key of his own, and shows him no draft', async () => {
+  let isLost = true;
+  answerRequests(({ method }) => {
+    if (method === 'GET') return { data: { success: true, data: {} } };
+    return isLost ? new TransportFailure('ERR_NETWORK', 'Network Error') : { data: { success: true, data: { id: 1 } } };
+  });
+  await ask('13', '80', accessTokenWith({ sub: 'juma' }));
+  isLost = false;
+  const asha = accessTokenWith({ sub: 'asha' });
+  expect(await ask('13', undefined, asha)).toMatchObject({ draft: { litres: '' } });
+  await ask('13', '80', asha);
+  const [ofJuma, ofAsha] = [postedKeys()[0], postedKeys().at(-1)];
+  expect(ofAsha).not.toBe(ofJuma);
+});
+
+it('keeps what was typed after a lost answer once the first request shows', async () => {
+  let unresolved: object | undefined;
+  answerRequests(({ method }) =>
+    method === 'GET'
+      ? { data: { success: true, data: { unresolved } } }
+      : new TransportFailure('ERR_NETWORK', 'Network Error'),
+  );
+  const desk = createDieselDesk({ ...ROAD, routeId: '14' });
+  await Promise.all([desk.restore(), desk.load()]);
+  desk.type({ litres: '500', reason: 'Detour', additional: 'The road is closed' });
+  await desk.send(t);
+  unresolved = { id: 5 };
+  desk.type({ litres: '300' });
+  await desk.send(t);
+  expect(desk.store.getState()).toMatchObject({ sendState: 'failed', draft: { litres: '300' } });
 });

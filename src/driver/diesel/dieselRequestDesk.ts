@@ -2,7 +2,6 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
@@ -12,8 +11,8 @@ import { refusedFields } from '@/ui/keyboard/refusedFields';
 import type { DieselRequestProps } from '../driverPanels';
 import { failureWords } from '../failureWords';
 import { patiently } from '../patiently';
-import { requestOnce, unansweredWords } from '../requestOnce';
-import { createStoredDraft } from '../storedDraft';
+import { hearRequests, requestOnce, unansweredWords } from '../requestOnce';
+import { createStoredDraft, ownerOf } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';
 
 /** What the driver types; kept on the phone until it is sent. */
@@ -73,10 +72,20 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
   );
   const state = desk.store.getState;
   const stored = createStoredDraft(`harbo.dieselDraft.${tripId ?? 'none'}.${routeId ?? 'none'}`, token);
-  const road = ['dsl', tripId ?? 'x', routeId ?? 'x'].join('-');
+  // Drivers share phones, and may follow each other on a route.
+  const road = ['dsl', tripId ?? 'x', routeId ?? 'x', ownerOf(token)].filter(Boolean).join('-');
   const timedKey = () => `${road}-${Date.now()}`;
   let restored: Promise<unknown> = Promise.resolve();
   let requestKey = '';
+  /** What was sent last since the panel was opened. */
+  let asked: DieselDraft | null = null;
+
+  /** Where a request of this route shows while it is open. */
+  const requestsIn = (now: () => DieselSnapshot | undefined) => ({
+    alike: ({ trip_id: trip, route_id: route }: JsonRecord) =>
+      trip === tripId && route === routeId ? [now()?.unresolved ?? []].flat() : [],
+    idOf: (request: JsonRecord) => firstFilledText(request, NAMES),
+  });
 
   const read = readInto(desk, 'snapshot', {
     of: [REQUESTS],
@@ -84,7 +93,18 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
       async (options) => {
         if (!tripId || !routeId) return readDieselSnapshot(null);
         const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
-        return readDieselSnapshot(await fetchAuthedResource(path, token, options));
+        const snapshot = readDieselSnapshot(await fetchAuthedResource(path, token, options));
+        const hasArrived = await hearRequests(
+          token,
+          [REQUESTS],
+          requestsIn(() => snapshot),
+        );
+        // A press tells by itself what has become of it.
+        if (hasArrived && !state().busy.has('submit')) {
+          await startAnew(true);
+          desk.store.setState({ sendState: 'sent', error: '' });
+        }
+        return snapshot;
       },
       () => {
         void read();
@@ -114,18 +134,34 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
     await stored.save({ ...state().draft, requestKey });
   }
 
-  /** False when an earlier request, written differently, has arrived in its place. */
+  /** The next request is another one. What has arrived leaves the form, but for what was typed since. */
+  async function startAnew(hasArrived: boolean): Promise<void> {
+    await restored;
+    // First the old key goes: were it kept with the next draft, that one would be taken for this request.
+    await stored.remove();
+    requestKey = timedKey();
+    const { draft } = state();
+    const left = (name: 'litres' | 'additional') => (asked && draft[name] !== asked[name] ? draft[name] : '');
+    if (hasArrived) {
+      desk.store.setState({ draft: { ...draft, litres: left('litres'), additional: left('additional') } });
+    }
+    await save();
+  }
+
+  /** False when an earlier request has arrived in its place: one that was written differently, or is over by now. */
   async function post(content: JsonRecord): Promise<boolean> {
     const newKey = await knownKey();
     let answer: unknown;
+    let isAgain = false;
     const isAsWritten = await requestOnce(
       token,
       {
         path: REQUESTS,
-        form: road,
+        form: newKey,
         content,
         newKey,
-        async send({ idempotencyKey }) {
+        async send({ idempotencyKey, isRetry }) {
+          isAgain = isRetry;
           answer = await mutateAuthedResource('POST', REQUESTS, token, {
             ...content,
             client_request_key: idempotencyKey,
@@ -134,48 +170,27 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
         },
       },
       {
-        alike: () => [state().snapshot.value?.unresolved ?? []].flat(),
-        idOf: (request) => firstFilledText(request, NAMES),
+        ...requestsIn(() => state().snapshot.value),
         readAgain,
       },
     );
     const status = isJsonRecord(answer) ? fieldText(answer.status).toLowerCase() : '';
-    if (!DECIDED.includes(status) || newKey !== road) return isAsWritten;
+    const isOver = DECIDED.includes(status);
+    if (isAgain) {
+      // A repeat may get the answer of then: only what is open now tells whether the request is over.
+      const now = await readAgain().catch(() => null);
+      return isAsWritten && !isOver && now?.unresolved !== null;
+    }
+    if (!isOver || newKey !== road) return isAsWritten;
     // The key was that of a request which is long over: this one hasn't been made.
     requestKey = timedKey();
     await save();
     return post(content);
   }
 
-  /** The next request is another. What was `sent` goes from the form, but for what was typed since. */
-  async function finish(sent: DieselDraft | null): Promise<void> {
-    // First the old key goes: were it kept with the next draft, that one would be taken for this request.
-    await stored.remove();
-    requestKey = timedKey();
-    const now = state().draft;
-    const left = (name: 'litres' | 'additional') => (now[name] === sent?.[name] ? '' : now[name]);
-    desk.store.setState({ draft: { ...now, litres: left('litres'), additional: left('additional') } });
-    await save();
-  }
-
-  /** A request whose answer was lost may be there, though the phone has died since. */
-  async function noticeArrived(): Promise<void> {
-    await restored;
-    const open = (await readSubmissions()).find(({ path, form }) => path === REQUESTS && form === road);
-    const { snapshot, draft, busy } = state();
-    const arrived = snapshot.value?.unresolved;
-    if (!open || !arrived || busy.has('submit') || open.known.includes(firstFilledText(arrived, NAMES))) return;
-    await closeSubmission(open.key);
-    await finish(open.contents.at(-1)?.suggested_litres === parseAmountInput(draft.litres) ? draft : null);
-    desk.store.setState({ sendState: 'sent', error: '' });
-  }
-
-  desk.store.subscribe((now, before) => {
-    if (now.snapshot !== before.snapshot) void noticeArrived();
-  });
-
   async function send(): Promise<boolean> {
     const { draft, photoName } = state();
+    asked = draft;
     const isSent = await post({
       trip_id: tripId,
       route_id: routeId,
@@ -187,7 +202,7 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
       photo_name: photoName || null,
       additional_reason: draft.additional.trim() || null,
     });
-    await finish(isSent ? draft : null);
+    await startAnew(isSent);
     return isSent;
   }
 
@@ -257,7 +272,6 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
         },
       );
       desk.store.setState({ sendState: end });
-      await noticeArrived();
     },
   };
 }

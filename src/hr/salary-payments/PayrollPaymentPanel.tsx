@@ -18,7 +18,7 @@ import { PaymentReview } from './PaymentReview';
 import { createPaymentDesk, paymentStateOf } from './paymentDesk';
 import type { PaymentTarget } from './paymentForm';
 import type { PaymentView } from './paymentView';
-import { peopleOf, recordingWords, salaryRecording } from './recordSalaries';
+import { isBooked, peopleOf, recordingWords, salaryRecording } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 /** Enters salaries that were paid into the books: of the chosen people, for one installment. It sends no money. */
@@ -32,6 +32,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   );
   const [desk] = useState(() => createPaymentDesk(token, target, { onMessage, onRecorded }));
   useDesk(desk);
+  useEffect(() => desk.followBatches(), [desk]);
   useEffect(() => desk.follow(target, { onMessage, onRecorded }), [desk, target, onMessage, onRecorded]);
 
   const state = useStore(desk.store);
@@ -42,8 +43,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const people = rows.length === 0 && chosen.length === 1 ? chosen : rows;
   const ids = peopleOf(latest, { period_start: periodStart, installment }, people);
   const ofInstallment = ids.length > 0 ? latest : null;
-  const end = ofInstallment?.end?.status;
-  const recorded = end === 'recorded' || end === 'found' ? (ofInstallment?.said ?? '') : '';
+  const recorded = ofInstallment?.end && isBooked(ofInstallment.end) ? ofInstallment.said : '';
   const payment = paymentStateOf(state, { busy, hasRecorded: state.hasRecorded || recorded !== '' });
   const view: PaymentView = {
     desk,

@@ -39,6 +39,7 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
   const host: ClerkHost = { period, summary, readSummary, employeeId, onMessage };
   const [desk] = useState(() => createClerkDesk(token, host));
   useDesk(desk);
+  useEffect(() => desk.followBatches(), [desk]);
   useEffect(() => desk.follow({ period, summary, readSummary, employeeId, onMessage }));
   const state = useStore(desk.store);
   const { latest } = useStore(salaryRecording);

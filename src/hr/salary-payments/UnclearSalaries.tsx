@@ -10,7 +10,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { settledWords } from './recordedWords';
-import { lookOn, salaryRecords } from './recordSalaries';
+import { lookOn, salaryRecords, sentBatch } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 interface UnclearSalariesProps {
@@ -29,7 +29,7 @@ export function UnclearSalaries({ batch, isRecording, onSettle }: UnclearSalarie
     const token = readSessionAccessToken();
     if (!token || isRecording) return;
     for (const submission of open.filter((one) => isAwaited(one))) {
-      const reference = fieldText(submission.contents.at(-1)?.batch_reference);
+      const reference = fieldText(sentBatch(submission).batch_reference);
       void lookOn(token, submission, (end) => settledWords(end, reference));
     }
   });

@@ -42,15 +42,20 @@ export function followPeople(
   return { amounts: Object.fromEntries(kept), known: Object.fromEntries(people.map(({ id, knows }) => [id, knows])) };
 }
 
-/** After a batch, its people begin with what they are still owed, and the user knows about everybody else. */
+/**
+ * After a batch of his own, the user knows what its people are still owed, and they begin with that. What was typed
+ * for them since it was sent stays.
+ */
 export function afterBatch(
-  { amounts }: AmountEntry,
+  { amounts, known }: AmountEntry,
   { end, sent, place }: { readonly end: BatchEnd; readonly sent: JsonRecord; readonly place: Place },
 ): AmountEntry {
-  const paid = isOfPlace(sent, place) ? paidParts(end, sent) : new Map<string, number>();
+  const paid = isOfPlace(sent, place) ? paidParts(end, sent) : [];
+  const parts = new Map(paid.map(({ id, amount }) => [id, amount]));
+  const isLeft = ([id, text]: readonly [string, string]) => Math.round(parseAmountInput(text)) !== parts.get(id);
   return {
-    amounts: Object.fromEntries(Object.entries(amounts).filter(([id]) => !paid.has(id))),
-    known: Object.fromEntries(paid),
+    amounts: Object.fromEntries(Object.entries(amounts).filter(isLeft)),
+    known: { ...known, ...Object.fromEntries(paid.map(({ id, left }) => [id, left])) },
   };
 }
 
@@ -61,20 +66,25 @@ function isOfPlace(sent: JsonRecord, { period_start, installment }: Place): bool
   return fieldText(sent.period_start) === period_start && sent.installment === installment;
 }
 
+interface PaidPart {
+  readonly id: string;
+  readonly amount: number;
+  readonly left: number;
+}
+
 /** Whom a batch has paid, each with what is left then. */
-function paidParts(end: BatchEnd, sent: JsonRecord): ReadonlyMap<string, number> {
+function paidParts(end: BatchEnd, sent: JsonRecord): readonly PaidPart[] {
   const items = end.status === 'recorded' ? end.answer.items : [];
   const unpaid = new Set(
     items.filter((item) => isBlockedItem(item) || isPaidItem(item)).map((item) => item.employeeId),
   );
-  return new Map(
-    recordsIn(sent.amounts)
-      .map(({ employee_id, amount, expected_remaining }) => {
-        const left = moneyInt(amountOrNull(expected_remaining)) - moneyInt(amountOrNull(amount));
-        return [fieldText(employee_id), left] as const;
-      })
-      .filter(([id]) => !unpaid.has(id)),
-  );
+  return recordsIn(sent.amounts)
+    .map((part) => {
+      const amount = moneyInt(amountOrNull(part.amount));
+      const left = moneyInt(amountOrNull(part.expected_remaining)) - amount;
+      return { id: fieldText(part.employee_id), amount, left };
+    })
+    .filter(({ id }) => !unpaid.has(id));
 }
 
 export const PAID_MEANWHILE = 'Paid by somebody else meanwhile';

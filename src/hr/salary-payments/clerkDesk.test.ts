@@ -48,6 +48,7 @@ async function openDesk(summary: ClerkHost['summary'], unpaid = '') {
     onMessage: jest.fn(),
   };
   const desk = createClerkDesk('token', host);
+  desk.followBatches();
   await desk.load();
   desk.change({ fundingId: 'b1' });
   return { desk, host };

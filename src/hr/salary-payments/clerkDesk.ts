@@ -4,7 +4,7 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { OpenSubmission } from '@/core/http/openSubmission';
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -21,7 +21,16 @@ import { type FundingLists, NO_FUNDING, withChosen } from './fundingLists';
 import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import type { Preview } from './paymentState';
 import { settledWords, someOf } from './recordedWords';
-import { type BatchEnd, isRecordingSalaries, recordSalaries, reviewSalaries, settleSalaries } from './recordSalaries';
+import {
+  type BatchEnd,
+  batchEnds,
+  isBooked,
+  isRecordingSalaries,
+  recordSalaries,
+  reviewSalaries,
+  sentBatch,
+  settleSalaries,
+} from './recordSalaries';
 import {
   differentAmounts,
   isBlockedItem,
@@ -55,6 +64,8 @@ export type ClerkHost = Pick<
 export interface ClerkDesk extends Desk<ClerkDeskState> {
   /** The month's figures were read again, or another employee is chosen. */
   follow(host: ClerkHost): void;
+  /** Says how batches end and takes out of the form what they paid, while it is open. Returns how to stop. */
+  followBatches(): () => void;
   change(part: Partial<ClerkForm>): void;
   chooseSource(source: FundingSource | null): void;
   search(text: string): void;
@@ -109,28 +120,12 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
     },
   });
 
-  /** `sent` is the batch that ended so. */
-  async function end(
-    recording: Promise<BatchEnd | null>,
-    sent: JsonRecord,
-    wordsOf: (end: BatchEnd) => string,
-  ): Promise<void> {
+  async function end(recording: Promise<BatchEnd | null>, wordsOf: (end: BatchEnd) => string): Promise<void> {
     const ended = await recording;
     if (!ended) return;
-    const isGood = ended.status === 'recorded' || ended.status === 'found';
-    if (isGood) {
-      const { form } = getState();
-      const { linkedId, receipt } = form;
-      setForm({
-        ...afterBatch(form, { end: ended, sent, place: now().batch }),
-        // The next batch has a receipt of its own, and isn't paid by the same expense.
-        linkedId: linkedId.trim() === fieldText(sent.linked_expense_payment_id) ? '' : linkedId,
-        receipt: receipt.trim() === fieldText(sent.receipt) ? '' : receipt,
-      });
-    }
     // What was refused says why in the form; everything else needs a new review.
     if (ended.status !== 'refused' || !ended.answer) setState({ preview: null });
-    tell((ended.status === 'recorded' && recordedInShort(ended.answer)) || wordsOf(ended), !isGood);
+    tell((ended.status === 'recorded' && recordedInShort(ended.answer)) || wordsOf(ended), !isBooked(ended));
     await host.readSummary();
   }
 
@@ -171,6 +166,19 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       if (isOther) choose({}, next);
       else host = next;
     },
+    followBatches: () =>
+      batchEnds.add((ended, sent, said) => {
+        tell(said, !isBooked(ended));
+        if (!isBooked(ended)) return;
+        const { form } = getState();
+        const { linkedId, receipt } = form;
+        setForm({
+          ...afterBatch(form, { end: ended, sent, place: now().batch }),
+          // The next batch has a receipt of its own, and isn't paid by the same expense.
+          linkedId: linkedId.trim() === fieldText(sent.linked_expense_payment_id) ? '' : linkedId,
+          receipt: receipt.trim() === fieldText(sent.receipt) ? '' : receipt,
+        });
+      }),
     change(part) {
       if (part.installment || part.selection || part.ticked) choose(part);
       else setForm(part);
@@ -208,12 +216,13 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       const people = `${batch.amounts.length} ${batch.amounts.length === 1 ? 'salary' : 'salaries'}`;
       const title = `${people}, ${INSTALLMENTS[batch.installment].title} of ${host.period.label}, ${payrollMoney(totals.recording)}`;
       const wordsOf = (ended: BatchEnd) => clerkWords(ended, batch.batch_reference);
-      await end(recordSalaries(token, { batch, title, wordsOf }), batch, wordsOf);
+      // Who was paid meanwhile was read by now.
+      setForm({ known: {} });
+      await end(recordSalaries(token, { batch, title, wordsOf }), wordsOf);
     },
     async settle(open) {
-      const sent = open.contents.at(-1) ?? {};
-      const wordsOf = (ended: BatchEnd) => clerkWords(ended, fieldText(sent.batch_reference));
-      await end(settleSalaries(token, open, wordsOf), sent, wordsOf);
+      const wordsOf = (ended: BatchEnd) => clerkWords(ended, fieldText(sentBatch(open).batch_reference));
+      await end(settleSalaries(token, open, wordsOf), wordsOf);
     },
   };
 }

@@ -1,5 +1,6 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
+import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { paidMeanwhile } from './amountEntry';
@@ -58,6 +59,7 @@ function serve(answer: (url: string, body: unknown) => Answer | undefined = () =
 async function openDesk(first: PaymentTarget) {
   const host = { onMessage: jest.fn(), onRecorded: jest.fn() };
   const desk = createPaymentDesk('token', first, host);
+  desk.followBatches();
   await desk.load();
   return { desk, host, form: () => desk.store.getState().form };
 }
@@ -97,14 +99,20 @@ it('pays what was typed as long as it can be paid, and names whom a colleague ha
   ]);
 });
 
-it.each(['answered', 'lost and found in the books'])('begins with the rest after a part that was %s', async (end) => {
+it.each([
+  ['the rest', 'answered', DUE - 20_000],
+  ['the rest', 'lost and found in the books', DUE - 20_000],
+  ['the rest', 'booked long after its answer was given up', DUE - 20_000],
+  ['what was typed meanwhile', 'booked long after its answer was given up', 30_000],
+] as const)('begins with %s after a part that was %s', async (_, end, next) => {
   const left = DUE - 20_000;
   const isLost = end !== 'answered';
+  let isBooked = !end.startsWith('booked long');
   serve((url, body) => {
     if (isLost && isJsonRecord(body) && body.confirm) return new TransportFailure('ERR_NETWORK', 'Network Error');
     if (url.includes('by-reference')) return ok({ stored: true, payments: [{ employeeName: 'Asha', amount: 20_000 }] });
     if (!url.includes('summary')) return undefined;
-    const employees = [{ employeeId: 'Asha', employeeName: 'Asha', remaining: left }];
+    const employees = [{ employeeId: 'Asha', employeeName: 'Asha', remaining: isBooked ? left : DUE }];
     return ok({ installments: [{ label: '15th', employees }] });
   });
   const { desk, host, form } = await openDesk(target({ Asha: DUE, Baraka: DUE }));
@@ -112,12 +120,17 @@ it.each(['answered', 'lost and found in the books'])('begins with the rest after
   await desk.review();
   // The list may be read again before the end is known.
   if (isLost) desk.follow(target({ Asha: DUE, Baraka: DUE }), host);
-  await desk.record();
+  jest.useFakeTimers();
+  await fastForward(desk.record());
+  if (next !== left) desk.change({ amounts: { Asha: '30,000', Baraka: '' } });
+  isBooked = true;
+  await jest.advanceTimersByTimeAsync(6000);
+  jest.useRealTimers();
   const rest = target({ Asha: left, Baraka: DUE });
   desk.follow(rest, host);
   expect(paidMeanwhile(rest.chosen, form())).toEqual([]);
   await desk.review();
-  expect(sentAmounts()).toEqual([{ Asha: 20_000 }, { Asha: 20_000 }, { Asha: left }]);
+  expect(sentAmounts()).toEqual([{ Asha: 20_000 }, { Asha: 20_000 }, { Asha: next }]);
   desk.change({ paidOn: '2027-03-16' });
   await desk.record();
   const reviewFirst = 'Review Payment first. Confirm stays off until that review matches this employee list.';

@@ -6,7 +6,7 @@ import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { OpenSubmission } from '@/core/http/openSubmission';
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import type { FundingSource } from '@/records/funding/fundingSources';
@@ -20,7 +20,16 @@ import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import { firstPaymentForm, followTarget, isSameInstallment, type PaymentForm, type PaymentTarget } from './paymentForm';
 import { batchTitle, type PaymentState, type Preview, paymentState } from './paymentState';
 import { leftAfter, recordedWords, settledWords, someOf } from './recordedWords';
-import { type BatchEnd, isRecordingSalaries, recordSalaries, reviewSalaries, settleSalaries } from './recordSalaries';
+import {
+  type BatchEnd,
+  batchEnds,
+  isBooked,
+  isRecordingSalaries,
+  recordSalaries,
+  reviewSalaries,
+  sentBatch,
+  settleSalaries,
+} from './recordSalaries';
 import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
 export type PaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'onRecorded'>;
@@ -42,6 +51,8 @@ interface PaymentDeskState {
 export interface PaymentDesk extends Desk<PaymentDeskState> {
   /** The panel is about other people now, or another installment. */
   follow(target: PaymentTarget, host: PaymentHost): void;
+  /** Says how batches end and takes out of the form what they paid, while the panel is open. Returns how to stop. */
+  followBatches(): () => void;
   change(part: Partial<PaymentForm>): void;
   chooseSource(source: FundingSource | null): void;
   /** For a new payment, or for one that may be in the books already. */
@@ -160,25 +171,9 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
    * The host reads its rows again, without a clear answer as well, for nobody knows what they are owed now. `sent` is
    * null for a batch of an earlier panel, of which nobody knows what it left. `asked` is the host as it was then.
    */
-  async function tellEnd(
-    end: BatchEnd,
-    words: string,
-    batch: JsonRecord,
-    sent: PaymentState | null,
-    asked: PaymentHost,
-  ): Promise<void> {
-    const isGood = end.status === 'recorded' || end.status === 'found';
+  async function tellEnd(end: BatchEnd, words: string, sent: PaymentState | null, asked: PaymentHost): Promise<void> {
+    const isGood = isBooked(end);
     setState({ said: NOTHING_SAID, expectedAvailable: isGood && sent ? sent.figures.after : null });
-    if (isGood) {
-      setState({ hasRecorded: true });
-      const { form } = getState();
-      setForm({
-        ...afterBatch(form, { end, sent: batch, place: now().batch }),
-        // What the books held is used up now, also for a second half of the same amount.
-        seeksLinks: form.seeksLinks,
-        receipt: form.receipt.trim() === fieldText(batch.receipt) ? '' : form.receipt,
-      });
-    }
     host.onMessage(words, isGood ? 'ok' : 'err');
     if (end.status === 'recorded' && sent) {
       const { items } = end.answer;
@@ -232,6 +227,19 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       if (JSON.stringify(now().batch) !== batch) clearPreview();
       if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
     },
+    followBatches: () =>
+      batchEnds.add((end, sent, said) => {
+        host.onMessage(said, isBooked(end) ? 'ok' : 'err');
+        if (!isBooked(end)) return;
+        setState({ hasRecorded: true });
+        const { form } = getState();
+        setForm({
+          ...afterBatch(form, { end, sent, place: now().batch }),
+          // What the books held is used up now, also for a second half of the same amount.
+          seeksLinks: form.seeksLinks,
+          receipt: form.receipt.trim() === fieldText(sent.receipt) ? '' : form.receipt,
+        });
+      }),
     change(part) {
       // A note of the receipt leaves the review on view: it only is no longer of this batch.
       if (Object.keys(part).some((name) => name !== 'receipt')) clearPreview();
@@ -285,22 +293,23 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       const facts = { ...sent, rows: target.rows };
       const wordsOf = (end: BatchEnd) => recordedWords(end, facts);
       const asked = host;
+      // Who was paid meanwhile was read by now.
+      setForm({ known: {} });
       const end = await recordSalaries(token, { batch, title: batchTitle(target, batch), wordsOf });
       if (!end) return;
       // What was refused says why in the review, if it still is about that batch; everything else needs a new one.
       const reviewed = JSON.stringify(batch);
       const answer = end.status === 'refused' && reviewed === JSON.stringify(now().batch) ? end.answer : null;
       setState({ preview: answer && { answer, reviewed, words: '' } });
-      await tellEnd(end, recordedWords(end, facts, true), batch, sent, asked);
+      await tellEnd(end, recordedWords(end, facts, true), sent, asked);
     },
     async settle(open) {
-      const batch = open.contents.at(-1) ?? {};
-      const wordsOf = (end: BatchEnd) => settledWords(end, fieldText(batch.batch_reference));
+      const wordsOf = (end: BatchEnd) => settledWords(end, fieldText(sentBatch(open).batch_reference));
       const asked = host;
       const end = await settleSalaries(token, open, wordsOf);
       if (!end) return;
       clearPreview();
-      await tellEnd(end, wordsOf(end), batch, null, asked);
+      await tellEnd(end, wordsOf(end), null, asked);
     },
   };
 }

@@ -8,10 +8,11 @@ import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from 
 import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { writesOver } from '@/core/http/writesOver';
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessClock } from '@/core/time/businessTime';
 import { readPayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 import { showAlert } from '@/platform/dialogs';
+import { createListeners } from '@/platform/listeners';
 
 import { isWritten, readSalaryBatchAnswer, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
 import { batchStanding, paymentsWithoutReference, readStoredPayments, type StoredPayment } from './salaryEvidence';
@@ -52,6 +53,9 @@ const LOOK_AGAIN_MS = 5_000;
 
 export const salaryRecording = createStore<{ readonly latest: SalaryRecording | null }>(() => ({ latest: null }));
 sessionChanged.add(() => salaryRecording.setState({ latest: null }));
+
+/** Tells how each batch of the user has ended, with what was sent and in words, also when that shows only later. */
+export const batchEnds = createListeners<[end: BatchEnd, sent: JsonRecord, said: string]>();
 
 /** Whose salaries a batch pays: until its end is known, nothing else pays these. */
 export function salaryRecords(batch: Place & Pick<SalaryBatch, 'payouts'>): readonly RecordName[] {
@@ -100,7 +104,7 @@ export async function reviewSalaries(token: string, batch: SalaryBatch): Promise
  * looked for in the books before anything else is recorded for its people. Null when another batch is under way.
  */
 export function recordSalaries(token: string, { batch, title, wordsOf }: NewRecording): Promise<BatchEnd | null> {
-  return work({ title, records: salaryRecords(batch) }, wordsOf, async () => {
+  return work({ title, records: salaryRecords(batch), sent: batch }, wordsOf, async () => {
     const content = { ...batch, confirm: true };
     const outcome = await submitOnce(token, {
       path: PATH,
@@ -138,7 +142,7 @@ export function settleSalaries(
   open: OpenSubmission,
   wordsOf: NewRecording['wordsOf'],
 ): Promise<BatchEnd | null> {
-  return work(open, wordsOf, () => findBatch(token, open, wordsOf));
+  return work({ ...open, sent: sentBatch(open) }, wordsOf, () => findBatch(token, open, wordsOf));
 }
 
 function heldWords(open: OpenSubmission): string {
@@ -153,13 +157,13 @@ export function recordingWords({ title }: SalaryRecording): string {
 }
 
 async function work(
-  subject: Pick<SalaryRecording, 'title' | 'records'>,
+  subject: Pick<SalaryRecording, 'title' | 'records'> & { readonly sent: JsonRecord },
   wordsOf: NewRecording['wordsOf'],
   send: () => Promise<BatchEnd>,
 ): Promise<BatchEnd | null> {
   if (isRecordingSalaries()) return null;
   const session = currentAuthSessionEpoch();
-  const { title, records } = subject;
+  const { title, records, sent } = subject;
   const tell = (end: BatchEnd | null, said: string) => {
     if (!authSessionWasReplaced(session)) salaryRecording.setState({ latest: { title, records, end, said } });
   };
@@ -170,7 +174,17 @@ async function work(
   } finally {
     tell(end, wordsOf(end));
   }
+  if (!authSessionWasReplaced(session)) batchEnds.tell(end, sent, wordsOf(end));
   return end;
+}
+
+export function isBooked({ status }: BatchEnd): boolean {
+  return status === 'recorded' || status === 'found';
+}
+
+/** What went out last. */
+export function sentBatch({ contents }: OpenSubmission): JsonRecord {
+  return contents.at(-1) ?? {};
 }
 
 /** A busy server may record a batch long after its answer was given up: until then, only the books can tell its end. */
@@ -198,8 +212,9 @@ export async function lookOn(token: string, open: OpenSubmission, wordsOf: NewRe
   while (!end && !authSessionWasReplaced(session)) {
     await pause(LOOK_AGAIN_MS);
     const isOpen = (await readSubmissions()).some((one) => one.key === key);
-    if (!isOpen) break;
     end = await look(token, open);
+    // Another tab has heard its end.
+    if (!isOpen) break;
   }
   wanted.delete(key);
   if (!end || authSessionWasReplaced(session)) return;
@@ -207,6 +222,7 @@ export async function lookOn(token: string, open: OpenSubmission, wordsOf: NewRe
   const said = wordsOf(end);
   if (latest && !isSameData(latest.records, records)) void showAlert(title, said);
   else salaryRecording.setState({ latest: { title, records, end, said } });
+  batchEnds.tell(end, sentBatch(open), said);
   writesOver.tell(PATH);
 }
 
@@ -230,8 +246,8 @@ async function look(token: string, open: OpenSubmission): Promise<BatchEnd | nul
       };
 }
 
-async function readStanding(token: string, { contents }: OpenSubmission) {
-  const sent = contents.at(-1) ?? {};
+async function readStanding(token: string, open: OpenSubmission) {
+  const sent = sentBatch(open);
   const reference = fieldText(sent.batch_reference);
   const days = new URLSearchParams({
     period_start: fieldText(sent.period_start),
