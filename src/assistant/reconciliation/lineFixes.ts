@@ -1,6 +1,8 @@
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
+import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
@@ -16,6 +18,7 @@ import {
   type FixKind,
   findingKey,
 } from './reconciliationTypes';
+import { onSide } from './statementRows';
 
 const IGNORED = anywhere('puuza, ignore, skip, acha');
 const CHARGE = anywhere('bank charge, charges, fee, fees, tozo');
@@ -55,6 +58,15 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   return is('invoice_payment', detail);
 }
 
+/** An answer to "Mstari 3 ni nini?", such as "bank charge". With an amount it may be an order. */
+export function saysWhatLineIs(words: string): boolean {
+  const answer = words.trim().replace(/^ni\s+/i, '');
+  const kinds = [IGNORED, CHARGE, VAT, DOLLARS, PAYMENT, TO_SUPPLIER, CAME_IN, WENT_OUT];
+  const isKind = parseInvoiceRef(answer) !== null || kinds.some((kind) => kind.exec(answer)?.index === 0);
+  const isOrder = beginsWithCommand(answer) || (/\d/.test(answer) && !parseInvoiceRef(answer));
+  return isKind && !isOrder && !hasQuestionWord(words);
+}
+
 type SideFix = 'came_in' | 'went_out';
 const isSideFix = (kind: FixKind): kind is SideFix => kind === 'came_in' || kind === 'went_out';
 
@@ -69,9 +81,7 @@ const IMPLIED: Partial<Record<FixKind, SideFix>> = {
 export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
   const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
   if (!side) return line;
-  const size = fix.amount ?? line.unclear?.size ?? (line.debit || line.credit);
-  const { unclear: _, ...known } = line;
-  return { ...known, debit: side === 'went_out' ? size : 0, credit: side === 'came_in' ? size : 0 };
+  return onSide(line, side === 'went_out' ? 'debit' : 'credit', fix.amount);
 }
 
 const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix>, FindingStatus>> = {

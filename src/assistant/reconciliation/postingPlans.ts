@@ -37,16 +37,15 @@ const CASH =
   /IB FT TO TIGOPESA|TO TIGOPE|TO MPESA|SIMAPP FT TO|CASH W\/DRAW|CASH CHEQUE|TELLERP CARDLESS|TELLERP CASHWITHDRAW|CARDLESSWITHDRAW/i;
 const LARGE_DEPOSIT = 200_000;
 const LEAST_CASH = 50_000;
-const LEAST_IN_SYNC = 100;
 
 export function classifyLineForAutoPost({ debit, credit, narration }: BankReconLine, syncMode = false): LineKind {
   if (credit > 0) {
     const isPaidIn = syncMode || extractCustomerLabelFromCreditNarration(narration) || PAID_IN.test(narration);
     return isPaidIn || credit >= LARGE_DEPOSIT ? 'customer_deposit' : 'manual';
   }
+  if (syncMode) return 'cash_withdraw';
   // Small ones are bank charges by now.
   if (isFeeOrVatSibling(narration, debit)) return 'manual';
-  if (syncMode && debit >= LEAST_IN_SYNC) return 'cash_withdraw';
   return !INTERNAL.test(narration) && debit >= LEAST_CASH && CASH.test(narration) ? 'cash_withdraw' : 'manual';
 }
 
@@ -107,6 +106,7 @@ export function planLines(
     if (!bankLine) return [];
     const { credit, debit, date, narration } = bankLine;
     const amount = bookedAmount(credit || debit, currency);
+    if (amount === 0) return [];
     if (!credit) {
       const notes = narration.slice(0, 120).trim() || 'Bank withdrawal';
       return { finding, list: '/cash-withdraw', amount, date, method: withdrawMethodFromNarration(narration), notes };

@@ -3,8 +3,11 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { readAnswer } from '../reading/readAnswer';
+import { isCancelText } from '../reading/replyWords';
+import { isForOthers } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { says, type Turn } from '../turn/turn';
+import { saysWhatLineIs } from './lineFixes';
 import { isAutonomousPostGrant, isBankReconciliationCommand, isReconciliationCommand } from './reconciliationCommands';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
@@ -24,12 +27,20 @@ function starts(turn: Turn): boolean {
   return says(turn, OF_A_STATEMENT) && !asksForRecords(turn);
 }
 
+/** Does the text tell what to do with the statement that lies open? */
+function isOwn({ words, session }: Turn): boolean {
+  const asked = session.bankReconDraft?.askedLine;
+  const isAnswer = typeof asked === 'number' && saysWhatLineIs(words);
+  return isAnswer || isCancelText(words) || readAnswer(words) !== null || isReconciliationCommand(words);
+}
+
 /** A bank's statement is held against the books until they agree, or the user ends it. */
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
-  continues: (_, { words }) => readAnswer(words) !== null || isReconciliationCommand(words),
+  continues: (_, turn) => isOwn(turn),
   async answer(turn) {
+    if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
     const result = await handleBankReconciliationTurn(turn);
     if (result || !starts(turn)) return result;

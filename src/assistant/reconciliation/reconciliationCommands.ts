@@ -101,7 +101,7 @@ const ALL_THE_SAME = anywhere('ilinganisha, linganisha, iliyokosekana, weka kila
 const LEVEL = anywhere(
   'linganisha salio, ilinganisha salio, balance zifanane, salio zifanane, linganisha balance, sync balance, ' +
     'match balance, ianze vizuri, weka zote ili balance, weka yote ili balance, weka zote ilingane, weka kila mstari, ' +
-    'weka kila kitu, weka yote, weka zote, iliyokosekana, mstari ya benk',
+    'weka kila kitu, weka yote, weka zote, post yote, post zote, iliyokosekana, mstari ya benk',
 );
 
 /** Everything that the books lack is to be posted, so that the balances agree. */

@@ -14,7 +14,7 @@ import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchSt
 import { MOST_DAYS_APART, pairEqual } from './pairEntries';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
-import { closingBalanceFromUpload } from './statementRows';
+import { closingBalanceFromUpload, onSide } from './statementRows';
 
 const ID = fieldList('id', 'reference');
 const DATE = fieldList('date', 'transaction_date', 'value_date');
@@ -79,9 +79,7 @@ function pairUnclear(lines: readonly BankReconLine[], entries: Entries, currency
   let left = entries;
   for (const side of ['credit', 'debit'] as const) {
     const known = new Set(findings.map(({ bankLine }) => bankLine?.id));
-    const asked = lines
-      .filter(({ id }) => !known.has(id))
-      .map((line) => ({ ...line, [side]: line.unclear?.size ?? 0 }));
+    const asked = lines.filter(({ id }) => !known.has(id)).map((line) => onSide(line, side));
     const matched = pairEqual(asked, left, currency).findings.filter(({ status }) => status === 'matched');
     const used = new Set(matched.map(({ systemLine: entry }) => entry?.id));
     findings.push(...matched);

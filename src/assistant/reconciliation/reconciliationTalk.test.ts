@@ -218,6 +218,10 @@ test('a yes posts only what was summed up right before it, and "endelea" the res
   const talk = await reconcile();
   const summary = /^Bank charges za kuweka kwenye vitabu: \*\*1\*\*, jumla \*\*TZS 9,000\*\*/;
   expect((await talk.says('ndio')).message).toMatch(summary);
+  await talk.says('Salio la QIM?');
+  await talk.says('ndio');
+  await talk.says('Linganisha tena');
+  expect((await talk.says('ndio')).message).toMatch(summary);
   await talk.says('Onyesha mistari');
   expect((await talk.says('ndio')).message).toMatch(summary);
   expect(entriesOf(talk)).toEqual([]);

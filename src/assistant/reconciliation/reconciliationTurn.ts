@@ -17,7 +17,13 @@ import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { cleanDuplicates } from './cleanDuplicates';
-import { applyBankReconLineFix, askWhatLineIs, parseBankReconLineFixCommand, takeInLine } from './lineFixes';
+import {
+  applyBankReconLineFix,
+  askWhatLineIs,
+  parseBankReconLineFixCommand,
+  saysWhatLineIs,
+  takeInLine,
+} from './lineFixes';
 import { bankLineAmount } from './matchStatement';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { type PostingMode, type PostingPlan, planCharges, planLines } from './postingPlans';
@@ -94,7 +100,7 @@ const LESS = anywhere(
 );
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
-const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false };
+const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
 const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
@@ -140,7 +146,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const open = draftIn(turn);
   if (!open) return null;
   // Whatever is said next, it isn't summed up any more.
-  const { proposal, ...draft } = open;
+  const { proposal, askedLine, ...draft } = open;
   const command = resolvePrimaryBankReconCommand(words);
   const token = options.token ?? '';
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
@@ -149,6 +155,8 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (isCancelText(command)) return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
+  const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
+  if (answer) return fixLine(answer, draft, turn);
   if (isAutonomousPostGrant(command)) return acknowledge(draft, turn);
   if (isYes(command, draft)) {
     if (proposal)
@@ -178,7 +186,10 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const fix = parseBankReconLineFixCommand(words);
   if (fix) return fixLine(fix, draft, turn);
   const line = lineFixIn(words);
-  if (line) return { ...askWhatLineIs(draft, line.lineIndex), session: holding(draft) };
+  if (line) {
+    const asking = holding({ ...draft, askedLine: line.lineIndex });
+    return { ...askWhatLineIs(draft, line.lineIndex), session: asking };
+  }
   if (isPaymentPaperCommand(words) || (words.length > LONG_TEXT && PAPER_WORDS.test(words))) {
     const analysis = parsePaymentPaperText(words);
     const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');

@@ -15,6 +15,8 @@ export type BankReconLine = {
   readonly balance?: number;
   /** Nothing in the file tells which way the money went: a person does. */
   readonly unclear?: { readonly size: number; readonly words: string };
+  /** It left the account beside the amount of an unclear line. */
+  readonly fee?: number;
 };
 
 /** The same, as the company's books tell it. */
@@ -97,6 +99,8 @@ export type BankReconDraft = {
   readonly before?: BankReconFinding;
   /** The line that the last slip explains. */
   readonly slipLine?: string;
+  /** The number of the line about which the last reply has asked what it is. */
+  readonly askedLine?: number;
   /** The last question was this one's: a yes sums up what it would post. */
   readonly awaitingConfirmation: boolean;
   readonly proposal?: Proposal;

@@ -4,7 +4,7 @@ import { isPdfFile, type PickedFileAsset } from '@/records/documents/pickedFile'
 import { cellText } from '@/records/documents/sheetCells';
 import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
 import { readAccounts } from '@/records/statements/statementAccounts';
-import type { ReadStatement } from '@/records/statements/statementLine';
+import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
 
 import type { BankReconLine } from './reconciliationTypes';
 import { reconLines } from './statementRows';
@@ -14,6 +14,8 @@ export interface BankStatement {
   readonly title: string;
   readonly lines: readonly BankReconLine[];
   readonly metadata: BankStatementMetadata;
+  /** Texts that may name its account, in whichever words. */
+  readonly marks: readonly string[];
   /** How far balances and lines bear each other out. */
   readonly proof: StatementProofs;
   /** Sheets of the file that weren't read. */
@@ -52,6 +54,14 @@ function continues(parts: readonly Part[], { lines, account }: Part): boolean {
   });
 }
 
+/** A wallet names both sides of each payment: what stands in all of them, in and out alike, is the account itself. */
+function wordsOfAll(lines: readonly StatementLine[]): readonly string[] {
+  const sides = new Set(lines.map(({ movement }) => movement.is === 'moved' && Math.sign(movement.amount)));
+  const [first] = lines;
+  if (!first || !sides.has(1) || !sides.has(-1)) return [];
+  return first.words.split(' ').filter((word) => lines.every(({ words }) => words.includes(word)));
+}
+
 function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: readonly string[]): BankStatement {
   const dayOf = ({ lines }: Part, at: number) => lines.at(at)?.day ?? '';
   const isNewestFirst = parts.some(({ proof }) => proof.isNewestFirst);
@@ -60,11 +70,13 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   const lines = read.flatMap(({ recon }) => recon);
   if (!lines.some(({ debit, credit, unclear }) => debit > 0 || credit > 0 || unclear)) throw new Error(EMPTY);
   if (!lines.every(({ date }) => date)) throw new Error(NO_DAYS);
+  const head = [...cover, ...inOrder.flatMap((part) => part.head)];
   return {
     title: (inOrder[0]?.head.find((text) => /[a-z]{3}/i.test(text)) ?? inOrder[0]?.name ?? '').slice(0, LONGEST_TITLE),
     lines,
     // Names of other banks stand in the lines.
-    metadata: extractBankStatementMetadata([...cover, ...inOrder.flatMap(({ head }) => head)]),
+    metadata: extractBankStatementMetadata(head),
+    marks: [...head, ...wordsOfAll(inOrder.flatMap((part) => part.lines))],
     proof: {
       hasBalances: parts.some(({ proof }) => proof.hasBalances),
       proven: parts.reduce((sum, { proof }) => sum + proof.proven, 0),

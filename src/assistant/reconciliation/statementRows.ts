@@ -14,8 +14,16 @@ function lineOf({ row, day, narration, movement, words }: StatementLine): BankRe
     narration,
     debit: Math.max(0, -amount),
     credit: Math.max(0, amount),
-    ...(movement.is === 'open' && { unclear: { size: movement.size, words } }),
+    ...(movement.is === 'open' && { unclear: { size: movement.size, words }, fee: movement.fee }),
   };
+}
+
+/** The line as it is when its money went this way. What the user has said of the amount counts as it is. */
+export function onSide(line: BankReconLine, side: 'debit' | 'credit', said?: number): BankReconLine {
+  const { unclear, fee = 0, ...known } = line;
+  const size = unclear?.size ?? (line.debit > 0 ? line.debit - fee : line.credit + fee);
+  const amount = said ?? (side === 'debit' ? size + fee : size - fee);
+  return { ...known, debit: 0, credit: 0, [side]: amount, ...(fee > 0 && said === undefined && { fee }) };
 }
 
 /** In the order of the file. The newest line has the balance of the account after it. */

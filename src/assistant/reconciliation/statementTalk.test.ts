@@ -34,11 +34,11 @@ test('what nothing proves is never posted before a person has said what it was, 
   const talk = startTalk();
   withAccount(talk, '0150777', { currency: 'USD' });
   const file = sheet(
-    ['Account No: 0150777'],
-    ['Date', 'Narration', 'Amount', 'Balance'],
-    ['02/03/2026', 'CHQ 12', '500.00', '1,500.00'],
-    ['03/03/2026', 'SWIFT USD FINAL SETTLEMENT', '250.50', '1,750.50'],
-    ['04/03/2026', 'TO AGENT', '150.00', '1,600.50'],
+    ['Wallet', '0150 777'],
+    ['Date', 'Narration', 'Amount', 'Fee', 'Balance'],
+    ['02/03/2026', 'CHQ 12', '500.00', '2.00', '1,500.00'],
+    ['03/03/2026', 'SWIFT USD FINAL SETTLEMENT', '250.50', '', '1,750.50'],
+    ['04/03/2026', 'TO AGENT', '49.00', '1.00', '1,700.50'],
   );
   const read = await hand(talk, file);
   expect(read.message).toMatch(/^✅ Salio linalingana kwa mistari 2 kati ya 3\.[\s\S]*"02\/03\/2026 CHQ 12 500\.00/);
@@ -52,13 +52,15 @@ test('what nothing proves is never posted before a person has said what it was, 
   expect(booked(talk, '0150777')).toEqual(['2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT']);
 
   await talk.says(suggestions[0] ?? '');
-  await talk.says('mstari 1 imetoka');
+  expect((await talk.says('Salio la QIM?')).message).toMatch(/^Salio la QIM: TZS/);
+  await talk.says('Rekebisha mstari 1');
+  await talk.says('imetoka');
   await hand(talk, file);
   await talk.says('Ilinganisha salio');
   expect(booked(talk, '0150777')).toEqual([
-    '2026-03-02 debit 500 CHQ 12',
+    '2026-03-02 debit 502 CHQ 12',
     '2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT',
-    '2026-03-04 debit 150 TO AGENT',
+    '2026-03-04 debit 50 TO AGENT',
   ]);
 });
 

@@ -31,6 +31,21 @@ function plainNumber(number: unknown): string {
     .toUpperCase();
 }
 
+/** Shorter ones stand in other numbers. */
+const SHORTEST_NUMBER = 6;
+
+/** Under whichever heading its number stands, an account of the company is known by it. */
+function withKnownNumber(statement: BankStatement, accounts: Rows): BankStatement {
+  const { metadata, marks } = statement;
+  // Another account may be named beside its own.
+  if (metadata.accountNumber) return statement;
+  const texts = marks.map(plainNumber);
+  const [accountNumber, another] = accounts
+    .map((account) => plainNumber(account.account_number))
+    .filter((number) => number.length >= SHORTEST_NUMBER && texts.some((text) => text.includes(number)));
+  return accountNumber && !another ? { ...statement, metadata: { ...metadata, accountNumber } } : statement;
+}
+
 /** The number in the statement decides. A name that fits several accounts, or another one, is asked about. */
 export function chooseAccount(
   accounts: Rows,
@@ -100,7 +115,8 @@ function chooseStatement(
   said: string,
 ): ChosenStatement | { readonly names: readonly string[] } {
   const query = resolveBankQueryForRecon(said) ?? '';
-  const all = [first, ...others].map((statement) => {
+  const all = [first, ...others].map((read) => {
+    const statement = withKnownNumber(read, accounts);
     const number = plainNumber(statement.metadata.accountNumber);
     const account = accounts.find((each) => number && plainNumber(each.account_number) === number);
     const name = findAccount(account ? [account] : [], '')?.label ?? (number || statement.title);

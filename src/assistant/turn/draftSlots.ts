@@ -154,7 +154,16 @@ export function afterReply(
   const asksYes = chips.some((chip) => readAnswer(chip) === 'yes');
   const waiting = waitingIn(session);
   const isSummaryPast = waiting !== null && session[waiting] === before[waiting] && !asksYes;
-  return session.isSummaryPast === isSummaryPast ? session : { ...session, isSummaryPast };
+  const bankReconDraft = reconciliationBehind(before, session);
+  const isSame = session.isSummaryPast === isSummaryPast && session.bankReconDraft === bankReconDraft;
+  return isSame ? session : { ...session, isSummaryPast, bankReconDraft };
+}
+
+/** A reply that left the reconciliation as it was stands below whatever it had asked. */
+function reconciliationBehind(before: AssistantSession, { bankReconDraft }: AssistantSession) {
+  if (!bankReconDraft || bankReconDraft !== before.bankReconDraft) return bankReconDraft;
+  const nothingAsked = { proposal: undefined, askedLine: undefined, awaitingConfirmation: false, offersRest: false };
+  return { ...bankReconDraft, ...nothingAsked };
 }
 
 /** A session in which nothing but work is open, for a question beside it, and the way back. */

@@ -7,15 +7,18 @@ interface Uses {
   out: number;
   /** Another figure of the line was what moved. */
   beside: number;
+  /** It was moved beside a larger amount. */
+  fee: number;
   /** The money went as the column says, or the other way. */
   asTold: number;
   turned: number;
 }
 
-const NONE: Uses = { into: 0, out: 0, beside: 0, asTold: 0, turned: 0 };
+const NONE: Uses = { into: 0, out: 0, beside: 0, fee: 0, asTold: 0, turned: 0 };
 
 /** Serial numbers, another balance. */
-const isBeside = ({ into, out, beside }: Uses) => into + out === 0 && beside > 0;
+const isBeside = ({ into, out, beside, fee }: Uses) => into + out + fee === 0 && beside > 0;
+const isFee = ({ into, out, fee }: Uses) => into + out === 0 && fee > 0;
 const turned = (side: Side): Side => (side === 1 ? -1 : 1);
 const directionOf = ({ into, out }: Uses): Side => (into > 0 === out > 0 ? 0 : into > 0 ? 1 : -1);
 
@@ -27,9 +30,12 @@ function usesOf(lines: readonly FigureLine[], told: readonly Told[]): ReadonlyMa
     const figures = columnFigures(line);
     const hasMoved = (size: number) => Math.abs(size - Math.abs(proven.amount)) < 1;
     const isOne = figures.some(({ size }) => hasMoved(size));
+    const most = Math.max(...figures.map(({ size }) => size));
+    const hasFee = !isOne && hasMoved(figures.reduce((sum, { size }) => sum + size, 0));
     for (const { column, size, side } of figures) {
       const use = uses.get(column) ?? { ...NONE };
-      if (hasMoved(size)) {
+      if (hasFee && size < most) use.fee += 1;
+      else if (hasFee || hasMoved(size)) {
         use[proven.amount > 0 ? 'into' : 'out'] += 1;
         if (side !== 0) use[side === Math.sign(proven.amount) ? 'asTold' : 'turned'] += 1;
       } else if (isOne) use.beside += 1;
@@ -44,7 +50,7 @@ export function withLearnedColumns(lines: readonly FigureLine[], told: readonly 
   const uses = usesOf(lines, told);
   const usesIn = (column: number) => uses.get(column) ?? NONE;
   const columns = [...new Set(lines.flatMap((line) => columnFigures(line).map(({ column }) => column)))];
-  const moving = columns.filter((column) => !isBeside(usesIn(column)));
+  const moving = columns.filter((column) => !isBeside(usesIn(column)) && !isFee(usesIn(column)));
   /** Two columns of which each line fills one are money in and money out. */
   const areApart =
     moving.length === 2 &&
@@ -70,7 +76,8 @@ export function withLearnedColumns(lines: readonly FigureLine[], told: readonly 
       .flatMap((figure) => {
         if (figure.isInText) return figure;
         const side = sides.get(figure.column)?.[figure.side + 1] ?? figure.side;
-        return isBeside(usesIn(figure.column)) ? [] : { ...figure, side };
+        const use = usesIn(figure.column);
+        return isBeside(use) ? [] : { ...figure, side, ...(isFee(use) && { isFee: true }) };
       })
       // The likeliest amount first: "net" before "gross".
       .toSorted((a, b) => timesMoved(b) - timesMoved(a)),

@@ -10,6 +10,8 @@ export interface Figure {
   readonly side: Side;
   /** It stands among words: litres, a price, the number of a cheque, and now and then the amount. */
   readonly isInText?: boolean;
+  /** Proven lines show it as a fee that left the account beside the amount. */
+  readonly isFee?: boolean;
 }
 
 /** A line of a statement with a running balance, of a bank as of a supplier. */
@@ -27,16 +29,23 @@ export function columnFigures({ figures }: FigureLine): readonly Figure[] {
   return figures.filter(({ isInText }) => !isInText);
 }
 
+const amountsIn = (line: FigureLine) => columnFigures(line).filter(({ isFee }) => !isFee);
+
+export function feeOf(line: FigureLine): number {
+  return columnFigures(line).reduce((sum, { size, isFee }) => (isFee ? sum + size : sum), 0);
+}
+
 /** "Total: 400,000 out, 2,000,000 in" moves nothing. */
 export function hasBothSides(line: FigureLine): boolean {
-  const sides = columnFigures(line).map(({ side }) => side);
+  const sides = amountsIn(line).map(({ side }) => side);
   return sides.includes(1) && sides.includes(-1);
 }
 
 /** What the columns say that a line moved: 0 for nothing, null where they don't tell. */
 export function movedByColumns(line: FigureLine): number | null {
-  const figures = columnFigures(line);
-  if (figures.length === 0 || hasBothSides(line)) return 0;
-  const told = figures.filter(({ side }) => side !== 0);
-  return told.length === 0 ? null : told.reduce((sum, { side, size }) => sum + side * size, 0);
+  const [amounts, fee] = [amountsIn(line), feeOf(line)];
+  if (amounts.length === 0) return -fee;
+  if (hasBothSides(line)) return 0;
+  const told = amounts.filter(({ side }) => side !== 0);
+  return told.length === 0 ? null : told.reduce((sum, { side, size }) => sum + side * size, -fee);
 }

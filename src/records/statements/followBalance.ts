@@ -1,5 +1,6 @@
 import { type Balances, type Standing, type Step, shouldMove, stepsAlong } from './balanceSteps';
-import type { FigureLine } from './figureLine';
+import { isSame } from './explainChange';
+import { columnFigures, type FigureLine } from './figureLine';
 
 /**
  * What the balance says of a line: what it `moved`, that it is `still` (the balance stays as it was), that the balance
@@ -22,6 +23,7 @@ export interface Followed {
   readonly closing: number | null;
 }
 
+const CENT = 0.011;
 const START_ANEW = 20;
 const PASS_OVER = 10;
 /** Such as a withdrawal that stands among the deposits. */
@@ -43,10 +45,22 @@ export function followBalance(
   let [cost, doubts, isProven] = [0, 0, standing !== null];
   let day = { from: 0, before: standing, isTried: false };
 
+  /** Several lines of the day come to the amount: the balance that doesn't change is right. */
+  function sumsUpDay(at: number): boolean {
+    const moved = told.slice(day.from, at).flatMap((each) => (each.is === 'moved' ? each.amount : []));
+    const sumOf = (side: number) => Math.abs(moved.reduce((sum, each) => (each * side > 0 ? sum + each : sum), 0));
+    const line = lines[at];
+    return (
+      moved.length > 1 &&
+      line !== undefined &&
+      columnFigures(line).some(({ size }) => [1, -1].some((side) => isSame(sumOf(side), size, CENT)))
+    );
+  }
+
   /** The likeliest step from here to a later balance. */
   function stepFrom(from: number, to: number, before: Standing): Step | null {
     const walked = steps.walk(from, to, before);
-    const isOdd = from === to && walked?.moved[0] === 0 && shouldMove(lines[to]);
+    const isOdd = from === to && walked?.moved[0] === 0 && shouldMove(lines[to]) && !sumsUpDay(to);
     if (walked && !isOdd && walked.cost < FAR_FETCHED) return walked;
     // The balance may come a line late: then this line and the next one make up its change.
     const passed = walked && !isOdd ? null : steps.pass(from, to, before, isOdd);
@@ -54,7 +68,9 @@ export function followBalance(
     const isOfDay = lines[day.from]?.day === lines[from]?.day;
     const whole = isOfDay && !day.isTried ? steps.overDay(day.from, day.before) : null;
     day.isTried = true;
-    const isBetter = !walked || isOdd || (whole?.cost ?? walked.cost) < walked.cost;
+    // A day that leaves out another of its lines explains no more than this one does alone.
+    const leavesOut = whole?.moved.some((amount, at) => amount === 0 && shouldMove(lines[whole.from + at]));
+    const isBetter = !walked || (isOdd ? !leavesOut : (whole?.cost ?? walked.cost) < walked.cost);
     if (isBetter && whole?.moved.some((amount) => amount !== 0)) return whole;
     return walked ?? steps.pass(from, to, before, true);
   }

@@ -1,8 +1,10 @@
+import { saysSum } from '../documents/sheetCells';
 import type { Balances } from './balanceSteps';
 import { withLearnedColumns } from './columnMeaning';
 import { explainLines } from './explainChange';
 import { columnFigures, type FigureLine } from './figureLine';
 import { type Followed, followBalance } from './followBalance';
+import { withSectionSides } from './sectionTotals';
 import { type Movement, settleLines } from './settleLines';
 
 export interface Statement {
@@ -89,8 +91,15 @@ function openingIn({ lines, balances }: Reading, loose: readonly number[]): numb
   return fitting.length === 1 ? (fitting[0] ?? null) : null;
 }
 
+/** "Total 900,000 400,000" looks like an amount with its balance, and may even follow from the balance above. */
+function withoutTotals(line: FigureLine): FigureLine {
+  const isTotal = !line.hasOwnDay && line.balance !== null && saysSum(line.narration);
+  return isTotal && columnFigures(line).length === 1 ? { ...line, figures: [], balance: null } : line;
+}
+
 /** Works out from the figures of each line and the balances what moved the account, and which way. */
-export function proveStatement({ lines, areBalancesSigned, loose }: Statement): Proof {
+export function proveStatement({ lines: printed, areBalancesSigned, loose }: Statement): Proof {
+  const lines = withSectionSides(printed).map(withoutTotals);
   const first = readBestWay(lines, areBalancesSigned);
   const learned = withLearnedColumns(first.lines, first.told);
   const opening = openingIn({ ...first, lines: learned }, loose);

@@ -135,6 +135,38 @@ it.each<[string, Rows]>([
     ],
   ],
   [
+    'a total below each day, and its balance',
+    [
+      HEADINGS,
+      ['01/03/2026', 'B/F', '', '', OPENING],
+      ...LINES.flatMap((line) => {
+        const [out, into] = [-1, 1].map((side) =>
+          LINES.reduce((sum, { day, amount }) => sum + (day === line.day ? Math.max(0, side * amount) : 0), 0),
+        );
+        return [row(line), ...(line.isLast ? [[line.day, 'Movement', out || '', into || '', line.balance]] : [])];
+      }),
+    ],
+  ],
+  [
+    'deposits and withdrawals below each other, and no balances',
+    [
+      ['Date', 'Details', 'Amount'],
+      ['', 'Deposits and other credits', ''],
+      ...LINES.flatMap(({ day, text, into }) => (into ? [[day, text, into]] : [])),
+      ['', 'Total deposits', INTO ?? 0],
+      ['', 'Withdrawals', ''],
+      ...LINES.flatMap(({ day, text, out }) => (out ? [[day, text, out]] : [])),
+      ['', 'Total withdrawals', OUT ?? 0],
+    ],
+  ],
+  [
+    'payments received and made, and no balances',
+    [
+      ['Date', 'Details', 'Payments received', 'Payments made'],
+      ...LINES.map(({ day, text, out, into }) => [day, text, into, out]),
+    ],
+  ],
+  [
     'another balance, serial numbers and a rate beside the amount',
     [
       ['No', 'Date', 'Details', 'Rate', 'Amount', 'Available balance', 'Ledger balance'],
@@ -168,6 +200,23 @@ it.each<[string, readonly string[]]>([
         const columns = amount > 0 ? `${size} 0.00` : `0.00 -${size}`;
         return `CC${at}4K8XYZ1 ${day} 10:22:11 ${text} Completed ${columns} ${printed(balance)}`;
       }).toReversed(),
+    ],
+  ],
+  [
+    'marks at its balances, and a minus before what left',
+    [
+      'Date Details Amount Balance',
+      ...LINES.map(
+        ({ day, text, size, amount, balance }) =>
+          `${day} ${text} ${amount < 0 ? '-' : ''}${size} ${printed(balance)}CR`,
+      ),
+    ],
+  ],
+  [
+    'a zero on the empty side, and no balances',
+    [
+      'Date Details Debit Credit',
+      ...LINES.map(({ day, text, size, out }) => `${day} ${text} ${out ? `${size} 0.00` : `0.00 ${size}`}`),
     ],
   ],
   [
@@ -206,6 +255,16 @@ it.each([
   const rows = days.map((day) => [day, 'FEE', 1000, '']);
   const [statement] = readAccounts([[head], HEADINGS.slice(0, 4), ...rows]);
   expect(statement?.lines.map(({ day }) => day)).toEqual(read);
+});
+
+it('knows a fee beside the amount from proven lines', () => {
+  const [read] = readAccounts([
+    ['Date', 'Details', 'Debit', 'Credit', 'Charges', 'Balance'],
+    ['02/03/2026', 'TT', 1000, '', 25, 9000],
+    ['03/03/2026', 'KOPEL', '', 500, '', 9500],
+    ['04/03/2026', 'CASH', 100, '', 1, 9399],
+  ]);
+  expect(movedIn(read)).toEqual(['2026-03-02 -1025', '2026-03-03 500', '2026-03-04 -101']);
 });
 
 it('says where the balance does not close, and what nothing tells', () => {

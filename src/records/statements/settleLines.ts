@@ -1,5 +1,5 @@
 import { hasOnlyBalanceWords, isBalanceLabel } from './balanceLabel';
-import { columnFigures, type FigureLine, hasBothSides, movedByColumns } from './figureLine';
+import { columnFigures, type FigureLine, feeOf, hasBothSides, movedByColumns } from './figureLine';
 import type { Told } from './followBalance';
 import { sumsAbove, sumsOfAll } from './sums';
 
@@ -7,13 +7,16 @@ import { sumsAbove, sumsOfAll } from './sums';
 export type Movement =
   | { readonly is: 'moved'; readonly amount: number; readonly by: 'balance' | 'columns' }
   | { readonly is: 'nothing' }
-  | { readonly is: 'open'; readonly size: number };
+  | { readonly is: 'open'; readonly size: number; readonly fee?: number };
 
 const NOTHING: Movement = { is: 'nothing' };
 const NOT_BOOKED = /\b(?:pending|holds?|held|uncleared|authori[sz]ation)\b/i;
-const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
+export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
 
-const open = (line: FigureLine): Movement => ({ is: 'open', size: columnFigures(line)[0]?.size ?? 0 });
+function open(line: FigureLine): Movement {
+  const fee = feeOf(line);
+  return { is: 'open', size: columnFigures(line)[0]?.size ?? 0, ...(fee > 0 && { fee }) };
+}
 
 function byColumns(line: FigureLine): Movement {
   const amount = movedByColumns(line);
@@ -67,7 +70,9 @@ export function settleLines(lines: readonly FigureLine[], told: readonly Told[])
       // On two pages, or only held: each line that was booked has a balance.
       const isNone = repeated.has(line) || (line.balance === null && haveNearlyAll);
       const isBalance = figures.some(({ size }) => balances.has(size));
-      return isNone || !line.hasOwnDay || isBalance || isAnySum ? NOTHING : open(line);
+      const isSum = isAnySum || figures.some(({ size }) => above.includesOfDay(size));
+      const isHeld = NOT_BOOKED.test(line.narration);
+      return isNone || !line.hasOwnDay || isBalance || isSum || isHeld ? NOTHING : open(line);
     }
     const repeatsOwn = figures.some(({ size }) => line.balance !== null && size === Math.abs(line.balance));
     if (repeatsOwn) return line.hasOwnDay && !hasOnlyBalanceWords(line.narration) ? open(line) : NOTHING;

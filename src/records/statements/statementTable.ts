@@ -3,6 +3,7 @@ import { isBalanceLabel } from './balanceLabel';
 import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
+import { SAYS_SUM } from './settleLines';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { directionOf, type Table } from './tableColumns';
 import { isHeadingAgain, type Row } from './tableHeadings';
@@ -56,7 +57,8 @@ export function tableLines(
     if (!ownDay && figures.length === 0 && !balance) {
       // The rest of a long narration.
       const isRest = narration && row.filter((cell) => cellText(cell)).length === 1 && !isBalanceLabel(narration);
-      if (isRest && before && before.row === start + index - 1) {
+      const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
+      if (isRest && before && isBelow) {
         lines[lines.length - 1] = { ...before, row: start + index, narration: `${before.narration} ${narration}` };
       }
       continue;

@@ -4,7 +4,7 @@ import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
-import { isHeadingAgain } from './tableHeadings';
+import { BALANCE, isHeadingAgain } from './tableHeadings';
 
 const MONTH = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)';
 const DAY = [
@@ -19,9 +19,9 @@ const BEGINS = new RegExp(
   String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)[a-z]\w{4,}\s+)?((?:${DAY})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${DAY})\b)?\s*`,
   'i',
 );
-const MARK = String.raw`(?:\s?(?:CR|DR|TZS|TSH|USD)\b)?`;
+const MARK = String.raw`(?:/[=-]|\s?(?:[CD]R?\b\.?|(?:TZS|TSH|USD)\b))?`;
 /** With groups or cents: a plain number may be a reference. */
-const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?![\w/%]|,\d|\.\d)-?\)?${MARK}`;
+const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?!(?!(?:[CD]R?\b|/[=-]))[\w/%]|,\d|\.\d)-?\)?${MARK}`;
 const DASH = '[-–—]';
 const PLAIN = String.raw`(?<![\w.,/-])-?(?:0|[1-9]\d*)(?![\w/%.,-])${MARK}`;
 
@@ -42,13 +42,17 @@ const MONEY = tailOf(AMOUNT);
 /** Groups and cents tell amounts from numbers. Some files have neither, and some a branch behind the balance. */
 export const TAILS: readonly Tail[] = [
   MONEY,
-  tailOf(AMOUNT, String.raw`\s+(?![CD]R\b)[\w-]{1,12}`),
+  tailOf(AMOUNT, String.raw`\s+(?![CD]R?\b)[\w-]{1,12}`),
   tailOf(`(?:${AMOUNT}|${PLAIN})`),
 ];
 const ANYWHERE = new RegExp(AMOUNT, 'gi');
 const PAGE = /\bpage\W*\d/i;
-const SIGNED = /^[-(]|[-)]$|(?:CR|DR)$/i;
-const CREDIT_FIRST = /\b(?:credit|deposits?|money in|paid in)\b.*\b(?:debit|withdrawals?|money out|paid out)\b/i;
+const SIGNED = /^[-(]|[-)]$|[\d\s][CD]R?\.?$/i;
+const [INTO, OUT] = ['credit|deposits?|money in|paid in', 'debit|withdrawals?|money out|paid out'];
+const CREDIT_FIRST = new RegExp(String.raw`\b(?:${INTO})\b.*\b(?:${OUT})\b`, 'i');
+const DEBIT_FIRST = new RegExp(String.raw`\b(?:${OUT})\b.*\b(?:${INTO})\b`, 'i');
+/** Fewer amounts with a minus are reversals. */
+const LEAST_SIGNED = 0.2;
 
 interface Text {
   readonly row: number;
@@ -111,6 +115,19 @@ function isBalance(size: number, beside: readonly (Text | undefined)[]): boolean
   });
 }
 
+/** "0.00 811,000.00": what came in, beside the empty side, and no balance. */
+const areSides = (figures: readonly string[]) =>
+  figures.length === 2 && figures.filter((figure) => sizeOf(figure) === 0).length === 1;
+
+/** Does the file print a zero on the side that a line leaves empty? */
+function printsBothSides(texts: readonly Text[], hasBalance: boolean): boolean {
+  const sides = texts
+    .map(({ tail }) => (hasBalance && tail.length > 2 ? tail.slice(-3, -1) : tail.slice(-2)))
+    .filter(areSides);
+  const isEmpty = (place: number) => sides.some((figures) => sizeOf(figures[place]) === 0);
+  return sides.length * 2 > texts.length && isEmpty(0) && isEmpty(1);
+}
+
 interface RawText extends RawStatement {
   /** How many lines have no amount, and how many have only one. */
   readonly unread: number;
@@ -141,20 +158,35 @@ export function textLines(
     period,
   );
   const ownDays = inheritDays(days);
-  const creditFirst = CREDIT_FIRST.test(head.join('\n'));
+  const headings = head.join('\n');
+  const creditFirst = CREDIT_FIRST.test(headings);
+  const withMinus = texts.filter((text) => text.tail.slice(0, -1).some((figure) => printedFigure(figure)?.sign === -1));
+  /** In one column for both sides, what has no minus came in. */
+  const areAmountsSigned =
+    !creditFirst && !DEBIT_FIRST.test(headings) && withMinus.length > texts.length * LEAST_SIGNED;
+
+  const headingRows = head.filter((line) => isHeadingAgain([line]));
+  const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
+  const haveBoth = printsBothSides(texts, mayHaveBalance);
 
   const read = texts.map((text, at): RawLine => {
     const { row, day, words, narration, tail } = text;
     const isLone =
       tail.length === 1 && !isBalanceLabel(narration) && !isBalance(sizeOf(tail[0]), [texts[at - 1], texts[at + 1]]);
-    const isBare = bare === 'all' ? !isBalanceLabel(narration) : bare.includes(row);
+    const mayBeBare = bare === 'all' || (haveBoth && (!mayHaveBalance || areSides(tail)));
+    const isBare = mayBeBare ? !isBalanceLabel(narration) : bare.includes(row);
     const hasBalance = !isLone && !isBare;
     const amounts = hasBalance ? tail.slice(0, -1) : tail;
-    const areBoth = amounts.length === 2 && amounts.some((figure) => sizeOf(figure) === 0);
+    const both = amounts.length - 2;
+    const areBoth = both >= 0 && amounts.slice(both).some((figure) => sizeOf(figure) === 0);
     const figures = amounts.flatMap((figure, place): Figure | readonly Figure[] => {
       const { size, sign } = printedFigure(figure) ?? { size: 0, sign: 0 };
       const column = amounts.length - place;
-      const heading: Side = areBoth ? ((place === 0) === creditFirst ? 1 : -1) : 0;
+      // What stands before the two sides belongs to the narration.
+      if (areBoth && place < both) return { size, column: -1, side: 0, isInText: true };
+      const isBesideBalance = place === amounts.length - 1;
+      const lone: Side = areAmountsSigned && isBesideBalance ? 1 : 0;
+      const heading: Side = areBoth ? ((place === both) === creditFirst ? 1 : -1) : lone;
       return size > 0 ? { size, column, side: sign || heading } : [];
     });
     // The one beside the balance is the likeliest amount.

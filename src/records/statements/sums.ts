@@ -33,6 +33,8 @@ export function sumsAbove() {
     },
     /** Where the balance proves that nothing moved: any sum, also of a single line. */
     includes: (size: number) => sums.some((sum) => isSumOf(sum, size)),
+    /** "Day total" below the only line of its day. */
+    includesOfDay: (size: number) => isSumOf(sums[ofDay] ?? newSum(), size),
     /** Of several lines, in the column of their sum. */
     includesOfMany: ({ size, side }: Figure) =>
       sums.some(

@@ -10,7 +10,8 @@ export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|parti
 export const BALANCE = /\b(?:balance|bal|salio)\b/;
 const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
 const OUT = /\b(?:debits?|dr|withdraw\w*|out|kutoa|imetoka|iliyotoka|zilizotoka|matumizi|payments?)\b/;
-const INTO = /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|iliyoingia|zilizoingia|imeingia|mapato|receipts?)\b/;
+const INTO =
+  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received)\b/;
 const KNOWN = [DATE, NARRATION, BALANCE, AMOUNT, OUT, INTO];
 
 const WRITTEN_DAY =
@@ -94,8 +95,14 @@ export function columnsOf(rows: readonly Row[], headings: readonly Row[]): reado
 
 export const says = ({ headings }: Column, words: RegExp) => headings.some((heading) => words.test(heading));
 
+/** 0 where nothing is said, or both. */
+export function sideInWords(heading: string): Side {
+  // "Payments received" came in.
+  const isOut = OUT.test(heading.replace(/\bpayments? received\b/, 'received'));
+  return isOut === INTO.test(heading) ? 0 : isOut ? -1 : 1;
+}
+
 /** What a heading says of the money below it. */
-export function sideOf(column: Column): Side {
-  const heading = column.headings.find((each) => OUT.test(each) !== INTO.test(each)) ?? '';
-  return heading ? (OUT.test(heading) ? -1 : 1) : 0;
+export function sideOf({ headings }: Column): Side {
+  return headings.map(sideInWords).find((side) => side !== 0) ?? 0;
 }
