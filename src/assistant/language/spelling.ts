@@ -21,3 +21,8 @@ function correctly(word: string): string {
 export function withCorrectSpelling(text: string): string {
   return text.replace(/(?<![\w'-])[a-z]+(?![\w'-])/gi, correctly);
 }
+
+/** The same for the verb or noun with which an order begins: behind it stand names. */
+export function correctOpening(words: string): string {
+  return words.replace(/^[a-z]+(?![\w'-])/i, correctly);
+}

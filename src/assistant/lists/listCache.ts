@@ -69,6 +69,16 @@ export async function fetchAssistantListCached(
   }
 }
 
+/** Of the lists that begin so, those of which the server has lately said that they are empty. */
+export function emptyLists(token: string, start: string, now = Date.now()): readonly string[] {
+  const end = cacheKey(token, '');
+  return [...memory].flatMap(([key, { at, rows }]) =>
+    rows.length === 0 && now - at < FRESH_MS && key.startsWith(start) && key.endsWith(end)
+      ? key.slice(start.length, -end.length)
+      : [],
+  );
+}
+
 async function readOfflineCache(key: string, now: number): Promise<Rows> {
   const stored = parseJsonRecord(await longTextStore.get(scopedStorageKey(PREFIX + key)).catch(() => null));
   return now - Number(stored?.at) <= KEPT_MS ? recordsIn(stored?.rows) : [];

@@ -1,15 +1,18 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { fetchAssistantListCached, loadList, type Rows } from './listCache';
+import { emptyLists, fetchAssistantListCached, loadList, type Rows } from './listCache';
 
 const LONGEST_SEARCH = 40;
+const SEARCHES = 'suppliers:q:';
 
 /** The suppliers that a name may mean; all of them when the server finds none. */
 export async function loadSuppliersForAssistant(token: string, hint = ''): Promise<Rows> {
   const search = hint.trim();
-  if (search.length >= 2) {
+  // Where "crdb" found nobody, "kutoka crdb" needn't be asked for.
+  const isInVain = emptyLists(token, SEARCHES).some((other) => search.toLowerCase().includes(other));
+  if (search.length >= 2 && !isInVain) {
     const path = `/suppliers?q=${encodeURIComponent(search)}&limit=40`;
-    const found = await fetchAssistantListCached(token, `suppliers:q:${search.toLowerCase()}`, loadList(token, path));
+    const found = await fetchAssistantListCached(token, SEARCHES + search.toLowerCase(), loadList(token, path));
     if (found.length > 0) return found;
   }
   return fetchAssistantListCached(token, 'suppliers', loadList(token, '/suppliers'));

@@ -2,7 +2,7 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 
 /** "Ndiyo, lakini badilisha kiasi …" */
 const TO_CHANGE =
-  /^(?:(?:lakini|ila|but|except|badilisha|badili|rekebisha|change|weka|fanya|make it|nimekosea|kosa|samahani|sorry|oops|add(?=\s+(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
+  /^(?:(?:lakini|ila|but|except|badilisha|badili|rekebisha|change|weka|fanya|make it|nimekosea|nilikosea|nilimaanisha|namaanisha|nimemaanisha|i meant?|nimebadili\w*|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
 const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 
@@ -29,9 +29,11 @@ export interface Correction {
 }
 
 const IS = String.raw`(?:\s*,\s*|\s+(?=(?:ni|bali|iwe|but|its|it's|weka|tumia|use|make it)\b))(?:(?:ni|bali|iwe|but|its|it's|weka|tumia|use|make it)\b\s*)*`;
+const SAID_TO_BE = String.raw`(?:\s*,)?\s+(?:ni|bali|iwe|but|its|it's)\s+`;
 const NOT = '(?:sio|siyo|si|not)';
 /** The first that fits; `meant` and `denied` in any order. */
 const SHAPES: readonly RegExp[] = [
+  new RegExp(String.raw`^(?<field>\p{L}+(?:\s\p{L}+)?)\s+${NOT}\s+(?<denied>.+?)${SAID_TO_BE}(?<meant>\S.*)$`, 'iu'),
   new RegExp(String.raw`^${NOT}\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
   new RegExp(String.raw`^(?:badala ya|instead of)\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
   new RegExp(String.raw`^(?<meant>.+?)\s*,?\s+(?:badala ya|instead of|${NOT})\s+(?<denied>\S.*)$`, 'i'),
@@ -44,8 +46,13 @@ const INTO =
 
 /** "Sio PUMA ni Kibaha", "Kibaha badala ya PUMA", "badilisha iwe Kibaha". */
 export function readCorrection(words: string): Correction {
-  const reply = withoutChangeWord(words.trim()).replace(/[\s.!]+$/, '');
+  const reply = withoutChangeWord(words.trim()).replace(
+    /(?:[\s,]+(?:instead|badala yake))?[\s.!]+$|\s+(?:instead|badala yake)$/i,
+    '',
+  );
   const shapes = reply === words.trim() ? SHAPES : [...SHAPES, INTO];
   const groups = shapes.map((shape) => shape.exec(reply)?.groups).find(Boolean);
-  return { meant: groups?.meant ?? reply, denied: groups?.denied ?? '' };
+  const { field = '', meant = reply, denied = '' } = groups ?? {};
+  // "Benk sio NMB ni CRDB"
+  return { meant: `${field} ${meant}`.trim(), denied };
 }

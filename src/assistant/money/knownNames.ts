@@ -22,7 +22,11 @@ const namesIn = (nameOf: (row: Rows[number]) => readonly string[]) =>
       .filter((name) => name.length > 2),
   );
 const supplierNames = namesIn((row) => [supplierDisplayName(row)]);
-const ownerNames = namesIn((row) => [truckOwnerDisplayName(row)]);
+/** People go by their first names. */
+const ownerNames = namesIn((row) => {
+  const name = truckOwnerDisplayName(row);
+  return [name, name.split(' ')[0] ?? ''];
+});
 const bankNames = namesIn(({ bank_name, account_name }) =>
   [bank_name, account_name].map(fieldText).flatMap((name) => [name, shortBankName(name)]),
 );

@@ -9,23 +9,26 @@ import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
+import { isNumber, moneyTokens } from '../reading/moneyTokens';
 import { asMeant, withAmountLast } from '../reading/moneyWords';
 import { isPolite, readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { afterNo } from '../reading/replyWords';
-import type { LeftWords } from '../reading/wordAccount';
+import { type LeftWords, namePlacesIn } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
 import { askToConfirm, type DraftSlot, onlyOpenWork, openDraft } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { changesAmount, isAddition, withoutChangeWord } from './corrections';
+import { knownNames } from './knownNames';
 import type { MoneyKind, Receipt } from './moneyKind';
-import { type Reading, readingsOf } from './moneyReadings';
+import { asksWhich, type Reading, readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
 import { orderPhrases, type PhrasedOrder } from './orderPhrases';
 import { type Booked, mayBeBooked, type Posted, postOnce, readBooked } from './postOnce';
 import { EDITS, replyReader } from './readReply';
+import { mayBeThousands, namesShare, sharesOf } from './shareOfAmount';
 
 /** A draft on its way through the talk. */
 interface Open<Draft> {
@@ -197,7 +200,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         const asked = kind.missing(checked.draft) ?? A_NAME;
         return reply(checked.errors.join('\n'), checked.draft, asked, checked.names);
       }
-      if (left.some(({ isWeighty }) => isWeighty)) {
+      const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
+      if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
         return { ...reply(`${WHAT_IS_LEFT} ${example}.`, checked.draft, A_NAME), suggestions: ANSWERS };
       }
       return reply(kind.summary(checked), checked.draft, null);
@@ -306,13 +310,25 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     const open = kind.adjusts && openIn(session);
     if (open && kind.adjusts?.(open.draft, reply)) return true;
     const isChange = changing.test(reply) && !hasQuestionWord(reply) && !beginsWithRequest(reply);
-    return isChange || changesAmount(words) || alone?.test(reply.replace(/[.!]+$/, '')) === true;
+    return isChange || changesAmount(words) || namesShare(reply) || alone?.test(reply.replace(/[.!]+$/, '')) === true;
   }
 
   /** What a reply says to the open draft, without the yes or no before it. */
   function restOf({ words }: Turn): string {
-    const reply = readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest;
-    return isAddition(reply) ? '' : reply.trim();
+    return (readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim();
+  }
+
+  /** "Nusu yake" as the amount that it makes of the one that was shown; several where it may mean either. */
+  function amountsIn(reply: string, { amount, amountUsd }: JsonRecord): readonly string[] {
+    const isShown = typeof amount === 'number' && !amountUsd;
+    return isShown ? sharesOf(amount, reply).map((each) => `kiasi ${each}`) : [];
+  }
+
+  /** "Ndio malizia" says no more than yes; "ndio ila PUMA isiwe" and "ndio tatu" do, in whatever words. */
+  async function saysMore(words: string, { draft }: Open<Draft>, turn: Turn): Promise<boolean> {
+    if (/\s/.test(words.trim()) || moneyTokens(words).some(isNumber)) return true;
+    const isName = namePlacesIn(words, await knownNames(turn)).length > 0;
+    return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
   }
 
   /** Nothing of what was said is in the draft: a yes has to be said again, to a new summary. */
@@ -336,13 +352,14 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     const lacks = ({ found }: Reading<Draft>) => kind.missing(found.draft);
     // Other words may not say less than the user's.
     const isAsWhole = (reading: Reading<Draft>, first: Reading<Draft>) =>
-      lacks(reading) === null || (first.found.errors.length === 0 && lacks(reading) === lacks(first));
+      lacks(reading) === null || (first.found.errors.every(asksWhich) && lacks(reading) === lacks(first));
     const { first, good } = await readings.readWell(null, start, isAsWhole).catch(() => ({ first: null, good: [] }));
-    const whole = good.find((each) => lacks(each) === null);
+    const whole = good.find((each) => lacks(each) === null && each.found.errors.length === 0);
     const reading = whole ?? good[0] ?? first;
     return {
       isWhole: whole !== undefined,
-      isUnderstood: reading !== null && (readings.isRefused(reading) || reading.found.errors.some(asksWhich)),
+      isUnderstood:
+        good.length > 0 || (reading !== null && (readings.isRefused(reading) || reading.found.errors.some(asksWhich))),
       faults: reading ? readings.faultsOf(reading) + (lacks(reading) === null ? 0 : 2) : Number.POSITIVE_INFINITY,
       async answer(session) {
         const refusal = moneyRefusal(start, modules, textsFor(null));
@@ -357,7 +374,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
-    const reply = restOf(turn);
+    const typedReply = restOf(turn);
+    const amounts = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
+    const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAddition(typedReply) ? '' : typedReply;
     if (said === 'no' && (!reply || readAnswer(reply) === 'no' || isPolite(reply))) return cancel(open, turn);
     const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
     const isPartBooked = open.booked.length > 0;
@@ -376,9 +395,12 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
       return { message: own.message, session: holding(turn.session, asking) };
     }
-    if (read && read.ways.length > 0) {
-      const message = `${WHICH_ONE} ${read.ways.map((way) => `"${way}"`).join(' · ')}`;
-      return { ...tellNotTaken(open, turn, message), suggestions: read.ways.slice(0, 4) };
+    const thousands = mayBeThousands(open.draft.amount, changed.amount, reply).map((amount) => `kiasi ${amount}`);
+    const ways =
+      [amounts.slice(1).length > 0 ? amounts : [], thousands, read?.ways ?? []].find(({ length }) => length > 0) ?? [];
+    if (ways.length > 0) {
+      const message = `${WHICH_ONE} ${ways.map((way) => `"${way}"`).join(' · ')}`;
+      return { ...tellNotTaken(open, turn, message), suggestions: ways.slice(0, 4) };
     }
     const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
     const isMissed = !isSilent && !read?.isTaken && (!read || read.isMissed || says !== null);
@@ -386,6 +408,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
     }
     const isKept = open.isWaiting && isMissed;
+    if (isKept && says === 'yes' && (await saysMore(rest, open, turn))) {
+      return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${WHAT_IS_LEFT} ${example}.`);
+    }
     const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, read?.left));
     const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
     const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
@@ -445,9 +470,6 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     },
   };
 }
-
-/** "Gurudumu" ni supplier gani? Wapo 2 … */
-const asksWhich = (error: string) => /^".+" ni .+ gani\?/.test(error);
 
 /** A draft that was begun yesterday is of today, unless its summary or a slip says which day it is of. */
 function withTodayAnew(stored: JsonRecord): JsonRecord {

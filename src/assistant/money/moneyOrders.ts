@@ -1,4 +1,6 @@
+import { bankIn } from '../language/bankWords';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { correctOpening } from '../language/spelling';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
@@ -13,10 +15,12 @@ interface MoneyStage {
 }
 
 const WISHES =
-  /^(?:(?:habari(?: za \w+)?|hello|hi|hey|(?:good )?(?:morning|afternoon|evening)|mambo|shikamoo|salaam|samahani|naomba|nataka|ninataka|tunataka|ningependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|nisaidie|i (?:want|need|would like) to|can you|could you|let'?s|okay|ok|sawa|basi|boss|bosi)\b[\s,]*)+/i;
+  /^(?:(?:habari(?: za \w+)?|hello|hi|hey|(?:good )?(?:morning|afternoon|evening)|mambo|shikamoo|salaam|samahani|naomba|nataka|ninataka|tunataka|ningependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|nisaidie|i (?:want|need|would like)(?: to)?|can you|could you|let'?s|okay|ok|sawa|basi|boss|bosi)\b[\s,]*)+/i;
 
 /** "Nimetumia 50000 kwa mafuta" */
 const TELLS_PAYMENT = /^(?:(?:nime|tume)[a-z]{2,}|(?:i|we)(?: have)? (?:paid|spent|bought|sent|used))\b/i;
+/** "Mafuta 200000 kutoka CRDB" */
+const NAMES_SOURCE = /\s(?:kutoka|from)\s/i;
 const WHICH_KIND =
   'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
 const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
@@ -34,12 +38,12 @@ export async function answerMoneyOrder(
   stages: readonly MoneyStage[],
   isForOthers: (turn: Turn, modules: readonly string[]) => boolean,
 ): Promise<AssistantTurnResult | null> {
-  const words = asMeant(asked.words);
+  const words = correctOpening(asMeant(asked.words));
   const { rest } = readNote(words);
   if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest }) || !hasMoney(rest)) return null;
   const turn = { ...asked, words, text: asMeant(asked.text) };
   const started = stages.filter(({ conversation }) => conversation.starts(turn));
-  const wish = words.replace(WISHES, '');
+  const wish = correctOpening(words.replace(WISHES, ''));
   const allowed = stages.flatMap(({ name, conversation }) =>
     conversation.asOrders(wish).map(({ words: meant, hasVerb }) => {
       return { name, conversation, hasVerb, turn: { ...turn, words: meant, text: meant } };
@@ -65,5 +69,6 @@ export async function answerMoneyOrder(
   const modules = orders.flatMap(({ stage }) => stage.conversation.modules);
   if (isForOthers(turn, modules)) return null;
   if (nearest) return answer(nearest.stage.name, nearest.order);
-  return TELLS_PAYMENT.test(wish) ? { message: WHICH_KIND, session: turn.session, suggestions: KINDS } : null;
+  const isOrder = TELLS_PAYMENT.test(wish) || NAMES_SOURCE.test(wish) || bankIn(wish) !== undefined;
+  return isOrder ? { message: WHICH_KIND, session: turn.session, suggestions: KINDS } : null;
 }

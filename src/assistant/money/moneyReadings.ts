@@ -25,6 +25,14 @@ const NO_NAME = atStart(
   'kiasi, amount, tarehe, date, maelezo, note, notes, month, mwezi, tzs, usd, transfer date, expense name, jina la gharama, ' +
     'iondoe, ondoa, ongeza, toa, add, remove, include, exclude, magari yote',
 );
+/** Of labels that say the same, the first is enough. */
+const ALIKE = [
+  ['kutoka', 'from', 'chanzo'],
+  ['kwenda', 'to'],
+  ['benk', 'bank', 'akaunti', 'account'],
+  ['mmiliki', 'truck owner', 'owner'],
+  ['invoice', 'ankara', 'namba'],
+].map((labels) => new Set(labels));
 /** They take any words: only "sio Insurance ni Permit" is tried as one. */
 const FREE_LABELS: readonly string[] = ['expense name'];
 
@@ -66,7 +74,10 @@ function quotedIn(error: string, words: string): string | undefined {
   return [...error.matchAll(/"([^"]+)"/g)].map(([, name = '']) => name).find((name) => words.includes(name));
 }
 
-const MOST_READINGS = 40;
+/** "Gurudumu" ni supplier gani? Wapo 2 … */
+export const asksWhich = (error: string) => /^".+" ni .+ gani\?/.test(error);
+
+const MOST_READINGS = 24;
 
 export interface Readings<Draft> {
   faultsOf(reading: Reading<Draft>): number;
@@ -93,7 +104,11 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   const vocabulary = [kind.vocabulary ?? '', ...kind.changeWords, ...(kind.loneWords ?? [])].join(', ');
   const stems = (kind.orders ?? []).flatMap(({ verbs }) => verbs || []).join(', ');
   const verbs = stems ? new RegExp(`^${verbForms(stems)}$`, 'i') : undefined;
-  const labels = kind.changeWords.filter((word) => !NO_NAME.test(word));
+  const names = kind.changeWords.filter((word) => !NO_NAME.test(word));
+  const labels = names.filter((word) => {
+    const alike = ALIKE.find((each) => each.has(word));
+    return !alike || [...alike].find((each) => names.includes(each)) === word;
+  });
 
   /** Null where the text is meant for somebody else. */
   async function read(open: Draft | null, turn: Turn): Promise<Reading<Draft> | null> {
@@ -111,6 +126,11 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   const faultsOf = ({ found, left }: Reading<Draft>) =>
     2 * found.errors.length + left.reduce((sum, { text }) => sum + text.split(' ').length, 0);
   const isClean = ({ found, left }: Reading<Draft>) => found.errors.length === 0 && left.length === 0;
+  /** Which of two namesakes is meant is asked in any words: the other names are taken all the same. */
+  const onlyAsksWhich = ({ found, left }: Reading<Draft>, first: Reading<Draft>) =>
+    left.length === 0 &&
+    found.errors.length > 0 &&
+    found.errors.every((error) => asksWhich(error) && first.found.errors.includes(error));
 
   /** The same text with a label before what is left, or with its purpose as the note. */
   function otherWords(
@@ -126,19 +146,25 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     const unclear = [...left.map(({ text }) => text), ...unknown].filter(
       (text) => /\p{L}/u.test(text) && words.includes(text),
     );
-    const labelled = unclear.flatMap((text) =>
-      (isDenying ? [...labels, ...FREE_LABELS.filter((label) => kind.changeWords.includes(label))] : labels).map(
-        (label) => words.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${literally(text)}`), `${label} ${text}`),
-      ),
-    );
+    const labelled = (base: string) =>
+      unclear.flatMap((text) =>
+        (isDenying ? [...labels, ...FREE_LABELS.filter((label) => kind.changeWords.includes(label))] : labels).map(
+          (label) => base.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${literally(text)}`), `${label} ${text}`),
+        ),
+      );
     const { meant, denied } = readCorrection(words);
+    // "300000 kwa PUMA na 200000 kwa Kibaha": with a second amount, nobody knows what belongs to which.
+    const isOfOne = !found.draft.untaken;
+    const noteBehind = mayBeNoted && isOfOne ? afterName(words, names) : '';
     return [
       ...new Set([
         ...(denied ? [meant] : []),
-        ...purposesIn(words),
-        noted,
-        mayBeNoted ? afterName(words, names) : '',
-        ...labelled,
+        ...(isOfOne ? purposesIn(words) : []),
+        isOfOne ? noted : '',
+        noteBehind,
+        ...labelled(words),
+        // "Esther Swai 50000 CRDB ada ya shule"
+        ...(noteBehind ? labelled(noteBehind) : []),
       ]),
     ].flatMap((each) => (each && each !== words ? each : []));
   }
@@ -156,6 +182,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       if (!first || (open === null && isRefused(first))) return { first, good: [] };
       if (isClean(first) && isMeant(first, first)) return { first, good: [first] };
       const good: Reading<Draft>[] = [];
+      const asking: Reading<Draft>[] = [];
       const names = await knownNames(turn);
       const tried = new Set([turn.words]);
       const add = (reading: Reading<Draft>) => {
@@ -170,6 +197,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
           tried.add(words);
           const other = await read(open, { ...turn, words, text: words });
           if (other) add(other);
+          if (other && open === null && onlyAsksWhich(other, first) && isMeant(other, first)) asking.push(other);
           if (other && faultsOf(other) < faultsOf(from)) better.push(other);
         }
         return better;
@@ -177,7 +205,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       const better = await tryOthers(first);
       const nearest = good.length > 0 ? [] : [...better].sort((a, b) => faultsOf(a) - faultsOf(b));
       for (const each of nearest) if (good.length === 0) await tryOthers(each);
-      return { first, good };
+      return { first, good: good.length > 0 ? good : asking.slice(0, 1) };
     },
   };
 }

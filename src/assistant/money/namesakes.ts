@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { levenshtein } from '@/records/matching/editDistance';
 
 type Rows = readonly JsonRecord[];
 
@@ -31,6 +32,12 @@ export interface NameFinder {
 }
 
 const MOST_NAMES = 6;
+
+/** "Pumma": never taken for PUMA, but offered. */
+function isNearly(typed: string, name: string): boolean {
+  const limit = typed.length >= 8 ? 2 : 1;
+  return typed.length >= 4 && [name, ...name.split(' ')].some((each) => levenshtein(typed, each, limit) <= limit);
+}
 
 export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Naming): NameFinder {
   const keyOf = (row: JsonRecord) => normalizeAssistantText(nameOf(row));
@@ -67,7 +74,8 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     if (exact.length > 0) return exact;
     const scores = known.map(({ row }) => scoreOf(row, typed));
     const best = scores.reduce((most, score) => Math.max(most, score), 1);
-    return known.filter((_, index) => scores[index] === best);
+    const meant = known.filter((_, index) => scores[index] === best);
+    return meant.length > 0 ? meant : known.filter(({ label }) => isNearly(said, normalizeAssistantText(label)));
   }
 
   return {

@@ -18,13 +18,29 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
   ['revenue Agnes Maro 500000', 'personal-revenues Agnes Maro 500,000 QIM'],
   ['mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],
+  ['nahitaji 600000 kutoka crdb', 'cash-withdraw CRDB 600,000'],
+  ['toa pesa nmb / laki saba', 'cash-withdraw NMB 700,000'],
+  [
+    'mapato binafsi Esther Swai 400000 benk crdb kodi ya nyumba',
+    'personal-revenues Esther Swai 400,000 CRDB "kodi ya nyumba"',
+  ],
+  ['supplier topup puma laki nne / crdb', 'supplier-topups CRDB PUMA 400,000'],
+  // In a hurry.
+  ['withdrw 500000 nmb', 'cash-withdraw NMB 500,000'],
+  ['trasfer 250000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 250,000'],
   // What money is for is a note, with plates and figures; thanks and haste are none.
   ['toa 500000 nmb kwa ajili ya mafuta ya T 103 DQC', 'cash-withdraw NMB 500,000 "mafuta ya T 103 DQC"'],
   ['transfer 1m from selcom to puma for tyres', 'balance-transfers SELCOM PUMA 1,000,000 "tyres"'],
   ['ongeza salio la QIM kiasi 2 milioni maelezo: deposit slip', 'supplier-balances QIM 2,000,000 "deposit slip"'],
   ['toa 500000 nmb haraka, asante sana', 'cash-withdraw NMB 500,000'],
   ['toa milioni mbili crdb cheque 004512', 'cash-withdraw CRDB 2,000,000 "004512"'],
+  ['personal expense Esther 100000 crdb / Esther Luhende', 'personal-expenses Esther Luhende 100,000 CRDB'],
+  [
+    'personal expense Agnes Maro 75000 puma diesel ya gari',
+    'personal-expenses Agnes Maro 75,000 PUMA "diesel ya gari"',
+  ],
   // What nothing explains is asked about.
+  ['tuma 300000 kwa puma na 200000 kwa kibaha kutoka selcom', ''],
   ['kopesha puma 300000', ''],
   ['toa 500000 nmb na 200000 crdb', ''],
   ['hamisha 500000 kutoka selcom kwenda puma na 300000 kwenda kibaha', ''],
@@ -39,6 +55,18 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['personal expense Agnes Maro 50000 / ndio Esther Swai', 'personal-expenses Esther Swai 50,000 QIM'],
   ['personal expense Agnes Maro 50000 / nmb', 'personal-expenses Agnes Maro 50,000 NMB'],
   ['monthly expense T 103 DQC parking 30000 / sio parking ni tracking', 'monthly-expenses 30,000 T 103 DQC "tracking"'],
+  [
+    'monthly expense T 103 DQC parking 30000 / jina sio parking ni tracking',
+    'monthly-expenses 30,000 T 103 DQC "tracking"',
+  ],
+  ['topup puma 2m kutoka nmb / sio puma selcom', 'supplier-topups NMB SELCOM 2,000,000'],
+  ['lipa HL-0382 laki tano nmb / lipa yote', 'transactions 3,900,000 NMB'],
+  ['revenue Agnes Maro 500000 nmb / ndio ila ni expense', 'personal-expenses Agnes Maro 500,000 NMB'],
+  // A yes to something else is none to what was shown.
+  ['topup puma 2m kutoka nmb / ndio ila benk ibadilike', ''],
+  ['topup puma 2m kutoka nmb / ndio ila puma isiwe', ''],
+  ['personal expense Esther Swai 50000 nmb / ndio Agnes', ''],
+  ['toa 500000 crdb / nmb usd', ''],
   // Another order starts afresh.
   ['toa 500000 nmb jana maelezo mafuta / toa 300000 crdb', 'cash-withdraw CRDB 300,000'],
   // Whoever lacks the funds gives way to another.

@@ -3,12 +3,14 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import type { LeftWords } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
-import { readCorrection } from './corrections';
+import { type Correction, readCorrection } from './corrections';
 import type { MoneyKind } from './moneyKind';
 import type { Reading, Readings } from './moneyReadings';
 
 /** A reply begins with one to change what is open, or to ask for something else. */
 export const EDITS = /^(?:badili\w*|edit|rekebisha|change|add|ongeza|weka|fanya|update|set|put|andika)\b/i;
+
+const DENIES = /^(?:sio|siyo|si|not)\s+(\S+\s.*)$/i;
 
 /** What a reply says to an open draft. */
 export interface ReadReply<Draft> {
@@ -27,8 +29,17 @@ export interface ReadReply<Draft> {
 
 /** Reads a reply without the yes or no before it. Whatever field it fits is changed: "sio PUMA ni Kibaha", "crdb". */
 export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, readings: Readings<Draft>) {
+  /** "Sio PUMA Kibaha": what the draft holds is what it is not. */
+  const correctionOf = (draft: Draft, words: string): Correction => {
+    const correction = readCorrection(words);
+    const [, said = ''] = correction.denied ? [] : (DENIES.exec(words) ?? []);
+    const each = said.split(' ');
+    const end = each.findIndex((word) => readings.leaves(word, draft).length > 0);
+    return end > 0 ? { denied: each.slice(0, end).join(' '), meant: each.slice(end).join(' ') } : correction;
+  };
+
   return async (draft: Draft, turn: Turn): Promise<ReadReply<Draft>> => {
-    const { meant, denied } = readCorrection(turn.words);
+    const { meant, denied } = correctionOf(draft, turn.words);
     const holds = (each: Draft) => readings.leaves(denied, each).length === 0;
     const isChanged = ({ found }: Reading<Draft>) =>
       !isSameData(found.draft, draft) && (!denied || !holds(draft) || !holds(found.draft));

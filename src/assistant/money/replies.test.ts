@@ -8,7 +8,7 @@ beforeAll(() => {
 const BOOKS = [
   ...['ndiyo', 'Ndiyo!', 'yes', 'okay', 'ok', 'sawa sawa', 'thibitisha', 'confirm', 'confirmed', 'proceed', 'endelea'],
   ...['do it', 'fanya', 'ndio asante', 'ndio tafadhali', 'yes please', 'ndio, fanya hivyo', 'sawa, tuma', 'ndio.'],
-  ...['sawa kabisa', 'ndio lipa hiyo'],
+  ...['sawa kabisa', 'ndio lipa hiyo', 'ndioo', 'ndyo'],
 ];
 const CANCELS = [
   ...['no', 'cancel', 'sitisha', 'acha', 'STOP', 'hapana asante', 'no thanks', 'usifanye hivyo', 'cancel it please'],
@@ -20,15 +20,25 @@ const WAITS = [
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha', 'nimekosea', 'kuna kosa', 'sio sawa'],
   ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'sio PUMA', 'kibaha'],
+  ...[
+    'ongeza laki moja',
+    'punguza elfu hamsini',
+    '450',
+    'bosi amesema 450',
+    'ndio mafuta ya T 103 DQC',
+    'ndio usitume yote',
+    'ndio tatu',
+  ],
 ];
 const CHANGES: Readonly<Record<string, readonly string[]>> = {
   'amount 650000': ['650000'],
   'amount 800000': ['laki nane', 'ndio laki nane', 'sio laki tano ni laki nane', 'nimekosea, ni laki nane'],
   'amount 450000': ['kiasi 450000', 'ndio, lakini 450000'],
   'amount 750000': ['iwe 750,000', 'yes but 750k'],
-  'amount 300000': ['sawa ila laki tatu'],
+  'amount 300000': ['sawa ila laki tatu', 'yes but 200k less'],
+  'amount 250000': ['ndio nusu yake', 'nusu tu'],
   'amount 350000': ['ok 350k', 'hapana, 350000', 'no, 350k'],
-  'amount 1000000': ['make it 1m'],
+  'amount 1000000': ['make it 1m', 'ndio mara mbili'],
   'date 2026-10-19': ['jana', 'ndio ya jana'],
   'date 2026-10-18': ['tarehe 18'],
   'date 2026-10-17': ['tarehe 17/10'],

@@ -11,6 +11,9 @@ function besideNote(words: string, change: (rest: string) => string): string {
 const DENIED =
   /\b(?:sio|siyo|si|not)\s+(?:(?:lori|truck|gari|invoice|namba|kiasi|tzs)\s+)?(?:[a-z]\s?\d{2,4}\s?[a-z]{2,4}\b|[\w/-]*\d[\w/,.-]*)/gi;
 
+/** "Jina liwe Permit", "mmiliki awe Esther Swai" */
+const IS_TO_BE = /\b(?:li|u|a|ya|zi|ki|vi)we\b/gi;
+
 /** Thanks and haste name nobody, and are no note. */
 const AT_THE_END =
   /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now))+[\s.!]*$/i;
@@ -21,6 +24,7 @@ export function asMeant(words: string): string {
     rest
       .replace(AT_THE_END, '')
       .replace(/\btoka\b/gi, 'kutoka')
+      .replace(IS_TO_BE, 'iwe')
       .replace(DENIED, ' '),
   );
 }

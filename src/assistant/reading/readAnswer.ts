@@ -4,7 +4,7 @@ import { isCancelText } from './replyWords';
 /** They say nothing of what is asked. */
 export const COURTESY =
   'tafadhali, please, pls, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
-  'kaka, dada, ndugu, rafiki, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, asap, quickly, kindly, samahani, sorry, ' +
+  'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, asap, quickly, kindly, samahani, sorry, ' +
   'naomba, bwana, jamani, kwa sasa, for now';
 
 const YES =
@@ -26,11 +26,16 @@ const BUT = 'lakini, ila, but, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
-const SAYS_YES = begins(YES);
+/** In a hurry: "ndioo", "ndyo", "yesss". */
+const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|sawa+|po+a+';
+const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES})(?:${GAP}|$)`, 'i');
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
-const SAYS_NOTHING_NEW = new RegExp(`^(?:${oneOf([COURTESY, YES, DONE, IT].join(','))}(?:${GAP}|$))*$`, 'i');
+const SAYS_NOTHING_NEW = new RegExp(
+  `^(?:(?:${oneOf([COURTESY, YES, DONE, IT].join(','))}|${HASTY_YES})(?:${GAP}|$))*$`,
+  'i',
+);
 const IS_POLITE = begins(COURTESY);
 /** Alone, these are a yes, too. */
 const GOES_ON = begins('fanya, ifanye, tuma, itume');

@@ -1,5 +1,5 @@
 const BEFORE = '(?:(?:ku|ni|tu|u|a|wa|i)?(?:na|me|li|ta|ka)?(?:ku|m|wa|i)?)';
-const AFTER = '[iel]{0,2}(?:[ae]|wa|we)';
+const AFTER = '[iel]{0,2}(?:[ae](?:ni)?|wa|we)';
 
 /**
  * Verbs in all their forms, as the source of an expression: "to-" is "toa", "utoe" and "nimetoa". Those without a "-"

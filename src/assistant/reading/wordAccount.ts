@@ -55,6 +55,7 @@ export function turnsRound(words: string): boolean {
 /** Whoever stands behind one of these is somebody. */
 const NAMES_NEXT = wholly('kutoka, from, kwenda, to, benk, bank, akaunti, account, supplier, mmiliki, owner');
 const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName', 'untaken'];
+const IS_DOLLARS = wholly('usd, dola, dollar, dollars');
 const LONGEST_NAME = 5;
 
 interface Contents {
@@ -156,6 +157,7 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
   const others = [...whole];
   // An account in dollars keeps cents, and takes few.
   const inDollars = isJsonRecord(result) && result.currency === 'USD';
+  const inShillings = isJsonRecord(result) && result.currency === 'TZS';
   for (const { from, to, value, isDoubtful } of readNamedAmounts(rest, inDollars ? 'USD' : undefined)) {
     const isApart = others.every((place) => to <= place.from || place.to <= from);
     const isTaken = value !== null && figures.has(value);
@@ -168,12 +170,17 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
   const isNamePart = (index: number) => places.some(({ from, to }) => from <= index && index < to);
   const pieces = single.map(({ 0: word, index }, at): Piece => {
     const [typed = ''] = wordsOf(said[at] ?? '');
-    const isTurning = TURNS_ROUND.test(typed) && !own.has(typed);
+    // "NMB USD", while shillings are to be taken.
+    const isOtherMoney = inShillings && IS_DOLLARS.test(typed);
+    const isTurning = isOtherMoney || (TURNS_ROUND.test(typed) && !own.has(typed));
     const isName = isNamePart(index) || NAMES_NEXT.test(said[at - 1] ?? '');
     const isWeighty = isTurning || isName || /\d/.test(typed);
     const isInNote = names !== undefined && !isWeighty && notes.has(typed);
     const isTaken =
-      (!isTurning && SAYS_NOTHING.test(typed)) || isNamed(typed) || isInNote || figures.has(Number(typed));
+      (!isTurning && SAYS_NOTHING.test(typed)) ||
+      (!isOtherMoney && isNamed(typed)) ||
+      isInNote ||
+      figures.has(Number(typed));
     const isPlain = !isTurning && !isName;
     // An unknown verb may want something else.
     const isFirst = at === 0 && !isInside(0);

@@ -29,6 +29,7 @@ import {
   promptForMissing,
   readPaymentDraft,
   startInvoicePaymentDraft,
+  WHOLE_BALANCE,
 } from './paymentDraft';
 import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
@@ -85,13 +86,13 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'kutoka', 'from'],
     ...['benk', 'bank', 'akaunti', 'account', 'supplier', 'invoice', 'ankara', 'namba'],
   ],
-  loneWords: [...DAY_WORDS],
+  loneWords: [...WHOLE_BALANCE, ...DAY_WORDS],
   orders: [
     { verbs: 'lip-, poke-, pay', opening: 'lipa invoice', needs: NAMES_NUMBER },
     // "Mteja amelipa HL-0382 …"
     { verbs: '', opening: 'lipa invoice', needs: NAMES_NUMBER },
   ],
-  vocabulary: `${PAYMENT_PHRASES}, mteja, customer`,
+  vocabulary: `${PAYMENT_PHRASES}, mteja, customer, payment received, imepokelewa, tumepokea`,
   read: readPaymentDraft,
   starts: startsPayment,
   start: ({ text, words }) => startInvoicePaymentDraft(text, words),

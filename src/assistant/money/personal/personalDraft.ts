@@ -7,7 +7,7 @@ import type { SlipHints } from '@/records/documents/slipHints';
 import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
 import { bankIn } from '../../language/bankWords';
-import { anywhere, atStart } from '../../language/phrases';
+import { anywhere, atStart, wholly } from '../../language/phrases';
 import { readNote, readPurpose } from '../../reading/readNote';
 import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
@@ -67,6 +67,7 @@ const partsOf = partsReader(
 );
 export const PERSONAL_PHRASES = partsOf.vocabulary;
 const IN_CURRENCY = anywhere('tzs, usd');
+const ONLY_EXPENSE = wholly('expense, expenses, gharama, matumizi');
 const DENIES = atStart('sio, siyo, si, not');
 
 /** What was named last takes the place of the other source. */
@@ -110,11 +111,12 @@ export function mergePersonalFinanceFromText(
   const { note, rest } = readPurpose(words);
   const parts = partsOf(rest);
   const { named, tail } = parts;
-  const kind = parseKind(readNote(text).rest);
+  const isExpense = ONLY_EXPENSE.test(parts.bare);
+  const kind = parseKind(readNote(text).rest) ?? (isExpense ? 'expense' : null);
   const source = sourceIn(parts, draft, parts.bare);
   const isTaken = source?.supplierLabel !== undefined && source.supplierLabel === withoutCurrency(parts.bare);
   // "Sio Esther" is no note for her.
-  const left = isTaken || DENIES.test(parts.bare) ? '' : parts.bare;
+  const left = isTaken || isExpense || DENIES.test(parts.bare) ? '' : parts.bare;
   const open = left ? (parts.opening ? 'owner' : nameToFill(draft)) : null;
   // Beside a source, the rest of the reply is an owner or nothing.
   const field = source && open !== 'owner' ? null : open;

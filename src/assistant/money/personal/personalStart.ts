@@ -8,8 +8,9 @@ export type PersonalFinanceKind = 'expense' | 'revenue';
 
 const EXPENSE_PHRASES =
   'personal expense, personal expenses, toa kutoka supplier, take from supplier, toa kwenye supplier, personal gharama, ' +
-  'gharama ya mmiliki, rekodi gharama';
-const REVENUE_PHRASES = 'personal revenue, personal mapato, mapato ya mmiliki, revenue ya mmiliki, rekodi mapato';
+  'gharama ya mmiliki, rekodi gharama, matumizi binafsi, matumizi ya binafsi, gharama binafsi, gharama ya binafsi, expense ya binafsi';
+const REVENUE_PHRASES =
+  'personal revenue, personal mapato, mapato ya mmiliki, revenue ya mmiliki, rekodi mapato, mapato binafsi, mapato ya binafsi, revenue binafsi, revenue ya binafsi';
 const BARE_REVENUE_PHRASES = 'personal revenue, personal revenues, revenue, revenues, mapato';
 
 /** What opens the talk, and names nobody. */

@@ -30,6 +30,7 @@ import {
 
 type Draft = CashWithdrawDraft;
 
+const MONEY_FROM = /^(?:pesa\s+)?(?:\d|(?:laki|elfu|mil|mia|tsh|tzs|sh|dola|usd)).*\s(?:kutoka|from)\s/i;
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
 const kind: MoneyKind<Draft> = {
@@ -44,8 +45,12 @@ const kind: MoneyKind<Draft> = {
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
   loneWords: ['cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
-  orders: [{ verbs: 'to-, chuku-, withdraw\\w*, take out', opening: 'cash withdraw' }],
-  vocabulary: `${WITHDRAWAL_PHRASES}, bank charges`,
+  orders: [
+    { verbs: 'to-, chuku-, withdraw\\w*, take out', opening: 'cash withdraw' },
+    // "Nahitaji 600000 kutoka CRDB"
+    { verbs: '', opening: 'cash withdraw', needs: MONEY_FROM },
+  ],
+  vocabulary: `${WITHDRAWAL_PHRASES}, bank charges, namba, number, no`,
   read: readWithdrawalDraft,
   starts(turn) {
     const { text, words } = turn;

@@ -5,7 +5,7 @@ import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
 
-import { anywhere, barely, wholly } from '../../language/phrases';
+import { anywhere, atStart, barely, wholly } from '../../language/phrases';
 import { readPurpose } from '../../reading/readNote';
 import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
@@ -49,10 +49,11 @@ type WithdrawalMethod = (typeof METHODS)[number][0];
 const OPENINGS =
   'cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk, toa kutoka benk, withdraw cheque, ' +
   'withdraw check, cheque withdraw, bank slip, toa pesa benk, toa pesa kutoka benk, withdraw from bank, toa fedha benk, ' +
-  'withraw, withdraw slip';
+  'withraw, widraw, cash widraw, withdraw slip';
 const STARTS = anywhere(OPENINGS);
 const SLIP_STARTS = /\bslip(?:\W+\w+){0,3}\W+toa pesa\b|\btoa pesa(?:\W+\w+){0,3}\W+slip\b/i;
-const BARE = barely('cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk');
+const TAKES_MONEY = atStart('toa pesa, toa fedha, toa hela, kutoa pesa');
+const BARE = barely('cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk, toa pesa, kutoa pesa');
 
 const partsOf = partsReader(
   `${OPENINGS}, withdraw, nimetoa, tumetoa, toa`,
@@ -62,7 +63,7 @@ const partsOf = partsReader(
 export const WITHDRAWAL_PHRASES = partsOf.vocabulary;
 
 export function isCashWithdrawStart(text: string): boolean {
-  return STARTS.test(text) || SLIP_STARTS.test(text);
+  return STARTS.test(text) || SLIP_STARTS.test(text) || TAKES_MONEY.test(text.trim());
 }
 
 export function isBareCashWithdrawStart(text: string): boolean {

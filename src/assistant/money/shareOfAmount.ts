@@ -1,0 +1,61 @@
+import { oneOf } from '../language/phrases';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { COURTESY } from '../reading/readAnswer';
+
+const BEFORE =
+  'kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini';
+const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, ${COURTESY}`;
+
+const whole = (said: string) =>
+  new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
+
+/** What makes another amount of the one that was shown. */
+const SHARES: readonly (readonly [said: RegExp, share: number])[] = [
+  [whole('(?:nusu|half)'), 1 / 2],
+  [whole('(?:robo|a quarter|quarter)'), 1 / 4],
+  [whole('(?:robo tatu|three quarters)'), 3 / 4],
+  [whole('(?:mara mbili|double|twice|maradufu)'), 2],
+  [whole('(?:mara tatu|triple|three times)'), 3],
+];
+
+const SUM = '#';
+const LESS = [
+  whole(`(?:punguz\\w+|reduce|less|minus)\\s+(?:(?:by|kwa)\\s+)?${SUM}`),
+  whole(`${SUM}\\s+(?:less|pungufu|kasoro)`),
+];
+const MORE = [
+  whole(`(?:ongez\\w+|increase|add|plus|zidisha)\\s+(?:(?:by|kwa)\\s+)?${SUM}`),
+  whole(`${SUM}\\s+(?:more|zaidi|nyingine|juu)`),
+];
+/** "Ongeza 100000" may mean a sum or the whole amount. */
+const MAY_BE_WHOLE = /^(?:punguz\w+|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa)\b)/i;
+
+/** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
+export function sharesOf(shown: number, reply: string): readonly number[] {
+  const words = reply.trim();
+  const share = SHARES.find(([said]) => said.test(words))?.[1];
+  const [sum, another] = readNamedAmounts(words);
+  const value = sum?.value ?? 0;
+  const pattern = sum && !another ? `${words.slice(0, sum.from)}${SUM}${words.slice(sum.to)}` : '';
+  const sign = LESS.some((said) => said.test(pattern)) ? -1 : MORE.some((said) => said.test(pattern)) ? 1 : 0;
+  const meant = share
+    ? [shown * share]
+    : sign && value
+      ? [shown + sign * value, ...(MAY_BE_WHOLE.test(words) ? [value] : [])]
+      : [];
+  return meant.filter((amount) => amount > 0);
+}
+
+/** Whatever was shown, such a reply is about it. */
+export function namesShare(reply: string): boolean {
+  return sharesOf(Number.MAX_SAFE_INTEGER / 4, reply).length > 0;
+}
+
+const [MANY, FEW] = [100_000, 1000];
+const IS_LABELLED = /\b(?:kiasi|amount|tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/i;
+
+/** "450" in place of half a million is as often short for as many thousands. */
+export function mayBeThousands(shown: unknown, amount: unknown, reply: string): readonly number[] {
+  const isShort = typeof shown === 'number' && typeof amount === 'number' && shown >= MANY && amount < FEW;
+  return isShort && !IS_LABELLED.test(reply) ? [amount * 1000, amount] : [];
+}
