@@ -145,6 +145,20 @@ test('lines that the clerk leaves out are not booked, and no supplier gets the c
   ]);
 });
 
+test('lines that are corrected after a review without any ready one are posted together', async () => {
+  const talk = startTalk('Accountant');
+  const sheet = trips(talk)
+    .slice(0, 2)
+    .map((route, at): Line => [route.start_date, route.truck_registration_number, 661 + at, 3000, 1000]);
+  await talk.handsOver([dieselSheet(sheet)], '', 'expense');
+  expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 0 ');
+  await talk.says('mstari 1 jumla 1,983,000');
+  await talk.says('mstari 2 jumla 1,986,000');
+  expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 2 ');
+  await talk.says('ndio');
+  expect(fuelOf(talk, [661, 662])).toHaveLength(2);
+});
+
 test('nothing is posted while the books are not whole', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

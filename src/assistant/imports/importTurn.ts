@@ -21,6 +21,7 @@ import {
   isConfirm,
   isExpenseCheckIntent,
   isOneByOneIntent,
+  isPostAllIntent,
   isPostIntent,
   isRouteAckText,
   isSkipText,
@@ -285,7 +286,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
   if (isCancel(words)) return cancel(imported);
-  if (!imported.oneByOneMode && isBulkPostIntent(words)) return review(imported, token);
+  if (imported.oneByOneMode ? isPostAllIntent(words) : isBulkPostIntent(words)) return review(imported, token);
   if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(words);

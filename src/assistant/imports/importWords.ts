@@ -67,8 +67,13 @@ export function isStartReview(text: string): boolean {
   return START.test(text) || BEGIN.test(text) || (goesOn && SUBJECT.test(text) && !CHECK.test(text));
 }
 
+/** Says so in as many words: it also ends the review line by line. */
+export function isPostAllIntent(text: string): boolean {
+  return !ONE_BY_ONE.test(text) && BULK.test(text);
+}
+
 export function isBulkPostIntent(text: string): boolean {
-  return !ONE_BY_ONE.test(text) && (BULK.test(text) || isStartReview(text));
+  return isPostAllIntent(text) || (!ONE_BY_ONE.test(text) && isStartReview(text));
 }
 
 export function isSkipText(text: string): boolean {

@@ -18,6 +18,7 @@ import { bankDetailPictures } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
 import { chooseFiles } from '../uploads/chooseFiles';
 import { DropOverlay } from '../uploads/DropOverlay';
+import { asksPurpose } from '../uploads/heldFiles';
 import { UploadPanel } from '../uploads/UploadPanel';
 import { UploadToolbar } from '../uploads/UploadToolbar';
 import type { UploadedFile, UploadIntent } from '../uploads/upload';
@@ -77,6 +78,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const { token, context, roles } = user;
   const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
   const { messages, isBusy, progress, held, voice } = useStore(chat.store);
+  const isAsking = held !== null && asksPurpose(held);
   const speech = useVoiceState(voice);
   const isHearing = isListening(speech);
 
@@ -185,7 +187,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           // Above the composer they would cover the chips that go on from a reply.
           proposals={!isWide && isAnswered && prompts}
         />
-        {!isWide && !isAnswered && !isTyping && !held && !isHearing && prompts}
+        {!isWide && !isAnswered && !isTyping && !isAsking && !isHearing && prompts}
         <MessageComposer
           ref={field}
           text={typed}
@@ -213,7 +215,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           // Not by the focus: the send button would move away under the finger.
           below={
             keyboard === 0 &&
-            !held && (
+            !isAsking && (
               <UploadToolbar disabled={isBusy} onChoose={chooseFor}>
                 <MicrophoneButton voice={voice} isBusy={isBusy} onListen={listen} />
               </UploadToolbar>

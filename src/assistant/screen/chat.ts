@@ -1,5 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { ApiRequestError } from '@/core/http/apiRequestError';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { RoleNames } from '@/core/roles/roles';
 import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
@@ -24,19 +25,26 @@ import { remindOfReports } from '../schedules/scheduleActions';
 import { afterReply, isAnythingOpen } from '../turn/draftSlots';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
-import type { AssistantNavigation, AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
+import {
+  type AssistantNavigation,
+  type AssistantTurnOptions,
+  type AssistantTurnResult,
+  createTurn,
+  type Turn,
+} from '../turn/turn';
 import type { AssistantUserContext } from '../turn/userContext';
 import {
+  asksPurpose,
   CHOOSE_ACTION,
   type HandedOver,
   type HeldFiles,
   holdFiles,
-  intentFor,
   isBankStatement,
-  mayBeName,
-  type NamelessFiles,
+  mayBeOfCustomer,
+  replyToFiles,
 } from '../uploads/heldFiles';
 import { runUpload } from '../uploads/runUpload';
+import { customersByName } from '../uploads/statementNames';
 import type { UploadedFile, UploadIntent } from '../uploads/upload';
 import { validateWebUploadIntent } from '../uploads/uploadIntents';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';
@@ -54,7 +62,7 @@ export interface ChatState {
   readonly isBusy: boolean;
   /** How far a long answer has come. */
   readonly progress: string;
-  /** Files of which the user hasn't said yet what they are for. */
+  /** Files of which the user hasn't said yet what they are for, or whose they are. */
   readonly held: HeldFiles | null;
   /** Null until its code is here. */
   readonly voice: AssistantVoice | null;
@@ -135,7 +143,8 @@ export function createChat(
   let mayWrite = false;
   let opening: Promise<void> | undefined;
   let isOpen = false;
-  let nameless: NamelessFiles | null = null;
+  /** The newest reply asks about the held files. */
+  let asksAboutFiles = false;
   /** What was said when a bank's statement was asked for. */
   let bankCommand = '';
 
@@ -146,6 +155,12 @@ export function createChat(
   function say(message: AssistantMessage): void {
     change((messages) => [...messages, message]);
     keep();
+  }
+
+  /** Beside the talk: a yes after it brings back first what waits for one. */
+  function remark(text: string): void {
+    session = afterReply(session, session);
+    say(newMessage('assistant', text));
   }
 
   function keep(): void {
@@ -191,9 +206,8 @@ export function createChat(
     try {
       await work();
     } catch (error) {
-      session = afterReply(session, session);
       // Whoever has signed out reads no failure.
-      if (!authSessionWasReplaced(epoch)) say(newMessage('assistant', assistantErrorMessage(error)));
+      if (!authSessionWasReplaced(epoch)) remark(assistantErrorMessage(error));
     } finally {
       store.setState({ isBusy: false, progress: '' });
       readReply(telling);
@@ -217,13 +231,26 @@ export function createChat(
     change((messages) => [...messages, told]);
   }
 
+  /** The files that wait take what is said of them, and nothing else. */
+  async function isAboutFiles(turn: Turn, held: HeldFiles): Promise<boolean> {
+    const { files } = held;
+    const isAsked = asksAboutFiles;
+    asksAboutFiles = false;
+    const said = await replyToFiles(turn, held, isAsked);
+    if (said === 'let go') {
+      store.setState({ held: null });
+      remark(`Sawa, nimeiacha: ${files.map(({ name }) => name).join(', ')}.`);
+    } else if (said === 'not told') {
+      asksAboutFiles = true;
+      remark(CHOOSE_ACTION);
+    } else if (said) await read({ ...said, files });
+    return said !== null;
+  }
+
   async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
     const { held } = store.getState();
-    if (nameless && mayBeName(words, nameless)) return read({ ...nameless, words: '', name: words });
-    const intent = held && intentFor(words, held);
-    if (held && intent) return read({ intent, files: held.files, words });
-    if (held && intent === null) return say(newMessage('assistant', CHOOSE_ACTION));
     const options = await turnOptions(store.getState().messages.slice(0, -1));
+    if (held && (await isAboutFiles(createTurn(words, session, options), held))) return;
     const result = await runAssistantTurn(words, session, { ...options, ...spoken?.options });
     session = result.session;
     void store.getState().voice?.learn(result, heard);
@@ -238,22 +265,30 @@ export function createChat(
     say(newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud));
   }
 
-  async function read({ intent, files, words, name }: HandedOver): Promise<void> {
+  async function read({ intent, files, words, name, sheet }: HandedOver): Promise<void> {
     const complaint = validateWebUploadIntent(intent, files);
     const [first, ...others] = files;
-    if (complaint || !first) return say(newMessage('assistant', complaint ?? ''));
+    if (complaint || !first) return remark(complaint ?? '');
     const result = await runUpload(intent, {
       files: [first, ...others],
       words,
       name,
+      sheet,
       session,
       options: await turnOptions(store.getState().messages),
       onProgress: (progress) => store.setState({ progress }),
+    }).catch((error) => {
+      // No other name opens a file that can't be read; a line comes back.
+      if (name && !(error instanceof ApiRequestError)) store.setState({ held: null });
+      throw error;
     });
     session = result.session;
-    nameless = result.asksForName ? { intent, files } : null;
+    asksAboutFiles = result.asksForName === true;
     if (intent === 'bank_statement') bankCommand = '';
-    store.setState({ held: null });
+    const { held } = store.getState();
+    const another = held && !asksPurpose(held) && held.files !== files ? held : null;
+    const { asksForName: awaitsName, left } = result;
+    store.setState({ held: awaitsName || left ? { files, suggested: intent, awaitsName, left } : another });
     if (!name) say(newMessage('user', result.said));
     await tell(result, words);
   }
@@ -309,7 +344,21 @@ export function createChat(
     const held = holdFiles(files, intent);
     if (!held) return;
     store.setState({ held });
-    say(newMessage('assistant', pendingWebUploadMessage(files), []));
+    const ask = (isCustomer?: HeldFiles['isCustomer']) => {
+      asksAboutFiles = true;
+      remark(pendingWebUploadMessage(files, isCustomer));
+    };
+    if (!mayBeOfCustomer(files) || store.getState().isBusy) {
+      ask();
+      return;
+    }
+    store.setState({ isBusy: true });
+    const findOut = async () => {
+      const isCustomer = await customersByName(token);
+      store.setState({ held: holdFiles(files, intent, isCustomer) });
+      ask(isCustomer);
+    };
+    void reply(findOut, { isSilent: true });
   }
 
   return {
@@ -349,12 +398,11 @@ export function createChat(
         handOver('bank_statement', files, bankCommand || 'bank reconciliation');
       } else hold(files);
     },
-    fail: (error) => say(newMessage('assistant', assistantErrorMessage(error))),
+    fail: (error) => remark(assistantErrorMessage(error)),
     letGo: () => store.setState({ held: null }),
-    help: () => say(newMessage('assistant', generalHelpMessage())),
+    help: () => remark(generalHelpMessage()),
     clear() {
       session = emptyAssistantSession();
-      nameless = null;
       store.setState({ held: null });
       change(() => [welcome()]);
       void storage.clear();

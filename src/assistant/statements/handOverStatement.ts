@@ -1,14 +1,19 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { readCustomerInvoiceStatementRowsFromAsset } from '@/records/documents/customerStatementFile';
-import { isPictureFile } from '@/records/documents/pickedFile';
+import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
+import { readWorkbook } from '@/records/documents/workbookRows';
+import {
+  type CustomerStatementLine,
+  parseCustomerInvoiceStatementSheet,
+} from '@/records/invoices/customerStatementLines';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { openDraft } from '../turn/draftSlots';
-import { createTurn } from '../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import type { Upload, UploadResult } from '../uploads/upload';
+import { sheetRequest, type Upload, type UploadResult } from '../uploads/upload';
 import { afterBulkPost } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
 import { asksToPostAllOf } from './postRequest';
@@ -37,30 +42,56 @@ function nameInFileName(name: string): string {
   return nameAlone(name.replace(/\.\w+$/, '').replace(/[_-]+/g, ' '));
 }
 
+interface StatementSheet {
+  readonly lines: readonly CustomerStatementLine[];
+  /** The other sheets with invoices. */
+  readonly others: readonly string[];
+}
+
+/** Of a workbook one sheet at once, the first that has invoices: others may be of another month, or cancelled. */
+async function readSheet(file: PickedFileAsset, sheet?: string): Promise<StatementSheet> {
+  if (isPdfFile(file) || isPictureFile(file)) {
+    return { lines: await readCustomerInvoiceStatementRowsFromAsset(file), others: [] };
+  }
+  const sheets = (await readWorkbook(file))
+    .map(({ name, rows }) => ({ name, lines: parseCustomerInvoiceStatementSheet(rows) }))
+    .filter(({ lines }) => lines.length > 0);
+  const chosen = sheets.find(({ name }) => name === sheet) ?? sheets[0];
+  return { lines: chosen?.lines ?? [], others: sheets.flatMap((each) => (each === chosen ? [] : each.name)) };
+}
+
+/** The check for the first of the names that a customer has; else why there is none, for the first one. */
 async function checkFor(
   names: readonly string[],
   check: (name: string) => ReturnType<typeof startCustomerInvoiceStatementFromFile>,
 ) {
+  let refusal = '';
   for (const name of names) {
     try {
       return await check(name);
     } catch (error) {
       if (!(error instanceof CustomerNotFound)) throw error;
+      refusal ||= error.message;
     }
   }
-  return null;
+  return refusal;
+}
+
+function moreSheets([first, ...rest]: readonly string[]): string {
+  if (first === undefined) return '';
+  return `⚠️ Faili ina karatasi nyingine: ${[first, ...rest].join(', ')}. Kuisoma moja, sema "${sheetRequest(first)}".`;
 }
 
 /** Checks the statement in a file, and creates what is missing when the words beside it ask for that. */
 export async function handOverCustomerStatement(upload: Upload): Promise<UploadResult> {
-  const { words, name = '', session, options, onProgress } = upload;
+  const { words, name = '', sheet, session, options, onProgress } = upload;
   const [file] = upload.files;
   const { token, role, showAllModules } = options;
   const waiting = { said: `Uploaded customer invoice statement: ${file.name}`, session };
   if (!token) return { ...waiting, message: INVOICE_TEXTS.signIn };
   if (!canAccessModule('invoices', role, showAllModules)) return { ...waiting, message: INVOICE_TEXTS.refusal };
 
-  const lines = await readCustomerInvoiceStatementRowsFromAsset(file);
+  const { lines, others } = await readSheet(file, sheet);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
@@ -71,9 +102,9 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
       onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     ),
   );
-  if (!checked) {
-    const unknown = [name, ...typed].find(Boolean);
-    const message = unknown ? `Sikupata mteja "${unknown}". ${WHOSE}` : WHOSE;
+  if (typeof checked === 'string') {
+    const isNamed = [name, ...typed].some(Boolean);
+    const message = isNamed && checked ? `${checked} Ni mteja gani?` : WHOSE;
     return { ...waiting, message, asksForName: true };
   }
   const { draft, message } = checked;
@@ -84,14 +115,15 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   return {
     said: `Customer invoice statement upload: ${file.name} · ${draft.customerLabel}`,
     session: opened,
-    suggestions: nextSteps(draft),
     ...next,
-    message: [message, next?.message].filter(Boolean).join('\n\n') + note,
+    suggestions: [...others.slice(0, 3).map(sheetRequest), ...(next?.suggestions ?? nextSteps(draft))],
+    message: [message, next?.message, moreSheets(others)].filter(Boolean).join('\n\n') + note,
+    left: others.length > 0 ? { name: draft.customerLabel, sheets: others } : undefined,
   };
 }
 
 /** Whoever hands a statement over with the word to post it has agreed with the customer. */
-async function postAtOnce(draft: CustomerStatementDraft, turn: ReturnType<typeof createTurn>) {
+async function postAtOnce(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { token, role, showAllModules } = turn.options;
   if (!token || draft.result.notPosted === 0 || !asksToPostAllOf(draft, turn)) return null;
   const agreed = { ...draft, agreedToPost: true };

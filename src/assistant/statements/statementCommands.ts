@@ -14,7 +14,7 @@ const STATEMENT = anywhere(
     'kagua statement ya mteja, check customer statement, invoice statement, statement ya ankara, mteja statement',
 );
 const AGREED = anywhere(
-  'tumekubaliana, tume kubaliana, tumeongea, amekubali, amekubaliana, customer agreed, tumepatana',
+  'tumekubaliana, tume kubaliana, tumeongea, amekubali, ame kubali, amekubaliana, customer agreed, tumepatana',
 );
 /** They say it, too. */
 const ALLOWED = anywhere('ndio post, post zote, post invoice zote, ruhusa post invoice, post zisizokuwa');

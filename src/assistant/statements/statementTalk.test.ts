@@ -57,7 +57,7 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
   expect((await talk.says('endelea')).message).toMatch(/^Kabla ya kuweka invoice/);
   expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Thibitisha makubaliano na KOPEL LTD kwanza/);
   expect((await talk.says('Tumeongea, hajakubali')).message).toMatch(/^Statement ya KOPEL LTD: invoice 7 hazijapost/);
-  await talk.says('Tumekubaliana');
+  await talk.says('Ame kubali');
   expect((await talk.says('Post zote za DELTA')).message).toMatch(/^📌 KOPEL LTD/);
   const { message, suggestions } = await talk.says('endelea');
   expect(message).toMatch(/^📌 KOPEL LTD · invoice 2\/7 haijapost: KP-102/);
@@ -166,6 +166,7 @@ test('a picture is only checked, or posted at once on the word for it; whose it 
   const handOver = (name: string, words: string) => talk.handsOver([name], words, 'customer_invoice_statement');
   const nameless = await handOver('scan 7.jpeg', '');
   expect([nameless.asksForName, nameless.message]).toEqual([true, expect.stringMatching(/^Ni mteja gani\?/)]);
+  expect((await handOver('scan 7.jpeg', 'Kagua invoice za LTD')).message).toMatch(/Karibu: .*KOPEL LTD/);
   const { said } = await handOver('scan 7.jpeg', 'Kagua invoice za KOPEL');
   expect([said, created(talk)]).toEqual(['Customer invoice statement upload: scan 7.jpeg · KOPEL LTD', []]);
   const { message } = await handOver('KOPEL.jpeg', 'Post those invoice');

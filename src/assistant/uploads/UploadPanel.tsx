@@ -9,7 +9,7 @@ import { Icon, type IconName } from '@/ui/icons/Icon';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
 import { HoverTip } from './HoverTip';
-import type { HeldFiles } from './heldFiles';
+import { asksPurpose, type HeldFiles } from './heldFiles';
 import type { UploadedFile, UploadIntent } from './upload';
 import { uploadIntents } from './uploadTable';
 import { intentTexts } from './uploadTexts';
@@ -27,14 +27,19 @@ const ICONS: Readonly<Record<UploadedFile['kind'], IconName>> = {
   other: 'document-outline',
 };
 
-/** The files that have come, with the question what they are for. */
-export function UploadPanel({ files, suggested, disabled, onChoose, onCancel }: UploadPanelProps) {
+/** The files that wait, with what is asked about them: what they are for, or whose they are. */
+export function UploadPanel({ files, suggested, awaitsName, left, disabled, onChoose, onCancel }: UploadPanelProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
+  const isAsking = asksPurpose({ awaitsName, left });
   return (
     <View role="group" aria-label="Faili zimepakiwa" style={[styles.panel, disabled && styles.faint]}>
       <View style={styles.head}>
-        <Text style={styles.title}>Faili zimepakiwa — chagua kitendo</Text>
+        <Text style={styles.title}>
+          {awaitsName && 'Faili inasubiri — andika ni ya nani'}
+          {left && `Faili ina karatasi nyingine: ${left.sheets.join(', ')}`}
+          {isAsking && 'Faili zimepakiwa — chagua kitendo'}
+        </Text>
         <Pressable
           role="button"
           aria-label="Cancel upload"
@@ -58,18 +63,22 @@ export function UploadPanel({ files, suggested, disabled, onChoose, onCancel }: 
           </View>
         ))}
       </SideScroll>
-      <View style={styles.row}>
-        {uploadIntents.map((intent) => (
-          <HoverTip key={intent} tip={intentTexts[intent].tip}>
-            <ChoiceChip
-              label={intentTexts[intent].label}
-              selected={intent === suggested}
-              onPress={() => disabled || onChoose(intent)}
-            />
-          </HoverTip>
-        ))}
-      </View>
-      <Text style={styles.hint}>Au andika amri — mfano "{intentTexts[suggested ?? 'slip'].hint}"</Text>
+      {isAsking && (
+        <>
+          <View style={styles.row}>
+            {uploadIntents.map((intent) => (
+              <HoverTip key={intent} tip={intentTexts[intent].tip}>
+                <ChoiceChip
+                  label={intentTexts[intent].label}
+                  selected={intent === suggested}
+                  onPress={() => disabled || onChoose(intent)}
+                />
+              </HoverTip>
+            ))}
+          </View>
+          <Text style={styles.hint}>Au andika amri — mfano "{intentTexts[suggested ?? 'slip'].hint}"</Text>
+        </>
+      )}
     </View>
   );
 }

@@ -3,7 +3,10 @@ import { storedTexts } from '../../../test/platform/keyValueStore';
 import { pictures } from '../../../test/platform/textRecognition';
 import { createChat } from '../screen/chat';
 import { chatStorage } from '../screen/chatStorage';
+import { emptyAssistantSession } from '../turn/session';
+import { createTurn } from '../turn/turn';
 import { buildAssistantUserContext } from '../turn/userContext';
+import { holdFiles, replyToFiles } from './heldFiles';
 import type { UploadRow } from './upload';
 import { uploadTable } from './uploadTable';
 
@@ -66,7 +69,7 @@ test('a dropped bank statement is read at once with what was said about it; amon
   ]);
 });
 
-test('a file that waits for a name takes no request for one, waits on when nobody has it, and goes with the chat', async () => {
+test('a file that waits for a name takes the next answer, later only a name that somebody has, and goes with the chat', async () => {
   const row: UploadRow = {
     run: async ({ name, session }) => ({
       said: 'Uploaded supplier statement: a.pdf',
@@ -81,12 +84,33 @@ test('a file that waits for a name takes no request for one, waits on when nobod
     chat.handOver('supplier_statement', [{ uri: 'a.pdf', name: 'a.pdf', kind: 'pdf' }], '');
     return settled();
   };
+  answerAddresses({ '/suppliers': { data: { data: [{ id: 1, name: 'QIM Oil' }] } } }, { status: 403, data: {} });
   await handOver();
-  expect(await say('Nisaidie leo')).not.toContain('Ni supplier gani');
-  expect(await say('Export customers CSV')).not.toContain('Ni supplier gani');
   expect(await say('QUM')).toBe('Ni supplier gani, si QUM?');
+  expect(await say('Export customers CSV')).not.toContain('Ni supplier gani');
+  expect(await say('Juma')).not.toContain('Ni supplier gani');
+  expect(chat.store.getState().held?.files).toMatchObject([{ name: 'a.pdf' }]);
   expect(await say('QIM')).toBe('Statement ya QIM');
+  expect(chat.store.getState().held).toBeNull();
   await handOver();
   chat.clear();
   expect(await say('QIM')).not.toBe('Statement ya QIM');
+});
+
+it.each([
+  ['Linganisha benk CRDB', 'bank_statement'],
+  ['hii ni statement ya supplier QIM', 'supplier_statement'],
+  ['Post those invoice', 'customer_invoice_statement'],
+  ['gharama ya diesel', 'expense'],
+  ['Fungua expenses', null],
+  ['Nipe data ya expenses', null],
+  ['Salio la supplier QIM', null],
+  ['gharama za lori T123ABC', null],
+  ['toa 500000 NMB maelezo gharama ya diesel', null],
+  ['unda invoice ya KOPEL 500000', null],
+])('a workbook that waits takes "%s" as %s', async (words, intent) => {
+  const held = holdFiles([{ uri: '', name: 'march.xlsx', kind: 'excel' }]);
+  const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
+  const said = held && (await replyToFiles(turn, held, false));
+  expect(said && typeof said === 'object' ? said.intent : said).toBe(intent);
 });

@@ -1,41 +1,63 @@
+import { isSupplierStatementImportCommand } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
-import { hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
+import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
-import type { UploadedFile, UploadIntent } from './upload';
-import { inferWebUploadIntent, suggestWebUploadIntentFromFiles, validateWebUploadIntent } from './uploadIntents';
+import { understandRequest } from '../requests/understandRequest';
+import { isAnythingOpen } from '../turn/draftSlots';
+import { startsConversation } from '../turn/openQuestion';
+import type { Turn } from '../turn/turn';
+import { turnStages } from '../turn/turnStages';
+import { isStatementName } from './statementNames';
+import { type LeftSheets, sheetRequest, type UploadedFile, type UploadIntent } from './upload';
+import {
+  acceptedFiles,
+  inferWebUploadIntent,
+  suggestWebUploadIntentFromFiles,
+  validateWebUploadIntent,
+} from './uploadIntents';
 import { uploadIntents } from './uploadTable';
 
 type Files = readonly UploadedFile[];
+type IsCustomer = (name: string) => boolean;
 
-/** Files that wait until their user says what they are for. */
+/** Files of which their user has still to say something: what they are for, or whose they are. */
 export interface HeldFiles {
   readonly files: Files;
   readonly suggested: UploadIntent | null;
+  /** Read already for what is suggested, but nobody knows whose statement it is. */
+  readonly awaitsName?: true;
+  /** Read already, but for these sheets. */
+  readonly left?: LeftSheets;
+  readonly isCustomer?: IsCustomer;
 }
 
-/** Read already, but nobody knows whose statement it is. */
-export interface NamelessFiles {
+export interface HandedOver {
   readonly intent: UploadIntent;
   readonly files: Files;
-}
-
-export interface HandedOver extends NamelessFiles {
   readonly words: string;
   readonly name?: string;
+  readonly sheet?: string;
 }
 
 export const CHOOSE_ACTION =
   'Chagua kitendo kutoka vitufe hapa chini, au andika: "balance transfer from QIM to cash yard total amount", ' +
   '"personal expense to Tuvi kutoka supplier QIM", "scan invoice", "slip", "expense".';
 
+/** Else only the name, or another sheet, is missing. */
+export function asksPurpose({ awaitsName, left }: Pick<HeldFiles, 'awaitsName' | 'left'>): boolean {
+  return !awaitsName && !left;
+}
+
 /** With the intent that was chosen, else the likeliest one. */
-export function holdFiles(files: Files, chosen?: UploadIntent): HeldFiles | null {
+export function holdFiles(files: Files, chosen?: UploadIntent, isCustomer?: IsCustomer): HeldFiles | null {
   if (files.length === 0) return null;
   const fits = (intent: UploadIntent) => validateWebUploadIntent(intent, files) === null;
   const others: readonly UploadIntent[] = ['slip', ...uploadIntents];
-  return { files, suggested: chosen ?? suggestWebUploadIntentFromFiles(files) ?? others.find(fits) ?? null };
+  const suggested = chosen ?? suggestWebUploadIntentFromFiles(files, isCustomer) ?? others.find(fits) ?? null;
+  return { files, suggested, isCustomer };
 }
 
 /** A lone file that looks like one, or any that suits while one is expected. Of several, none may vanish. */
@@ -44,20 +66,81 @@ export function isBankStatement(files: Files, isExpected: boolean): boolean {
   return isMeant && validateWebUploadIntent('bank_statement', files) === null;
 }
 
+/** Does it depend on the names of the customers what the files seem to be for? */
+export function mayBeOfCustomer(files: Files): boolean {
+  return suggestWebUploadIntentFromFiles(files, () => true) !== suggestWebUploadIntentFromFiles(files);
+}
+
 /** The answer to another question, a question, another request, a greeting. */
 function isAboutSomethingElse(words: string): boolean {
   const asks = hasQuestionWord(words) || isAssistantQuestion(words) || parsePersonalBriefRequest(words) !== null;
   return asks || readAnswer(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
 }
 
-/** What a message makes of the held files: null when it doesn't tell, nothing when it is about something else. */
-export function intentFor(words: string, { files, suggested }: HeldFiles): UploadIntent | null | undefined {
-  const named = inferWebUploadIntent(words, files);
-  if (named) return named;
-  return isAboutSomethingElse(words) ? undefined : suggested;
+const conversations = turnStages.flatMap((stage) => ('conversation' in stage ? stage.conversation : []));
+
+function isForOpenDraft(turn: Turn): boolean {
+  return conversations.some((conversation) => {
+    const draft = turn.session[conversation.slot];
+    return draft && (conversation.changes?.(draft, turn) || conversation.continues(draft, turn));
+  });
 }
 
-/** Is it an answer to "Ni supplier gani?"? "Supplier statement QIM" is one, too. */
-export function mayBeName(words: string, { intent, files }: NamelessFiles): boolean {
-  return !isAboutSomethingElse(words) || inferWebUploadIntent(words, files) === intent;
+/** For a sheet it is never the purpose. */
+function ordersMoney(turn: Turn): boolean {
+  return conversations.some((conversation) => 'asOrders' in conversation && conversation.starts(turn));
+}
+
+/** Wants to know or see something, with words that could also be a file's purpose: "Salio la supplier QIM". */
+function wantsRecords(turn: Turn): boolean {
+  const { words, session } = turn;
+  if (hasQuestionWord(words) || asksForRecords({ text: words, words: '' })) return true;
+  if (understandRequest(words, session.conversationMemory).action.kind === 'fetch_data') return true;
+  return isAssistantQuestion(words) && !startsConversation(turn) && !isSupplierStatementImportCommand(words);
+}
+
+/** Of a picture without a name, only the words tell what it is for. */
+const ANY_PICTURE = { name: '', kind: 'image' } as const;
+
+/** What the words say that the files are for; null when they are about something else. */
+function purposeIn(turn: Turn, { files, isCustomer }: HeldFiles): UploadIntent | null {
+  const { words } = turn;
+  const named = inferWebUploadIntent(words, [ANY_PICTURE]);
+  if (!named || wantsRecords(turn)) return null;
+  if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;
+  const purpose = inferWebUploadIntent(words, files, isCustomer) ?? named;
+  // A sheet has its own amounts: another one belongs to an order.
+  return acceptedFiles[purpose].kinds.includes('excel') && readNamedAmounts(words).length > 0 ? null : purpose;
+}
+
+type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told';
+
+/**
+ * What a message makes of the held files; null when it is about something else. `isAsked` says that the reply above it
+ * was their question: later, whatever is open comes first.
+ */
+export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean): Promise<HeldReply | null> {
+  const { words, session, options } = turn;
+  const { suggested, awaitsName, left } = held;
+  const said = readAnswer(words);
+  const isFree = !isAnythingOpen(session);
+  if (said === 'no') return isFree ? 'let go' : null;
+  if (left && suggested) {
+    const sheet = left.sheets.find((name) => sheetRequest(name).toLowerCase() === words.trim().toLowerCase());
+    return sheet === undefined ? null : { intent: suggested, words: '', name: left.name, sheet };
+  }
+  if (said === 'yes' && (!isFree || awaitsName)) return null;
+  if (!isAsked && isForOpenDraft(turn)) return null;
+
+  const purpose = purposeIn(turn, held);
+  if (awaitsName && suggested) {
+    const isName =
+      purpose === suggested ||
+      (isAsked && !isAboutSomethingElse(words)) ||
+      (isFree && (await isStatementName(suggested, words, options.token ?? '')));
+    return isName ? { intent: suggested, words: '', name: words } : null;
+  }
+  if (purpose) return { intent: purpose, words };
+  if (said === null && (!isFree || !isAsked || isAboutSomethingElse(words))) return null;
+  return isAsked && suggested ? { intent: suggested, words } : 'not told';
 }

@@ -28,6 +28,8 @@ export interface Upload {
   readonly words: string;
   /** What was written after the reply that asked for a name. */
   readonly name?: string;
+  /** Of a workbook of which another sheet has been read before. */
+  readonly sheet?: string;
   readonly session: AssistantSession;
   readonly options: AssistantTurnOptions;
   /** Tells the user how far a long reading has come. */
@@ -39,6 +41,18 @@ export interface UploadResult extends AssistantTurnResult {
   readonly said: string;
   /** The reply asks whose file it is. It waits: the next message that may be a name comes as `name`, with the same files. */
   readonly asksForName?: true;
+  /** The file has more of the same. It waits, and a reply takes one of its sheets in, for the same name. */
+  readonly left?: LeftSheets;
+}
+
+export interface LeftSheets {
+  readonly name: string;
+  readonly sheets: readonly string[];
+}
+
+/** What takes a sheet in. */
+export function sheetRequest(sheet: string): string {
+  return `Karatasi ${sheet}`;
 }
 
 export interface UploadRow {

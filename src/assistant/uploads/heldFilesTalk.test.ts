@@ -1,0 +1,115 @@
+import { utils, write } from '@e965/xlsx';
+
+import { accountWithRole } from '../../../review-service/records/accounts';
+import { issueToken } from '../../../review-service/sessionTokens';
+import { fastForward } from '../../../test/fastForward';
+import { storedTexts } from '../../../test/platform/keyValueStore';
+import { startTalk } from '../../../test/talk';
+import { createChat } from '../screen/chat';
+import { chatStorage } from '../screen/chatStorage';
+import { buildAssistantUserContext } from '../turn/userContext';
+import type { UploadedFile } from './upload';
+
+jest.useFakeTimers({ now: new Date('2026-03-10T09:00:00Z') });
+
+type Rows = readonly (readonly (string | number)[])[];
+
+function workbook(name: string, ...sheets: readonly Rows[]): UploadedFile {
+  const book = utils.book_new();
+  for (const rows of sheets) utils.book_append_sheet(book, utils.aoa_to_sheet(rows.map((row) => [...row])));
+  return { uri: '', name, kind: 'excel', file: new File([write(book, { type: 'array', bookType: 'xlsx' })], name) };
+}
+
+const expenses = workbook('march.xlsx', [
+  ['Date', 'Expense type', 'Qty', 'Unit price', 'Total', 'Truck', 'Supplier'],
+  ['2026-03-02', 'Diesel', 100, 3000, 300_000, 'T123ABC', 'PUMA'],
+]);
+
+/** The whole chat of an accountant, with the review service behind it. */
+async function openChat() {
+  storedTexts.clear();
+  const { side } = startTalk();
+  const account = accountWithRole(side.records.accounts, 'Accountant');
+  const context = buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name);
+  const user = { token: issueToken(account, 'live', 'chat'), roles: account.role_names, context };
+  const opened: string[] = [];
+  const chat = createChat(user, chatStorage(account.id, account.role_name), {
+    openTab: (tab) => opened.push(tab),
+    openModule: (id) => opened.push(id),
+  });
+  await fastForward(chat.open());
+  const settled = async () => {
+    while (chat.store.getState().isBusy) await jest.advanceTimersByTimeAsync(50);
+    return chat.store.getState().messages.at(-1)?.text ?? '';
+  };
+  const say = (words: string) => {
+    chat.send(words);
+    return settled();
+  };
+  const names = () => chat.store.getState().held?.files.map(({ name }) => name);
+  return { chat, say, settled, side, opened, names };
+}
+
+test('a withdrawal is booked while a workbook waits; the workbook takes only words about it, and goes with "ghairi"', async () => {
+  const { chat, say, settled, side, opened, names } = await openChat();
+  const [account] = side.records.bankAccounts.filter(({ currency }) => currency === 'TZS');
+  const summary = await say(`toa 50000 kutoka ${account?.bank_name} ${account?.account_name} maelezo chai`);
+  expect(summary).toContain('50,000');
+  chat.hold([expenses]);
+  await settled();
+  const before = side.bookings.length;
+  // The reply above asks about the file: a yes first brings back what it would book.
+  expect(await say('ndio')).toContain('50,000');
+  expect(side.bookings).toHaveLength(before);
+  await say('ndio');
+  expect(side.bookings).toHaveLength(before + 1);
+  expect(await say('asante')).toMatch(/^Karibu/);
+  await say('Fungua trips');
+  expect([opened, names()]).toEqual([['trips'], ['march.xlsx']]);
+  expect(await say('diesel expense')).toContain('march.xlsx');
+  expect(names()).toBeUndefined();
+  await say('ghairi');
+  chat.hold([expenses]);
+  await settled();
+  expect(await say('ghairi')).toBe('Sawa, nimeiacha: march.xlsx.');
+  expect(names()).toBeUndefined();
+});
+
+test('while a withdrawal asks for its account, a statement that waits for its customer takes no answer', async () => {
+  const { chat, say, settled, side, names } = await openChat();
+  const [customer] = side.records.customers;
+  const statement = workbook('list.xlsx', [
+    ['Date', 'Invoice No', 'Amount'],
+    ['2026-03-02', 'INV-90001', 300_000],
+    ['2026-03-03', 'INV-90002', 400_000],
+  ]);
+  chat.handOver('customer_invoice_statement', [statement], '');
+  expect(await settled()).toContain('Ni mteja gani?');
+  const question = await say('toa 50000 maelezo chai');
+  const [chip = ''] = chat.store.getState().messages.at(-1)?.suggestions ?? [];
+  expect([question, names()]).toEqual([expect.not.stringContaining('mteja'), ['list.xlsx']]);
+  expect(await say(chip)).toContain('50,000');
+  await say('ghairi');
+  expect(names()).toEqual(['list.xlsx']);
+  expect(await say(customer?.customer_name ?? '')).toContain('INV-90001');
+  expect(names()).toBeUndefined();
+});
+
+test("a file called like a customer is the customer's statement; its other sheets are read when they are asked for", async () => {
+  const { chat, say, settled, side, names } = await openChat();
+  const [customer] = side.records.customers;
+  const month = (number: string) => [
+    ['Date', 'Invoice No', 'Amount'],
+    ['2026-03-02', number, 300_000],
+  ];
+  chat.hold([workbook(`${customer?.customer_name}.xlsx`, month('INV-90001'), month('INV-90002'))]);
+  expect(await settled()).toContain('statement ya invoice ya');
+  const first = await say('kagua');
+  expect(first).toContain('INV-90001');
+  expect(first).not.toContain('INV-90002');
+  expect(chat.store.getState().messages.at(-1)?.suggestions).toContain('Karatasi Sheet2');
+  await say('asante');
+  expect(await say('Karatasi Sheet2')).toContain('INV-90002');
+  expect(names()).toHaveLength(1);
+  await say('ghairi');
+});
