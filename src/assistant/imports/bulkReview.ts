@@ -78,18 +78,23 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   return `${position + 1}. ${facts.join(' · ')}`;
 }
 
-function reasonOf({ status, file, routeCandidates }: ExpenseImportRow): string {
+function reasonOf({ status, file, routeCandidates }: ExpenseImportRow, at: number): string {
   if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
   if (status === 'missing_route' && !plateOfLine(file)) return ' — faili haina namba ya lori yake';
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
-  return file.isInDollars ? ' — iko kwa dola, andika bei kwa TZS' : '';
+  if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
+  if (!file.mayBeSum) return '';
+  const sum = formatMoneyWhole(file.total);
+  return ` — ${sum} huenda ni jumla ya mistari iliyo juu yake: sema "mstari ${at + 1} ni gharama" au "mstari ${at + 1} ni jumla"`;
 }
 
 function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const label = STATUS_LABELS[row.status] ?? row.status;
-  return `  ${position + 1}. ${row.file.expenseDate} · ${truckOf(row)} — ${label}${reasonOf(row)}`;
+  // Its figures agree: something else is asked about it.
+  const isAsked = row.file.currency !== undefined || row.file.mayBeSum;
+  const label = isAsked && row.status === 'file_math_error' ? '' : ` — ${STATUS_LABELS[row.status] ?? row.status}`;
+  return `  ${position + 1}. ${row.file.expenseDate} · ${truckOf(row)}${label}${reasonOf(row, position)}`;
 }
 
 /** Names lines that count as one with another. */

@@ -1,6 +1,7 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
@@ -65,6 +66,10 @@ export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
   return { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) || label };
 }
 
+function nameOf({ truckHint, expenseDate, description, total, currency }: ExpenseFileRow): string {
+  return `${truckHint} ${expenseDate} ${description} ${formatMoneyWhole(total, currency)}`;
+}
+
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */
 export async function buildExpenseImportSession(
   token: string,
@@ -72,7 +77,12 @@ export async function buildExpenseImportSession(
   found: readonly ExpenseFileRow[],
   { supplier, onProgress }: BuildOptions = {},
 ): Promise<ExpenseImportSession> {
-  const lines = found.filter(({ repeatedIn }) => repeatedIn === undefined);
+  const own = found.filter(({ repeatedIn }) => repeatedIn === undefined);
+  const lines = own.filter(({ isReversed }) => !isReversed);
+  const reversed = own.filter(({ isReversed }) => isReversed).map(nameOf);
+  const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
+  // Sums that are right say no more than the last one.
+  const told = totals.filter(({ stated, read }, at) => at === totals.length - 1 || Math.abs(stated - read) >= 1);
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = lines.map((file) => ({ file }));
   const [books, types, suppliers] = await Promise.all([
@@ -105,6 +115,8 @@ export async function buildExpenseImportSession(
     fileName,
     rows,
     repeatedSheets,
+    reversed,
+    totals: told,
     systemExpenses: [],
     routesCatalog: [],
     days: [],

@@ -173,10 +173,39 @@ test('nothing is posted while the books are not whole', async () => {
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toEqual([]);
   talk.faults.clear();
-  expect((await talk.says('post zote')).message).toContain('iko kwa dola');
+  expect((await talk.says('post zote')).message).toContain('iko kwa USD');
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toHaveLength(1);
   expect(talk.side.records.expenses.filter(({ total_amount }) => total_amount === 632)).toEqual([]);
+});
+
+test('kwacha and possible sums wait for their user, and what the file takes back is named', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  if (!one) throw new Error('No trip.');
+  const [day, truck] = [one.start_date, one.truck_registration_number];
+  const sheet = [
+    ['Date', 'Receipt No', 'Truck', 'Litres', 'Price', 'Amount'],
+    [day, 'R1', truck, 661, 3000, 1_983_000],
+    [day, 'R2', truck, 661, 3000, 1_983_000],
+    ['', '', truck, '', '', 3_966_000],
+    [day, 'R3', truck, 662, 24, 'K 15,888.00'],
+    [day, 'R4', truck, 663, 3000, 1_989_000],
+    [day, 'R5', truck, -663, 3000, -1_989_000],
+  ];
+  const book = utils.book_new();
+  utils.book_append_sheet(book, utils.aoa_to_sheet(sheet), 'Sheet1');
+  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Fuel.xlsx');
+  const handed = await talk.handsOver([file], '', 'expense');
+  expect(handed.message).toMatch(/Zimefutwa na faili yenyewe, haziingizwi: .*1,989,000/);
+  const review = await talk.says('post zote');
+  expect(review.message).toMatch(/zinaweza kuchapishwa: 2 · ⚠ tatizo: 2[\s\S]*"mstari 3 ni gharama"[\s\S]*iko kwa ZMW/);
+  expect((await talk.says('mstari 4 bei K 24')).message).toContain('zinaweza kuchapishwa: 2');
+  expect((await talk.says('mstari 4 jumla 1986000')).message).toContain('zinaweza kuchapishwa: 3');
+  expect((await talk.says('mstari 3 ni jumla')).message).toContain('Imerukwa, haitachapishwa: 3.');
+  await talk.says('ndio');
+  const booked = talk.side.records.expenses.filter(({ item_number }) => [661, 662, 663].includes(item_number));
+  expect(booked.map(({ total_amount }) => total_amount).sort()).toEqual([1_983_000, 1_983_000, 1_986_000]);
 });
 
 test('other requests pass an open import by', async () => {

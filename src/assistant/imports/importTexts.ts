@@ -1,4 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { StatedTotal } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { BOOKS_NOT_WHOLE } from './books';
@@ -8,8 +9,8 @@ export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
   return truckLabel || file.truckHint || '—';
 }
 
-export function sumOfLine({ file: { qty, unitPrice, total } }: ExpenseImportRow): string {
-  return `Qty ${qty} × ${formatMoneyWhole(unitPrice)} = ${formatMoneyWhole(total)}`;
+export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
+  return `Qty ${qty} × ${formatMoneyWhole(unitPrice, currency)} = ${formatMoneyWhole(total, currency)}`;
 }
 
 interface SupplierShare {
@@ -51,8 +52,15 @@ function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession)
     : '';
 }
 
+function totalLine({ stated, read }: StatedTotal): string {
+  const isSame = Math.abs(stated - read) < 1;
+  return isSame
+    ? `✓ Mistari iliyosomeka inafikia jumla ya faili: ${formatMoneyWhole(stated)}.`
+    : `⚠ Faili inasema jumla ${formatMoneyWhole(stated)}, mistari iliyosomeka ni ${formatMoneyWhole(read)}: angalia kama kuna uliokosekana.`;
+}
+
 export function formatExpenseImportSummary(open: ExpenseImportSession): string {
-  const { fileName, supplierLabel, rows, repeatedSheets = [] } = open;
+  const { fileName, supplierLabel, rows, repeatedSheets = [], reversed = [], totals = [] } = open;
   const count = (...statuses: readonly RowStatus[]) => rows.filter(({ status }) => statuses.includes(status)).length;
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
@@ -63,6 +71,8 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
       `need route/type: ${count('missing_route', 'missing_type')}`,
     repeatedSheets.length > 0 &&
       `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
+    reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
+    ...totals.map(totalLine),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
     'Route inachaguliwa tu ikiwa tarehe ya expense iko ndani ya start_date–end_date ya route (si route nyingine ya lori).',
@@ -135,9 +145,14 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
         'Jibu "1", "2", … kuchagua route, au "ruka".',
       ];
     case 'file_math_error':
-      if (file.isInDollars) {
+      if (file.currency) {
         return [
-          '⚠ Mstari huu uko kwa dola, na hapa zinarekodiwa shilingi tu. Andika bei kwa TZS: "badilisha bei …" · au "ruka"',
+          `⚠ Mstari huu uko kwa ${file.currency}, na hapa zinarekodiwa shilingi tu. Andika bei kwa TZS: "badilisha bei …" · au "ruka"`,
+        ];
+      }
+      if (file.mayBeSum) {
+        return [
+          `⚠ ${formatMoneyWhole(file.total)} huenda ni jumla ya mistari iliyo juu yake. Sema "ni gharama" kama ni gharama yenyewe, au "ruka"`,
         ];
       }
       return [

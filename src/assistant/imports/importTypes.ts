@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import type { ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
 
 export type RowStatus =
   /** Ready: its trip and type are known, and the books don't have it. */
@@ -75,6 +75,10 @@ export type ExpenseImportSession = {
   readonly rows: readonly ExpenseImportRow[];
   /** Sheets that only sum up or repeat these lines. */
   readonly repeatedSheets?: readonly string[];
+  /** Costs that the file itself takes back. */
+  readonly reversed?: readonly string[];
+  /** The totals that the file states, and what its lines come to. */
+  readonly totals?: readonly StatedTotal[];
   /** Of the books, only what has to do with the file's trucks and days. */
   readonly systemExpenses: readonly BookedExpense[];
   readonly routesCatalog: readonly JsonRecord[];

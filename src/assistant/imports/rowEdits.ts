@@ -1,3 +1,4 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere } from '../language/phrases';
@@ -10,6 +11,8 @@ interface RowEdit {
   readonly unitPrice?: number;
   readonly total?: number;
   readonly expenseDate?: string;
+  /** Not the sum of the lines above it. */
+  readonly isCost?: true;
 }
 
 /** "Bei ya lita iwe 2600": its litres aren't 2600. */
@@ -31,8 +34,13 @@ function numberIn(digits: string | undefined, unit = 1): number | undefined {
   return Number.isFinite(number) ? number : undefined;
 }
 
+const IS_COST = /^(?:(?:huu|hii|hiyo)\s+)?(?:ni|is)\s+(?:gharama|cost|expense)\b/;
+
 export function readRowEdit(text: string): RowEdit | null {
   const said = normalizeAssistantText(text);
+  if (IS_COST.test(said)) return { isCost: true };
+  // Only shillings are booked here.
+  if (currenciesIn(text).some((currency) => currency !== 'TZS')) return null;
   // A date's digits are no price.
   const figures = withoutDays(said);
   const withoutPrice = figures.replace(PRICE, ' ');
@@ -49,15 +57,21 @@ export function readRowEdit(text: string): RowEdit | null {
 
 /** Is the whole reply a correction? */
 export function isRowEdit(text: string): boolean {
-  return BEGINS.test(normalizeAssistantText(text)) && readRowEdit(text) !== null;
+  const said = normalizeAssistantText(text);
+  return (BEGINS.test(said) || IS_COST.test(said)) && readRowEdit(text) !== null;
 }
 
 /** Without a new total, it is worked out again. */
 export function applyRowEdit(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { file } = row;
-  const { qty = file.qty, unitPrice = file.unitPrice, expenseDate = file.expenseDate } = edit;
+  const { qty = file.qty, expenseDate = file.expenseDate } = edit;
+  // The price of a line in another currency is none in shillings.
+  const priceNow = file.currency && edit.total ? Math.round(edit.total / qty) : file.unitPrice;
+  const { unitPrice = priceNow } = edit;
   const isWorkedOut = edit.qty !== undefined || edit.unitPrice !== undefined;
   const total = edit.total ?? (isWorkedOut ? qty * unitPrice : file.total);
-  const isInDollars = edit.unitPrice === undefined ? file.isInDollars : undefined;
-  return { ...row, file: { ...file, qty, unitPrice, total, expenseDate, isInDollars }, routeConfirmed: false };
+  const isStated = (edit.unitPrice ?? edit.total) !== undefined;
+  const currency = isStated ? undefined : file.currency;
+  const mayBeSum = isStated || edit.isCost ? undefined : file.mayBeSum;
+  return { ...row, file: { ...file, qty, unitPrice, total, expenseDate, currency, mayBeSum }, routeConfirmed: false };
 }

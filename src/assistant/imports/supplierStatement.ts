@@ -7,8 +7,9 @@ import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 
 const MOST_ISSUES = 12;
 function issueLine({ file, status }: ExpenseImportRow, position: number): string {
-  const { description, qty, unitPrice, total, isInDollars } = file;
-  const why = isInDollars ? ' (USD)' : ` (${qty}×${unitPrice}≠${total})`;
+  const { description, qty, unitPrice, total, currency, mayBeSum } = file;
+  const sums = mayBeSum ? ' (gharama au jumla?)' : ` (${qty}×${unitPrice}≠${total})`;
+  const why = currency ? ` (${currency})` : sums;
   const sum = status === 'file_math_error' ? why : '';
   return `Mstari ${position + 1}: ${description.slice(0, 40)} — ${status.replaceAll('_', ' ')}${sum}`;
 }

@@ -95,7 +95,8 @@ export const customerStatement: Conversation<unknown> = {
     const created = draft && createdNumber(ended, numbersThatAre(draft, 'not_posted', 'not_checked'));
     if (!created) return { message: '', session };
     const rows = draft.result.rows.map((row) =>
-      row.query === created ? { ...row, status: 'posted' as const, customerMismatch: undefined } : row,
+      // The number may stand over other trucks, too: "Kagua tena" tells.
+      row.query === created && !row.parts ? { ...row, status: 'posted' as const, customerMismatch: undefined } : row,
     );
     return afterCreated(
       {

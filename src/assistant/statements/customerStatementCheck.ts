@@ -2,7 +2,13 @@ import { apiPath } from '@/core/http/apiPath';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { type CustomerStatementLine, uniqueStatementLines } from '@/records/invoices/customerStatementLines';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import {
+  type CustomerStatementLine,
+  type StatementPart,
+  totalOfStatement,
+  uniqueStatementLines,
+} from '@/records/invoices/customerStatementLines';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import { truckPlatesMatch } from '@/records/trucks/plates';
@@ -43,6 +49,8 @@ function checkLine(
     statementDate: line.date,
     statementTruck: truckHint,
     sharesAmount: line.sharesAmount,
+    otherCurrency: line.otherCurrency,
+    parts: line.parts,
   };
   const found = findInvoicesByNumberQueryStrict(rows, query);
   const own = found.filter((match) =>
@@ -60,6 +68,10 @@ function checkLine(
       actualCustomer: firstPresentText(other.row, CUSTOMER),
     };
   }
+  const plates = own.map((match) => readTruckFromInvoiceRow(match.row));
+  const isMissing = ({ truckHint: truck = '' }: StatementPart) =>
+    !plates.some((plate) => truckPlatesMatch(plate, truck));
+  if (line.parts?.some(isMissing)) return { ...row, status: 'not_posted', matches: own.slice(0, 3).map(toMatchRow) };
   const onTruck = own.filter((match) => {
     const plate = readTruckFromInvoiceRow(match.row);
     return !truckHint || !plate || truckPlatesMatch(plate, truckHint);
@@ -106,6 +118,16 @@ export async function checkAgain(
   return { draft: { ...draft, result, unanswered, missingVuzazo: 0 }, invoices: rows };
 }
 
+/** Says whether the lines that were read come to the total of the list. */
+function totalText(lines: readonly CustomerStatementLine[]): string {
+  const total = totalOfStatement(lines);
+  if (!total) return '';
+  const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
+  return stated === read
+    ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}.`
+    : `\n\n⚠ Statement inasema jumla ${stated}, mistari iliyosomeka ni ${read}.`;
+}
+
 export async function runCustomerInvoiceStatementCheck(
   token: string,
   customerQuery: string,
@@ -124,7 +146,7 @@ export async function runCustomerInvoiceStatementCheck(
   });
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
   return {
-    message: formatCustomerInvoiceStatementReport(customerLabel, result),
+    message: formatCustomerInvoiceStatementReport(customerLabel, result) + totalText(lines),
     draft: { customerId, customerLabel, customerWords, customerQuery, fileName, lines, result, ...opened },
   };
 }

@@ -4,16 +4,26 @@ import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
 import { formatChoice, formatPosted } from './checkedInvoice';
 import type { CustomerStatementCheckResult, CustomerStatementCheckRow } from './statementDraft';
+import { partText } from './statementInvoice';
 
 const MOST_CHOICES = 4;
 const MOST_SUGGESTIONS = 8;
 
 function formatStatementLineAmounts(row: CustomerStatementCheckRow): string {
-  const { statementAmount: tzs, statementAmountUsd: usd, statementTruck, statementDate, sharesAmount } = row;
+  if (row.parts) return ` · ${row.parts.map(partText).join('; ')}`;
+  const {
+    statementAmount: tzs,
+    statementAmountUsd: usd,
+    statementTruck,
+    statementDate,
+    sharesAmount,
+    otherCurrency,
+  } = row;
   const together = sharesAmount ? ' kwa pamoja' : '';
   return [
     usd && formatMoneyWhole(usd, 'USD') + together,
     tzs && formatMoneyWhole(tzs) + together,
+    otherCurrency && `kiasi ni ${otherCurrency}`,
     statementTruck,
     statementDate,
   ]
@@ -88,7 +98,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
 /** The request that creates one invoice, with all that the statement says of it. */
 export function createCommand(customer: string, number: string, lines: readonly CustomerStatementLine[]): string {
   const line = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === number.toLowerCase());
-  const { truckHint, date, amountUsd, amount, sharesAmount } = line ?? {};
+  const { truckHint, date, amountUsd, amount, sharesAmount } = line?.parts ? {} : (line ?? {});
   const money = amountUsd ? formatMoneyWhole(amountUsd, 'USD') : amount && formatMoneyWhole(amount);
   return [
     `Unda invoice ${number} mteja ${customer}`,

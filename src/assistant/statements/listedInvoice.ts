@@ -3,6 +3,8 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
 import { literally } from '../language/phrases';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { type InvoiceCreateDraft, startInvoiceCreateDraft } from '../money/invoice/invoiceDraft';
@@ -28,6 +30,14 @@ export function lineToCreate(turn: Turn, { lines }: CustomerStatementDraft): Cus
   return lines.find(({ invoiceNumber }) => naming(invoiceNumber).test(turn.words));
 }
 
+/** Of a number with several lines, the one with the truck that was typed; else nothing of them is known. */
+function partNamed({ parts, ...line }: CustomerStatementLine, { truckPlate }: InvoiceCreateDraft) {
+  if (!parts) return line;
+  const named = parts.filter(({ truckHint }) => truckPlate && truckHint && truckPlatesMatch(truckHint, truckPlate));
+  const unknown = { amount: undefined, amountUsd: undefined, date: undefined, truckHint: undefined };
+  return { ...line, ...(named.length === 1 ? named[0] : unknown) };
+}
+
 /** What was typed counts; the statement knows the rest. */
 function completed(line: CustomerStatementLine, typed: InvoiceCreateDraft, words: string): CustomerStatementLine {
   const { amount, amountTzs, invoiceType, truckPlate, invoicePersonLabel } = typed;
@@ -35,7 +45,7 @@ function completed(line: CustomerStatementLine, typed: InvoiceCreateDraft, words
   const money = invoiceType === 'usd' ? { amountUsd: amount, amount: amountTzs ?? stated } : { amount };
   return {
     ...line,
-    ...(amount !== undefined && { amountUsd: undefined, ...money, sharesAmount: undefined }),
+    ...(amount !== undefined && { amountUsd: undefined, ...money, sharesAmount: undefined, otherCurrency: undefined }),
     date: readReplyDate(words) ?? line.date,
     truckHint: truckPlate ?? line.truckHint,
     registrationNameHint: invoicePersonLabel ?? line.registrationNameHint,
@@ -77,7 +87,7 @@ export async function createListedInvoice(
   // A customer numbers as it likes: "2026-JUNE001" would be read for a day.
   const plain = words.replace(naming(line.invoiceNumber), '$1 INV-1');
   const typed = startInvoiceCreateDraft(plain);
-  const known = completed(line, typed, plain);
+  const known = completed(partNamed(line, typed), typed, plain);
   try {
     const isRouteNamed = typed.routeId || typed.routeNumber;
     const found = isRouteNamed

@@ -1,4 +1,4 @@
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 
 import type { AssistantSession } from '../turn/session';
@@ -16,6 +16,9 @@ export type CustomerStatementCheckRow = {
   readonly statementTruck?: string;
   /** These amounts are those of several numbers together. */
   readonly sharesAmount?: true;
+  readonly otherCurrency?: string;
+  /** All lines of the number, where it has several. */
+  readonly parts?: readonly StatementPart[];
   /** The number is only in the books of another customer, whom `actualCustomer` names. */
   readonly customerMismatch?: true;
   readonly actualCustomer?: string;

@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
 import { detectRouteInvoiceDuplicate } from '@/records/invoices/invoiceNumbers';
 import {
   pickBestInvoicePerson,
@@ -105,6 +106,12 @@ function buildDraftForStatementLine(
   };
 }
 
+/** What a line says beside its number. */
+export function partText({ amount, amountUsd, truckHint, date }: StatementPart): string {
+  const money = [amountUsd && formatMoneyWhole(amountUsd, 'USD'), amount && formatMoneyWhole(amount)];
+  return [...money, truckHint, date].filter(Boolean).join(' · ');
+}
+
 /** The invoice that a line of the statement stands for, or why it can't be created without being asked about. */
 export function invoiceOfLine(
   line: CustomerStatementLine,
@@ -112,6 +119,12 @@ export function invoiceOfLine(
   { routes, persons }: Company,
 ): { readonly draft: InvoiceCreateDraft } | { readonly problem: string } {
   const { invoiceNumber: number, amount, sharesAmount, registrationNameHint } = line;
+  if (line.parts) {
+    const lines = line.parts.map((part) => partText(part)).join('; ');
+    return { problem: `${number}: namba hii ina mistari kadhaa kwenye statement (${lines}) — weka kila moja yenyewe.` };
+  }
+  if (line.otherCurrency)
+    return { problem: `${number}: kiasi chake ni ${line.otherCurrency} — andika kwa TZS au USD.` };
   const plate = line.truckHint?.trim();
   if (!plate) return { problem: `${number}: hakuna namba ya lori kwenye statement.` };
   if (sharesAmount) {

@@ -88,6 +88,26 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
   expect(issuers.map(({ invoice_name }) => invoice_name)).toEqual(['HARBO CARRIERS', 'QIM TRANSPORT']);
 });
 
+test('a number over two trucks, and an amount in kwacha, are left to the clerk', async () => {
+  const talk = startWithCustomers();
+  const { message } = await talk.says(`Statement ya invoice KOPEL
+KP-501 2026-03-01 T 514 ABC 700,000
+KP-501 2026-03-01 T 900 XYZ 800,000
+KP-501 2026-03-01 T 514 ABC 700,000
+KP-502 2026-03-01 T 777 XYZ ZMW 37,500.00`);
+  expect(message).toContain('• KP-501 · TZS 700,000 · T 514 ABC · 2026-03-01; TZS 800,000 · T 900 XYZ · 2026-03-01\n');
+  await talk.says('Tumekubaliana');
+  const posted = await talk.says('Post zisizokuwa');
+  expect(posted.message).toMatch(
+    /KP-501: namba hii ina mistari kadhaa[\s\S]*KP-502: kiasi chake ni ZMW[\s\S]*Bado invoice 2/,
+  );
+  expect(created(talk)).toEqual([]);
+
+  await talk.says('Unda invoice KP-501 lori T 900 XYZ');
+  expect((await talk.says('ndio')).message).toMatch(/Bado invoice 2/);
+  expect(created(talk)).toEqual([['leg-2', 'KP-501', 800_000, 0]]);
+});
+
 const TWO = 'Statement ya invoice KOPEL\nKP-201 2026-03-01 T 514 ABC 700,000\nKP-202 2026-03-01 T 777 XYZ 800,000';
 
 test('what could not be searched is not created, and a lost answer is looked for first', async () => {

@@ -7,8 +7,8 @@ type Row = readonly SheetCell[];
 
 /** A fuel supplier's table has a truck, litres and a price or an amount in each line. */
 export function isDieselTable({ columns, headings }: ExpenseTable): boolean {
-  const { truck, unitPrice, total, dollars, type, description, qty } = columns;
-  const hasFuel = truck !== undefined && (unitPrice ?? total ?? dollars) !== undefined;
+  const { truck, unitPrice, total, foreign, type, description, qty } = columns;
+  const hasFuel = truck !== undefined && (unitPrice ?? total ?? foreign) !== undefined;
   if (!hasFuel || !countsLitres(columns, headings)) return false;
   // "Litres" heads general sheets, too, which say of each line what it is.
   const isFuelOnly = /^(?:liters?|litre|litr)$/.test(normalizeHeader(headings[qty ?? -1]));

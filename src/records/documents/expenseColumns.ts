@@ -1,3 +1,5 @@
+import type { Currency } from '@/core/money/namedCurrency';
+
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from './sheetCells';
 import type { SheetCell } from './workbookRows';
 
@@ -9,8 +11,11 @@ export type Column =
   | 'qty'
   | 'unitPrice'
   | 'total'
-  /** Beside an amount in shillings, or in its place. */
-  | 'dollars'
+  /** In another currency, beside an amount in shillings or in its place. */
+  | 'foreign'
+  | 'vat'
+  /** The number of the receipt, invoice or delivery note. */
+  | 'document'
   | 'currency'
   | 'route'
   | 'truck'
@@ -19,7 +24,7 @@ export type Column =
 export type Columns = Readonly<Partial<Record<Column, number>>>;
 type Headings = readonly (readonly [Column, RegExp])[];
 
-const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?)\b/;
+const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
 
 /** The first that fits a heading says what its column holds; of two such columns the later one counts. */
 const HEADINGS: Headings = [
@@ -36,16 +41,22 @@ const HEADINGS: Headings = [
   ['description', /^memo$/],
   ['truck', /^(?:truck number|registration number|reg no)$|truck number/],
   ['currency', /^(?:currency|ccy|curr|sarafu)$/],
+  [
+    'document',
+    /^(?:invoice|inv|lpo|receipt|voucher|delivery note|dn|docket|ticket|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
+  ],
 ];
 
 /** What offices write, too. It counts where no column has the usual heading; the first one does. */
 const ALSO: Headings = [
+  ['vat', /^(?!.*\b(?:incl|excl|no|number|reg)).*\b(?:vat|tax|kodi)\b/],
   ['date', /\b(?:date|tarehe|siku)\b(?! of birth)/],
   ['truck', /\b(?:truck|lori|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
   ['unitPrice', /\b(?:price|bei|rate|unit cost)\b|\b(?:per|kwa) li?t/],
   ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
-  ['total', /\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|value)\b|^(?:debit|dr)$/],
+  ['total', /\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|value)\b|^(?:debit|dr|gross)$/],
   ['total', /^(?:paid|unpaid|overpaid)$/],
+  ['type', /^(?:product|bidhaa)$/],
   ['description', /^(?:items?|purpose|remarks|matumizi)$/],
   ['supplier', /\b(?:supplier|vendor|msambazaji)\b/],
 ];
@@ -57,12 +68,13 @@ const LONGEST_HEADING = 40;
 interface Heading {
   readonly at: number;
   readonly words: string;
-  readonly currency: 'usd' | 'tzs' | null;
+  readonly currency: Currency | null;
 }
 
 /** One that only names a currency heads an amount. */
 function headingAt(cell: Cell, at: number): Heading {
-  const text = cellText(cell);
+  // "VAT 18%"
+  const text = cellText(cell).replace(/\d+ ?%/, '');
   const currency = currencyIn(text);
   const words = headingWords(cell);
   const isHeading = text.length <= LONGEST_HEADING && !/\d/.test(text) && typeof cell !== 'number';
@@ -73,7 +85,7 @@ function kindOf({ words, currency }: Heading, headings: Headings): Column | unde
   const column = words ? headings.find(([, known]) => known.test(words))?.[0] : undefined;
   if (column !== 'total') return column;
   if (NO_AMOUNT.test(words)) return undefined;
-  return currency === 'usd' ? 'dollars' : 'total';
+  return (currency ?? 'TZS') === 'TZS' ? 'total' : 'foreign';
 }
 
 /** Beside the table, behind an empty column, another one may stand: it begins where a heading returns. */
@@ -112,10 +124,19 @@ export function countsLitres({ qty }: Columns, headings: Row): boolean {
   return LITRES.test(normalizeHeader(headings[qty ?? -1]));
 }
 
+/** Amounts of several currencies may stand beside each other, each line with one of them. */
+export function foreignColumns(row: Row): readonly { readonly at: number; readonly currency: Currency }[] {
+  return ownHeadings(row).flatMap((heading) => {
+    const isForeign = (kindOf(heading, HEADINGS) ?? kindOf(heading, ALSO)) === 'foreign';
+    return isForeign && heading.currency ? { at: heading.at, currency: heading.currency } : [];
+  });
+}
+
 /** Beside dollars, the rate is that of the dollar; and no price in dollars makes a total in shillings. */
 function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Columns {
-  const { unitPrice, total, dollars, qty, ...others } = columns;
-  const isOfDollars = dollars !== undefined && qty === undefined;
-  const isInDollars = total !== undefined && headings[unitPrice ?? -1]?.currency === 'usd';
-  return isOfDollars || isInDollars ? { ...others, total, dollars, qty } : columns;
+  const { unitPrice, total, foreign, qty, ...others } = columns;
+  const isRate = foreign !== undefined && qty === undefined;
+  const isInShillings = headings[total ?? -1]?.currency === 'TZS';
+  const priceIn = headings[unitPrice ?? -1]?.currency ?? 'TZS';
+  return isRate || (isInShillings && priceIn !== 'TZS') ? { ...others, total, foreign, qty } : columns;
 }

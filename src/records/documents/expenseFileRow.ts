@@ -1,4 +1,8 @@
+import type { Currency } from '@/core/money/namedCurrency';
+
 import { type Cell, normalizeHeader } from './sheetCells';
+
+export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {
@@ -19,8 +23,16 @@ export type ExpenseFileRow = {
   readonly supplierName: string;
   /** The clerk has marked the line as done. */
   readonly fileMarkedPosted?: true;
-  /** Its amounts are no shillings. */
-  readonly isInDollars?: true;
+  /** Of its amounts, where they are no shillings of Tanzania. */
+  readonly currency?: Exclude<Currency, 'TZS'>;
+  /** Of the receipt, invoice or delivery note. */
+  readonly documentNumber?: string;
+  /** As much as the lines above it, and nothing tells whether it is their sum. */
+  readonly mayBeSum?: true;
+  /** The same file takes it back. */
+  readonly isReversed?: true;
+  /** The file's own total below this line, and what its lines come to. */
+  readonly totalBelow?: StatedTotal;
   /** Stands in this sheet, which only sums up or repeats lines of others: it is no cost of its own. */
   readonly repeatedIn?: string;
 };

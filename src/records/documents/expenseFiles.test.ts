@@ -107,6 +107,7 @@ test('reads any other sheet by its headings', () => {
 const HEADS = ['DATE', 'TRUCK', 'LITRE', 'RATE', 'AMOUNT'];
 const fill = (day: string | number, truck: string, litres: number) => [day, truck, litres, 3000, litres * 3000];
 const march = [fill('04/03/2026', 'T123ABC', 200), fill('05/03/2026', 'T123ABC', 100), fill('', 'T124ABC', 100)];
+const april = [fill('04/04/2026', 'T125ABC', 200), fill('05/04/2026', 'T125ABC', 100)];
 const sums = [
   ['T123ABC', 300, 900_000],
   ['T124ABC', 100, 300_000],
@@ -197,7 +198,102 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['04/03/2026', 'T125ABC', 'Border', 500, 2500, 1_250_000],
       ],
     },
-    ['03-04 T 123 ABC $500', '03-04 T 124 ABC $500', '03-04 T 125 ABC 1250000'],
+    ['03-04 T 123 ABC USD500', '03-04 T 124 ABC USD500', '03-04 T 125 ABC 1250000'],
+  ],
+  [
+    'other currencies by heading, cell, section, column and narration',
+    {
+      Lake: [['Currency: ZMW'], HEADS, ['04/03/2026', 'T123ABC', 350, 24, 8400]],
+      Roads: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['04/03/2026', 'T124ABC', 'Toll', 'K 500.00'],
+        ['04/03/2026', 'T124ABC', 'Diesel Kitwe ZMW 8,550', 8550],
+        ['04/03/2026', 'T124ABC', 'Diesel Kitwe ZMW 8,550', 950_000],
+        ['CONGO (CDF)'],
+        ['05/03/2026', 'T124ABC', 'Toll', 50_000],
+      ],
+      Both: [
+        ['Date', 'Truck', 'Item', 'TZS', 'KES'],
+        ['04/03/2026', 'T125ABC', 'Toll', '', 700],
+        ['05/03/2026', 'T125ABC', 'Toll', 15_000, 750],
+      ],
+    },
+    [
+      ...['03-04 T 123 ABC ZMW8400', '03-04 T 124 ABC ZMW500', '03-04 T 124 ABC ZMW8550', '03-04 T 124 ABC 950000'],
+      ...['03-05 T 124 ABC CDF50000', '03-04 T 125 ABC KES700', '03-05 T 125 ABC 15000'],
+    ],
+  ],
+  [
+    'sums of trucks with and without words',
+    {
+      Words: [
+        HEADS,
+        ...march.slice(0, 2),
+        ['', 'Sub-total T123ABC', 300, '', 900_000],
+        ['', 'JUMLA T123ABC', '', '', 900_000],
+      ],
+      // Only the last total tells that the line before it is a sum.
+      Bare: [
+        HEADS,
+        ...april,
+        ['', 'T125ABC', '', '', 900_000],
+        fill('09/04/2026', 'T126ABC', 50),
+        ['', '', '', '', 1_050_000],
+      ],
+    },
+    [
+      ...['03-04 T 123 ABC 600000', '03-05 T 123 ABC 300000'],
+      ...['04-04 T 125 ABC 600000', '04-05 T 125 ABC 300000', '04-09 T 126 ABC 150000'],
+    ],
+  ],
+  [
+    'costs as high as those above them',
+    {
+      Posho: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['04/03/2026', 'T123ABC', 'Posho', 50_000],
+        ['', 'T123ABC', 'Parking', 50_000],
+        ['', 'T123ABC', 'Tyre', 100_000],
+        ['', '', 'Jumla', 200_000],
+      ],
+      Fills: [
+        HEADS,
+        fill('04/03/2026', 'T124ABC', 20),
+        fill('04/03/2026', 'T124ABC', 20),
+        fill('04/03/2026', 'T124ABC', 40),
+      ],
+    },
+    [
+      ...['03-04 T 123 ABC 50000', '03-04 T 123 ABC 50000', '03-04 T 123 ABC 100000'],
+      ...['03-04 T 124 ABC 60000', '03-04 T 124 ABC 60000', '03-04 T 124 ABC 120000'],
+    ],
+  ],
+  [
+    'VAT beside the price',
+    {
+      Tyres: [
+        ['Date', 'Truck', 'Item', 'Qty', 'Price', 'VAT 18%', 'Total'],
+        ['04/03/2026', 'T123ABC', 'Tyre', 2, 500_000, 180_000, 1_180_000],
+      ],
+      Net: [
+        ['Date', 'Truck', 'Item', 'Qty', 'Price', 'Amount', 'VAT'],
+        ['04/03/2026', 'T124ABC', 'Tyre', 2, 500_000, 1_000_000, 180_000],
+      ],
+    },
+    ['03-04 T 123 ABC 1180000', '03-04 T 124 ABC 1180000'],
+  ],
+  [
+    'a balance that tells fuel from payments',
+    {
+      Puma: [
+        ['Date', 'Details', 'Truck', 'Amount', 'Balance'],
+        ['01/03/2026', 'Balance b/f', '', '', 1_000_000],
+        ['04/03/2026', 'Diesel', 'T123ABC', 600_000, 1_600_000],
+        ['05/03/2026', 'Received with thanks', '', 1_500_000, 100_000],
+        ['06/03/2026', 'Diesel', 'T124ABC', 300_000, 400_000],
+      ],
+    },
+    ['03-04 T 123 ABC 600000', '03-06 T 124 ABC 300000'],
   ],
   [
     'the month in front',
@@ -215,10 +311,30 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     'Diesel.xlsx',
   );
   const own = rows.filter(({ repeatedIn }) => repeatedIn === undefined);
-  const shown = own.map(
-    (row) => `${row.expenseDate.slice(5)} ${row.truckHint} ${row.isInDollars ? '$' : ''}${row.total}`,
-  );
+  const shown = own.map((row) => `${row.expenseDate.slice(5)} ${row.truckHint} ${row.currency ?? ''}${row.total}`);
   expect(shown).toEqual(costs);
+});
+
+test('a line that may be a sum waits, a fill that is taken back goes, and the total is held against the lines', () => {
+  const rows = read([
+    HEADS,
+    ...march.slice(0, 2),
+    ['', 'T123ABC', '', '', 900_000],
+    fill('06/03/2026', 'T124ABC', 200),
+    fill('06/03/2026', 'T124ABC', -200),
+    fill('07/03/2026', 'T125ABC', 200),
+    ['07/03/2026', 'T125ABC', '', '', -600_000],
+  ]);
+  const marks = rows.map(({ total, mayBeSum, isReversed }) => [total, mayBeSum ?? isReversed, isReversed]);
+  expect(marks).toEqual([
+    [600_000, undefined, undefined],
+    [300_000, undefined, undefined],
+    [900_000, true, undefined],
+    [600_000, true, true],
+    [600_000, undefined, undefined],
+  ]);
+  const [, last] = read([HEADS, ...march.slice(0, 2), ['TOTAL', '', '', '', 950_000]]);
+  expect(last?.totalBelow).toEqual({ stated: 950_000, read: 900_000 });
 });
 
 test("a supplier's statement in words, with its balance, its credits and its sums", () => {

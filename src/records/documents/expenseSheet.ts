@@ -1,10 +1,12 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { formatSystemTruckPlate } from '../trucks/plates';
+import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readTransporterFromDieselSheet } from './dieselSheet';
 import { countsLitres } from './expenseColumns';
 import { type ExpenseFileRow, isPostedStatusInFile, wholeFigures } from './expenseFileRow';
 import { type ExpenseTable, expenseTablesIn, isSummary, type TableLine } from './expenseTables';
+import { currencyOfHead } from './headCurrency';
+import { findReversed } from './reversals';
 import { areMonthsFirst, inferExpenseMonthDateFromFileName, inferExpenseMonthFromFileName } from './sheetDays';
 import type { WorkbookSheet } from './workbookRows';
 
@@ -42,16 +44,33 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
   const namesOf = isDiesel ? namesOfDiesel(table) : namesOfExpenses(table);
   // Written once, a day also stands for the lines below it.
   let day = isDiesel ? inferExpenseMonthDateFromFileName(fileName) : businessDay();
-  return table.lines.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
+  const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
+  const dated = table.lines.map((line) => {
     day = line.day ?? day;
+    return { ...line, day };
+  });
+  const reversed = findReversed(
+    dated.map(({ text, ...line }) => ({
+      ...line,
+      plate: plateNamedIn(line.truck),
+      words: `${text('description')} ${text('type')} ${text('status')}`,
+    })),
+  );
+  return dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
     // Less than nothing is a credit.
     if (line.total <= 0) return [];
+    const { currency = currencyOfFile ?? 'TZS', totalBelow } = line;
+    const documentNumber = line.text('document');
     return {
       rowIndex: line.rowIndex,
-      expenseDate: day,
+      expenseDate: line.day,
       ...namesOf(line, position),
       ...wholeFigures(line),
-      ...(line.isInDollars && { isInDollars: true }),
+      ...(currency !== 'TZS' && { currency }),
+      ...(documentNumber && { documentNumber }),
+      ...(line.mayBeSum && { mayBeSum: true }),
+      ...(reversed.has(position) && { isReversed: true }),
+      ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(line.truck),
       ...(isPostedStatusInFile(line.text('status')) && { fileMarkedPosted: true }),
     };

@@ -1,8 +1,24 @@
 import { isSameData } from '@/core/json/isSameData';
-
+import type { Currency } from '@/core/money/namedCurrency';
+import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
+import { isBalanceLabel } from '../statements/balanceLabel';
+import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
-import { type Column, type Columns, countsLitres, detectColumns } from './expenseColumns';
-import { type Cell, cellAmount, cellQuantity, cellText, currencyIn, normalizeHeader, saysSum } from './sheetCells';
+import { type Column, type Columns, countsLitres, detectColumns, foreignColumns } from './expenseColumns';
+import type { StatedTotal } from './expenseFileRow';
+import { kindsOfRows, totalsBelow } from './expenseSums';
+import { currencyOfHead } from './headCurrency';
+import { type ProvenCosts, provenCosts } from './provenCosts';
+import {
+  type Cell,
+  cellAmount,
+  cellQuantity,
+  cellText,
+  currencyIn,
+  headingWords,
+  normalizeHeader,
+  saysSum,
+} from './sheetCells';
 import { type DateOptions, dayReader } from './sheetDays';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
@@ -18,7 +34,9 @@ export interface TableLine {
   readonly qty: number;
   readonly unitPrice: number;
   readonly total: number;
-  readonly isInDollars: boolean;
+  readonly currency?: Currency;
+  readonly mayBeSum: boolean;
+  readonly totalBelow?: StatedTotal;
   readonly text: (column: Column) => string;
 }
 
@@ -33,10 +51,9 @@ export interface ExpenseTable {
   readonly lines: readonly TableLine[];
 }
 
-/** "Amounts in USD" stands over a table; "USD 2,500" over it may be a rate or an account. */
-const IN_CURRENCY = /\b(?:in|kwa|currency|sarafu|amounts?)\W+(?:usd|us dollars?|dollars?|dola)\b|\((?:usd|us\$|\$)\)/i;
 const HEADER_ROWS = 25;
-const COUNTS: readonly Column[] = ['date', 'total', 'dollars', 'type', 'qty'];
+const BALANCE = /\b(?:balance|salio)\b/;
+const COUNTS: readonly Column[] = ['date', 'total', 'foreign', 'type', 'qty'];
 
 interface Header {
   readonly at: number;
@@ -54,7 +71,7 @@ function isHeader(columns: Columns): boolean {
 /** Headings hold no figures. Those of the next page are the same again; others begin another table. */
 function headersIn(rows: SheetGrid): readonly Header[] {
   const found = rows.flatMap((row, at): Header | readonly Header[] => {
-    if (row.some((cell) => /\d{2}/.test(cellText(cell)))) return [];
+    if (row.some((cell) => /\d{2}(?! ?%)/.test(cellText(cell)))) return [];
     const columns = detectColumns(row);
     return isHeader(columns) && widthOf(columns) > 1 ? { at, columns } : [];
   });
@@ -87,6 +104,9 @@ export function expenseTablesIn({ name, rows }: WorkbookSheet, days?: DateOption
     return !before || !isSameData(before.columns, columns);
   });
   const top = rows.slice(0, starts[0]?.at);
+  const balance = headers.some(({ at }) => rows[at]?.some((cell) => BALANCE.test(headingWords(cell))))
+    ? provenCosts(readStatementRows(rows), (at) => plateNamedIn(wordsOf(rows[at] ?? [])) !== '')
+    : null;
   const isRepeated = new Set(headers.map((header) => header.at));
   return starts.map(({ at, columns }, index): ExpenseTable => {
     const end = starts[index + 1]?.at ?? rows.length;
@@ -99,6 +119,7 @@ export function expenseTablesIn({ name, rows }: WorkbookSheet, days?: DateOption
       ...table,
       lines: linesOf(
         table,
+        balance,
         below.filter(({ rowIndex }) => !isRepeated.has(rowIndex)),
         days,
       ),
@@ -106,8 +127,14 @@ export function expenseTablesIn({ name, rows }: WorkbookSheet, days?: DateOption
   });
 }
 
+interface Read extends TableLine {
+  readonly row: Row;
+  readonly hasOwnFacts: boolean;
+}
+
 function linesOf(
-  { sheetName, columns, headings, title }: Omit<ExpenseTable, 'lines'>,
+  { sheetName, columns, headings, top, title }: Omit<ExpenseTable, 'lines'>,
+  balance: ProvenCosts | null,
   rows: readonly { readonly row: Row; readonly rowIndex: number }[],
   days: DateOptions | undefined,
 ): readonly TableLine[] {
@@ -116,67 +143,92 @@ function linesOf(
     rows.map(({ row }) => cellOf(row, 'date') ?? ''),
     days,
   );
-  const currencyOfHeading = currencyIn(cellText(headings[columns.total ?? columns.unitPrice ?? -1]));
-  const currencyOfTable = currencyOfHeading ?? currencyIn(IN_CURRENCY.exec(title)?.[0] ?? '');
+  const foreign = foreignColumns(headings);
+  const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
+  let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]);
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
   let truckOfTitle = columns.truck === undefined ? plateNamedIn(title, sheetName) : '';
   // A price alone is a truck without fuel; elsewhere it is that of one thing.
   const least = countsLitres(columns, headings) ? 0 : 1;
-  const sums = new RunningSums();
-  return rows.flatMap(({ row, rowIndex }): TableLine | readonly TableLine[] => {
+  const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
-    const shillings = amountOf(cell('total'));
-    const [qty, unitPrice] = [cellQuantity(cell('qty')), amountOf(cell('unitPrice'))];
-    const dollars = shillings ? 0 : amountOf(cell('dollars'));
-    const total = shillings || dollars || (qty || least) * unitPrice;
-    if (total === 0) {
+    const [qty, price] = [cellQuantity(cell('qty')), amountOf(cell('unitPrice'))];
+    const stated = amountOf(cell('total'));
+    const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
+    const inForeign = beside ? amountOf(row[beside.at]) : 0;
+    const before = stated || inForeign || (qty || least) * price;
+    if (before === 0 && !balance?.amountAt(rowIndex)) {
       truckOfTitle = (columns.truck === undefined && isTitle(row) && plateNamedIn(wordsOf(row))) || truckOfTitle;
+      if (isTitle(row)) currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
       return [];
     }
-    const day = readDay(cell('date'));
-    const truck = cellText(cell('truck')) || truckOfTitle;
-    const facts = { rowIndex, day, truck, qty, unitPrice, total };
-    if (sums.isSum(facts, row, columns)) return [];
-    const stated = ['total', 'unitPrice', 'currency'].map((column) => cellText(cell(column as Column))).join(' ');
-    const isInDollars = dollars !== 0 || (currencyIn(stated) ?? currencyOfTable) === 'usd';
-    return { ...facts, isInDollars, text: (column) => cellText(cell(column)) };
+    const [net, vat] = [(qty || 1) * price, amountOf(cell('vat'))];
+    const proven = balance?.amountAt(rowIndex) ?? null;
+    const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
+    const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
+    if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) return [];
+    const total = proven ?? withVat(before, net, vat);
+    const isOfPrice = isNear(before, net);
+    const hasVat = total !== before || (vat !== 0 && isNear(before, net + vat));
+    const currency =
+      (beside && (stated === 0 || stated === inForeign) ? beside.currency : null) ??
+      currencyIn(cellText(cell('total'))) ??
+      currencyIn(cellText(cell('currency'))) ??
+      (isOfPrice ? (currencyIn(cellText(cell('unitPrice'))) ?? headed('unitPrice')) : null) ??
+      currencyInWords(row.filter((_, at) => at !== columns.total).map(cellText), before) ??
+      currencyOfTitle;
+    return {
+      rowIndex,
+      day: readDay(cell('date')),
+      truck: cellText(cell('truck')) || truckOfTitle,
+      qty,
+      // A price without VAT, or in another currency, is none of this total.
+      unitPrice: hasVat || (!isOfPrice && headed('unitPrice')) ? 0 : price,
+      total,
+      currency: currency ?? undefined,
+      mayBeSum: false,
+      text: (column) => cellText(cell(column)),
+      row,
+      hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
+    };
   });
+  return withoutSums(read, columns);
 }
 
-type Facts = Omit<TableLine, 'isInDollars' | 'text'>;
-
-/** Tells the rows that sum up the ones above them from those that cost something. */
-class RunningSums {
-  private all = { total: 0, count: 0 };
-  private sinceLastSum = { total: 0, count: 0 };
-  private above: Facts | null = null;
-
-  isSum(facts: Facts, row: Row, columns: Columns): boolean {
-    if (this.sumsUp(facts, row, columns)) {
-      this.sinceLastSum = { total: 0, count: 0 };
-      return true;
-    }
-    const added = ({ total, count }: typeof this.all) => ({ total: total + facts.total, count: count + 1 });
-    this.all = added(this.all);
-    this.sinceLastSum = added(this.sinceLastSum);
-    this.above = facts;
-    return false;
+/** "Diesel Kitwe ZMW 8,550" tells of an amount of 8,550; one of 950,000 beside it is worked out in shillings. */
+function currencyInWords(texts: readonly string[], amount: number): Currency | null {
+  for (const text of texts) {
+    const currency = /[a-z]/i.test(text) ? currencyIn(text) : null;
+    if (!currency || currency === 'TZS') continue;
+    const figures = (text.match(/\d[\d,.]*/g) ?? []).map((figure) => cellAmount(figure));
+    if (figures.some((figure) => isNear(figure, amount))) return currency;
   }
+  return null;
+}
 
-  private isSumOfAbove(amount: number, least = 1): boolean {
-    return [this.sinceLastSum, this.all].some(({ total, count }) => count >= least && Math.abs(total - amount) < 1);
-  }
+const isNear = (one: number, other: number) => Math.abs(one - other) <= Math.abs(other) * 0.01;
 
-  private sumsUp({ day, truck, unitPrice, total }: Facts, row: Row, { supplier }: Columns): boolean {
-    const hasPlate = plateNamedIn(truck) !== '';
-    const isNamed = row.some((cell, at) => at !== supplier && (saysSum(cell) || /\btotal\W*$/i.test(cellText(cell))));
-    // A day that was merged over the lines of a truck reaches down to their sum.
-    const isMerged = day === this.above?.day && truck === this.above?.truck && unitPrice === 0;
-    if (day !== null && !isMerged) return false;
-    // "Total" is a filling station, too.
-    if (isNamed) return (day === null && !hasPlate) || this.isSumOfAbove(total);
-    return day === null && !hasPlate && unitPrice === 0 && this.isSumOfAbove(total, 2);
-  }
+/** Leaves out what sums up others, and says which lines may do so. */
+function withoutSums(read: readonly Read[], columns: Columns): readonly TableLine[] {
+  const width = Math.max(...Object.values(columns).map((at) => at + 1));
+  const kinds = kindsOfRows(
+    read.map(({ day, truck, total, qty, row, hasOwnFacts }, at) => {
+      const above = read[at - 1];
+      const isAsAbove = day === above?.day && truck === above?.truck;
+      const ownDay = isAsAbove ? 'merged' : 'own';
+      return { total, qty, hasOwnFacts, day: day === null ? 'none' : ownDay, cells: row.slice(0, width) };
+    }),
+  );
+  const totals = totalsBelow(read, kinds);
+  return read.flatMap(({ row, hasOwnFacts, ...line }, at) =>
+    kinds[at] === 'sum' ? [] : { ...line, mayBeSum: kinds[at] === 'open', totalBelow: totals.get(at) },
+  );
+}
+
+/** What was paid: a total that is without the VAT beside it gets it. */
+function withVat(total: number, net: number, vat: number): number {
+  const isOnTop = vat !== 0 && isNear(vat, total * VAT_RATE) && (net === 0 || isNear(total, net));
+  return isOnTop ? total + vat : total;
 }
 
 /** "Total" may be the station whose sheet it is. */

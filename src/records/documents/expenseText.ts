@@ -1,7 +1,13 @@
+import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
-
-import { formatSystemTruckPlate } from '../trucks/plates';
+import { readStatementText } from '../statements/readStatement';
+import type { ReadStatement } from '../statements/statementLine';
+import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
+import { type AmountRow, kindsOfRows, totalsBelow } from './expenseSums';
+import { currencyOfHead } from './headCurrency';
+import { provenCosts } from './provenCosts';
+import { findReversed } from './reversals';
 import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE, dayReader } from './sheetDays';
@@ -33,16 +39,27 @@ interface Line {
   readonly amounts: readonly number[];
 }
 
-function linesIn(text: string): readonly Line[] {
-  const lines = text
+function textLinesOf(text: string): readonly string[] {
+  return text
     .split(/\r?\n/)
     .map((line) => line.replace(/\s+/g, ' ').trim())
     .filter(Boolean);
+}
+
+/** "K4,900.00" would be taken for a reference. */
+function withoutCurrencies(line: string): string {
+  return currencyPlacesIn(line)
+    .filter(({ currency }) => currency !== 'TZS')
+    .reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, line);
+}
+
+function linesIn(text: string): readonly Line[] {
+  const lines = textLinesOf(text);
   const days = lines.map((line) => line.match(DAY_IN_LINE)?.[0] ?? '');
   const readDay = dayReader(days);
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
     if (PAGE.test(line)) return [];
-    const undated = line.replace(DAY_IN_LINE, ' ');
+    const undated = withoutCurrencies(line.replace(DAY_IN_LINE, ' '));
     const rest = undated.replace(PLATE, ' ').replace(REFERENCE, ' ');
     const amounts = (rest.match(AMOUNT) ?? []).map((each) => {
       const amount = Math.abs(cellAmount(each));
@@ -52,11 +69,28 @@ function linesIn(text: string): readonly Line[] {
   });
 }
 
+function wordsIn(rest: string): string {
+  return rest.replace(AMOUNT, ' ').replace(/\s+/g, ' ').trim();
+}
+
+/** Before a total with its VAT stand the VAT, and what it is without: neither is its price. */
+function withoutVat(amounts: readonly number[]): readonly number[] {
+  const [total = 0, vat = 0, price = 0, count = 0] = amounts.toReversed();
+  const isNet = (net: number) => net > 0 && vat > 0 && vat < net && Math.abs(net + vat - total) < 1;
+  if (isNet(price * count)) return [count, total / count, total];
+  return isNet(price) ? [total] : amounts;
+}
+
 /** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
-function costOf({ text, rowIndex, plate, rest, amounts }: Line, expenseDate: string): readonly ExpenseFileRow[] {
+function costOf(
+  { text, rowIndex, plate, rest, amounts }: Line,
+  expenseDate: string,
+  ofAll: Currency | null,
+): readonly ExpenseFileRow[] {
   const last = amounts.at(-1);
-  const description = rest.replace(AMOUNT, ' ').replace(/\s+/g, ' ').trim();
-  if (last === undefined || last < 0 || saysSum(description) || BALANCE.test(text)) return [];
+  const description = wordsIn(rest);
+  if (last === undefined || last < 0 || saysSum(description)) return [];
+  const currency = currencyIn(text) ?? ofAll;
   const price = amounts.at(-2) ?? last;
   // In a table, the number before the price counts what makes the total.
   const count = amounts.at(-3) ?? 1;
@@ -77,23 +111,62 @@ function costOf({ text, rowIndex, plate, rest, amounts }: Line, expenseDate: str
       routeHint: '',
       truckHint: formatSystemTruckPlate(plate),
       supplierName: '',
-      ...(currencyIn(text) === 'usd' && { isInDollars: true }),
+      ...(currency && currency !== 'TZS' && { currency }),
     },
   ];
+}
+
+/** A statement counts its lines from the first one with a day. */
+function provenLines(texts: readonly string[]): ReadStatement {
+  const read = readStatementText(texts);
+  const known = read.lines.find(({ words }) => texts.includes(words));
+  const above = known ? texts.indexOf(known.words) - known.row : 0;
+  return { ...read, lines: read.lines.map((line) => ({ ...line, row: line.row + above })) };
 }
 
 /** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
   const lines = linesIn(text);
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
+  const texts = textLinesOf(text);
+  const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
+  const balance = hasBalance ? provenCosts(provenLines(texts), (at) => costs.has(at)) : null;
   // Above the first cost stand addresses, telephones and accounts.
   const first = lines.findIndex(({ day, plate, amounts }) => amounts.length > 0 && (day !== null || plate));
+  const ofAll = currencyOfHead(texts.slice(0, lines[first]?.rowIndex ?? 0).map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
-  return lines.flatMap((line) => {
+  const read = lines.flatMap((line) => {
     expenseDate = line.day ?? expenseDate;
-    if (line.rowIndex < first) return [];
-    const amounts = hasBalance && line.amounts.length > 1 ? line.amounts.slice(0, -1) : line.amounts;
-    return costOf({ ...line, amounts }, expenseDate);
+    if (line.rowIndex < first || BALANCE.test(line.text)) return [];
+    const isBare = line.amounts.length < 2 || !(line.day && line.plate);
+    if (isBare && balance?.movedNothing(line.rowIndex)) return [];
+    const proven = balance?.amountAt(line.rowIndex) ?? null;
+    const at =
+      proven === null ? -1 : line.amounts.findLastIndex((amount) => Math.abs(amount) === Math.abs(proven ?? 0));
+    const end = at >= 0 ? at + 1 : -1;
+    const amounts = withoutVat(hasBalance && line.amounts.length > 1 ? line.amounts.slice(0, end) : line.amounts);
+    const total = proven ?? amounts.at(-1);
+    return total === undefined ? [] : { ...line, amounts, total, expenseDate, isProven: proven !== null };
+  });
+  const rows = read.map(({ total, day, amounts, isProven, rest, plate = '' }): AmountRow => {
+    const cells = [`${wordsIn(rest)} ${plate}`];
+    return { total, qty: 0, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
+  });
+  const kinds = kindsOfRows(rows);
+  const totals = totalsBelow(rows, kinds);
+  const reversed = findReversed(
+    read.map(({ total, expenseDate: day, plate, rest, text: words }) => {
+      return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
+    }),
+  );
+  return read.flatMap((line, at): readonly ExpenseFileRow[] => {
+    if (kinds[at] === 'sum' || line.total < 0) return [];
+    const marks = {
+      ...(kinds[at] === 'open' && { mayBeSum: true as const }),
+      ...(reversed.has(at) && { isReversed: true as const }),
+      ...(totals.has(at) && { totalBelow: totals.get(at) }),
+    };
+    return costOf(line, line.expenseDate, ofAll).map((cost) => ({ ...cost, ...marks }));
   });
 }

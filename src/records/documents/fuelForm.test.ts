@@ -20,6 +20,12 @@ test.each([
     { currency: 'usd', quantity: 200, unit_price: 5, total_amount: 1000 },
   ],
   ['Diesel 200 L\nTotal USD 230', { currency: 'usd', quantity: 200, unit_price: 1.15, total_amount: 230 }],
+  ['Litres: 350\nBei 2,500', { quantity: 350, total_amount: 875_000 }],
+  // What a litre cost has its VAT, too.
+  ['Qty (L): 350\nPrice 2,500\nVAT 157,500\nTotal 1,032,500', { unit_price: 2950, total_amount: 1_032_500 }],
+  // Kwacha are never taken off an invoice; shillings beside them are.
+  ['Diesel 350 L\nTotal K 8,550.00', { quantity: 350, other_currency: 'ZMW' }],
+  ['Diesel 350 L\nTotal ZMW 8,550.00\nTotal TZS 945,000', { unit_price: 2700, total_amount: 945_000 }],
   ['T 742 DZG 200 ltrs jumla laki 9', { quantity: 200, unit_price: 4500, total_amount: 900_000 }],
   ['200L 4399 kwa lita', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
   ['T402KXM 200L 4399', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
@@ -42,7 +48,8 @@ test.each([
   expect(parseExpenseDocumentHints(text)).toMatchObject(hints);
 });
 
-test('a plate is no amount', () => {
+test('a plate is no amount, and neither is one in another currency', () => {
+  expect(parseExpenseDocumentHints('Diesel 350 L\nTotal K 8,550.00').total_amount).toBeUndefined();
   expect(parseExpenseDocumentHints('T 742 DZG 200 L jumla haijulikani').total_amount).toBeUndefined();
 });
 

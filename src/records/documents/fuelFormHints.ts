@@ -1,10 +1,12 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
+import type { Currency } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
 
-import { extractPlainAmount, moneyPartOf } from '../invoices/invoiceHintAmounts';
+import { extractPlainAmount, moneyPartOf, pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { extractCustomerName, extractDate, parseInvoiceHintsFromText } from '../invoices/invoiceHints';
 import {
   detectCurrency,
+  detectOtherCurrency,
   type ExpenseCurrency,
   extractLitersFromText,
   extractPlate,
@@ -31,6 +33,8 @@ export interface ExpenseDocumentHints {
   readonly location_hint?: string;
   readonly description?: string;
   readonly currency?: ExpenseCurrency;
+  /** The paper's own, when it names no amount in shillings or dollars: then no amount is known. */
+  readonly other_currency?: Currency;
 }
 
 type Amounts = Pick<ExpenseDocumentHints, 'quantity' | 'unit_price' | 'total_amount'>;
@@ -43,6 +47,7 @@ const OF_TABLE = /\b(?:qty|quantity|lit(?:re|er)s?|lita|price|bei|amount|jumla)\
 /** Price, litres and total of a table's row, or litres before the price. They may begin behind a row's number. */
 const FIGURE = String.raw`(\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?|\d+(?:\.\d{1,2})?)`;
 const ROW = new RegExp(String.raw`(?<![\d,./-])(?=${FIGURE} ${FIGURE} ${FIGURE}(?![\d,/-]))`, 'g');
+const VAT = /\b(?:vat|kodi)\b(?!.*\b(?:total|jumla)\b)/i;
 const TOLERANCE = 0.05;
 const LITRES_FIRST = /\b(?:qty|quantity|idadi|lit(?:re|er)s?|lita|lts?|ltrs?)\b.{0,12}\b(?:unit|price|bei|rate)\b/i;
 /** Between them lie the shillings that a litre costs; nobody buys as many litres at once. */
@@ -140,12 +145,22 @@ function rowIn(lines: readonly string[]): Amounts {
 function amountsIn(lines: readonly string[]): Amounts {
   const row = rowIn(lines);
   const totals = lines.flatMap((line) => extractTotal(line) ?? []);
-  return {
-    quantity: row.quantity ?? lines.map(extractLitersFromText).find(Boolean),
-    unit_price: row.unit_price ?? lines.map(extractUnitPrice).find(Boolean),
-    // What was paid stands at the end, with VAT and all.
-    total_amount: Math.max(0, row.total_amount ?? 0, ...totals) || undefined,
-  };
+  const quantity = row.quantity ?? lines.map(extractLitersFromText).find(Boolean);
+  const price = row.unit_price ?? lines.map(extractUnitPrice).find(Boolean);
+  // What was paid stands at the end, with VAT and all.
+  const total = Math.max(0, row.total_amount ?? 0, ...totals) || undefined;
+  const vat = Math.max(0, ...lines.filter((line) => VAT.test(line)).map(pickLargestAmountFromLine));
+  const net = (quantity ?? 0) * (price ?? 0);
+  const isWithVat = total !== undefined && vat > 0 && net > 0 && Math.abs(net + vat - total) <= total * 0.01;
+  // Without its own price, what a litre cost is worked out from the total.
+  return { quantity, unit_price: isWithVat ? undefined : price, total_amount: total };
+}
+
+/** Beside amounts in another currency, only those that are named as shillings or dollars. */
+function amountsBeside(lines: readonly string[]): Amounts {
+  const ours = lines.filter((line) => detectCurrency(line) && !detectOtherCurrency(line));
+  const { unit_price, total_amount } = amountsIn(ours);
+  return { quantity: amountsIn(lines).quantity, unit_price, total_amount };
 }
 
 function agree({ quantity = 0, unit_price = 0, total_amount = 0 }: Amounts): boolean {
@@ -174,7 +189,8 @@ function withoutPlate(line: string, plate = ''): string {
 export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const lines = text.split(/\r?\n/).flatMap((line) => line.trim() || []);
   if (lines.length === 0) return {};
-  const read = amountsIn(lines);
+  const other = detectOtherCurrency(text);
+  const read = other ? amountsBeside(lines) : amountsIn(lines);
   const isDollars = detectCurrency(text) === 'usd' && (read.unit_price ?? 0) <= MOST_DOLLARS_A_LITRE;
   const currency = isDollars ? 'usd' : detectCurrency(text) && 'tzs';
   const found = completeAmounts(isDollars ? amountsInDollars(text, read) : read);
@@ -182,7 +198,8 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const paid =
     extractPlainAmount(lines.map((line) => moneyPartOf(withoutPlate(withoutLitres(line), plate)))) || undefined;
   const isPrice = paid !== undefined && paid < (found.quantity ?? 0) * LEAST_SHILLINGS_A_LITRE;
-  const hasAmount = found.unit_price !== undefined || found.total_amount !== undefined;
+  const isOther = other !== undefined && found.unit_price === undefined && found.total_amount === undefined;
+  const hasAmount = isOther || found.unit_price !== undefined || found.total_amount !== undefined;
   const product = productIn(lines);
   const { expenseType, location } = product ? splitFuelProductLabel(product) : {};
   const isFuel = found.quantity !== undefined;
@@ -196,7 +213,8 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
     expense_type_hint:
       expenseType?.toLowerCase() ?? (isFuel ? (/\bdiesel\b/i.test(text) ? 'diesel' : 'fuel') : undefined),
     location_hint: location?.toLowerCase(),
-    currency,
+    currency: isOther ? undefined : currency,
+    other_currency: isOther ? other : undefined,
   } as const;
   return filled({ ...hints, description: describe(hints) });
 }
@@ -220,6 +238,7 @@ export function formatExpenseDocumentHintsForDisplay(hints: ExpenseDocumentHints
     ...line('Lori', hints.truck_plate),
     ...line('Mteja kwenye fomu', hints.customer_name),
     ...line('Tarehe', hints.expense_date),
+    ...line('Sarafu', hints.other_currency),
     ...number('Idadi (L)', hints.quantity),
     ...number('Bei ya unit', hints.unit_price, `${money} `),
     ...number('Jumla', hints.total_amount, `${money} `),

@@ -1,4 +1,5 @@
 import { roundedToCents } from '@/core/money/amounts';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
 export type ExpenseCurrency = 'tzs' | 'usd';
 
@@ -15,7 +16,7 @@ const COUNTED = new RegExp(String.raw`(?<![\d,.])(${NUMBER})\s*${LITRES}\b`, 'i'
 /** "Bei ya lita 4500" is a price. */
 const OF_ONE = '(?:ya|kwa|per|kila)';
 const LABELLED = new RegExp(
-  String.raw`(?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+)\b(?:qty|quantity|idadi|lita|liters?|lits?)\b\s*[:-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
+  String.raw`(?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+|(?:/|\bper)\s*)\b(?:qty|quantity|idadi|lita|lit(?:re|er)s?|lits?|lts?|ltrs?)\b(?:\s*\(${LITRES}\))?\s*[:-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
   'i',
 );
 const AFTER_LABEL = String.raw`(?:\s+(?:ni|iwe)\b)?\s*[:-]?\s*(?:TZS|TSH|USD|\$)?\s*(${NUMBER})\s*(milioni|million|m|laki)?\b`;
@@ -77,8 +78,14 @@ export function extractPlate(text: string): string | undefined {
 }
 
 export function detectCurrency(text: string): ExpenseCurrency | undefined {
-  if (/\busd\b|\$|dollars?/i.test(text)) return 'usd';
-  return /\b(?:tzs|tsh)\b|shillings?/i.test(text) ? 'tzs' : undefined;
+  const named = currenciesIn(text);
+  if (named.includes('USD')) return 'usd';
+  return named.includes('TZS') ? 'tzs' : undefined;
+}
+
+/** Neither shillings of Tanzania nor dollars: what stands in it is never taken off an invoice. */
+export function detectOtherCurrency(text: string): Currency | undefined {
+  return currenciesIn(text).find((currency) => currency !== 'TZS' && currency !== 'USD');
 }
 
 export function titleCaseWord(text: string): string {

@@ -1,4 +1,5 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
+import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
 import type { SheetCell } from './workbookRows';
 
@@ -16,22 +17,20 @@ export function normalizeHeader(cell: Cell): string {
     .trim();
 }
 
-/** A heading without the currency that it names: "Amount (TZS)" is an "amount". */
+/** A heading without the currency that it names: "Amount (TZS)" and "Amount in kwacha" are an "amount". */
 export function headingWords(cell: Cell): string {
-  return normalizeHeader(cell)
-    .replace(/\b(?:in )?(?:tzs|t?shs?|usd|us|dollars?)\b/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim();
+  const text = cellText(cell);
+  const words = currencyPlacesIn(text).reduceRight(
+    (left, { from, to }) => `${left.slice(0, from).replace(/\bin\W*$/i, ' ')} ${left.slice(to)}`,
+    text,
+  );
+  return normalizeHeader(words);
 }
 
-const DOLLARS = /\busd|\$|\bdollars?\b|\bdola\b/i;
-const SHILLINGS = /\b(?:tzs|t?shs?\b|shilingi|shillings?)/i;
-
 /** The one currency that a cell or a heading names. */
-export function currencyIn(text: string): 'usd' | 'tzs' | null {
-  const [isDollars, isShillings] = [DOLLARS.test(text), SHILLINGS.test(text)];
-  if (isDollars === isShillings) return null;
-  return isDollars ? 'usd' : 'tzs';
+export function currencyIn(text: string): Currency | null {
+  const [currency, another] = currenciesIn(text);
+  return currency && !another ? currency : null;
 }
 
 /** Blanks join digits only in groups of three. */

@@ -3,6 +3,7 @@ import type { CellObject } from '@e965/xlsx';
 import { readAssetArrayBuffer } from '@/platform/pickedFile';
 
 import type { PickedFileAsset } from './pickedFile';
+import { currencyIn } from './sheetCells';
 
 export type SheetCell = string | number;
 
@@ -12,7 +13,7 @@ export type SheetCell = string | number;
  */
 export type SheetGrid = readonly (readonly SheetCell[])[];
 
-const DOLLARS = /\$|\busd\b/i;
+const SAYS_CURRENCY = /[^\d\s.,()%-]/;
 const CURRENCIES = /\b(?:tzs|tshs?|usd)\b/gi;
 
 /** Unpacked, a workbook of 100,000 lines has some 60 MB. */
@@ -32,8 +33,8 @@ export interface WorkbookSheet {
 /**
  * All sheets of an XLSX, XLS or CSV file that its user sees, in their order. Fails for a file that is no workbook.
  *
- * Cells hold what is stored: a day is its serial number. An amount that its format shows in dollars is a text with its
- * sign, and a truck or a day that was merged over several rows stands in each of them. What stands in a CSV file is
+ * Cells hold what is stored: a day is its serial number. An amount that its format shows in another currency is a text
+ * with its code, and a truck or a day that was merged over several rows stands in each of them. What stands in a CSV file is
  * never interpreted: "05/03/2026" stays as it was written.
  */
 export async function readWorkbook(file: PickedFileAsset): Promise<readonly WorkbookSheet[]> {
@@ -53,7 +54,8 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   const asCell = (cell: CellObject): SheetCell => {
     const value = cell.t === 'e' ? '' : cell.v;
     if (typeof value !== 'number') return String(value ?? '');
-    return DOLLARS.test(String(cell.w)) ? `USD ${value}` : value;
+    const currency = SAYS_CURRENCY.test(String(cell.w)) && !isDay(cell) ? currencyIn(String(cell.w)) : null;
+    return currency && currency !== 'TZS' ? `${currency} ${value}` : value;
   };
   /** An amount that spans several rows is that of all of them together. */
   const isOfEachRow = (cell: CellObject) => isDay(cell) || /[a-z]/i.test(String(cell.v).replace(CURRENCIES, ''));

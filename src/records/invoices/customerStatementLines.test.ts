@@ -58,7 +58,14 @@ test('a sheet with a title, its headings in two rows, and a total', () => {
       ...{ truckHint: 'T 514 ABC', routeTypeHint: 'going', registrationNameHint: 'QIM' },
     },
     { ...unnamed, rowIndex: 5, invoiceNumber: 'INV-13', amountUsd: 900, date: '2024-03-05' },
-    { ...unnamed, rowIndex: 6, invoiceNumber: 'INV-14', amount: 500_000, truckHint: 'see INV-14' },
+    {
+      ...unnamed,
+      rowIndex: 6,
+      invoiceNumber: 'INV-14',
+      amount: 500_000,
+      truckHint: 'see INV-14',
+      totalBelow: 4_250_000,
+    },
   ]);
 });
 
@@ -72,6 +79,22 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
       ['INV-3', '03/06/2026', '', '', 'USD 900'],
     ],
     ['INV-1 $1500 2026-03-25 T 514 ABC', 'INV-2 1250000 2026-03-05 T 514 ABC', 'INV-3 $900 2026-03-06'],
+  ],
+  [
+    'what is still owed before the original amount',
+    [
+      ['Invoice No', 'Date', 'Amount due', 'Original amount', 'Outstanding'],
+      ['INV-1', '04/03/2026', 500_000, 900_000, 500_000],
+    ],
+    ['INV-1 900000 2026-03-04'],
+  ],
+  [
+    'kwacha',
+    [
+      ['Invoice No', 'Date', 'Amount (ZMW)'],
+      ['INV-1', '04/03/2026', 9000],
+    ],
+    ['INV-1 2026-03-04'],
   ],
   [
     'payments and credit notes among the invoices, which stand on the credit side',

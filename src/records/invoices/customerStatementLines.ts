@@ -1,9 +1,12 @@
 import { groupThousands } from '@/core/money/moneyText';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
 
+import { currencyOfHead } from '../documents/headCurrency';
 import { endInBalance } from '../documents/runningBalance';
-import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
+import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE, dayReader } from '../documents/sheetDays';
+import { truckPlatesMatch } from '../trucks/plates';
 import { invoiceNumbersIn } from './invoiceReferences';
 
 /** An invoice on the list that a customer keeps of what it has received. */
@@ -21,7 +24,15 @@ export type CustomerStatementLine = {
   readonly registrationNameHint?: string;
   /** Several numbers stand on one line: its amounts are those of all of them together. */
   readonly sharesAmount?: true;
+  /** Its amount is no money in which invoices are written here. */
+  readonly otherCurrency?: Currency;
+  /** The list's own total, below this line. */
+  readonly totalBelow?: number;
+  /** All lines of a number that stands over several trucks or amounts: which of them is its invoice, a person tells. */
+  readonly parts?: readonly StatementPart[];
 };
+
+export type StatementPart = Pick<CustomerStatementLine, 'amount' | 'amountUsd' | 'date' | 'truckHint'>;
 
 const HEADING_ROWS = 24;
 /** Stands below the numbers. */
@@ -48,6 +59,7 @@ function daysOf(cells: readonly Cell[]): readonly (string | undefined)[] {
 interface Amounts {
   readonly amount?: number;
   readonly amountUsd?: number;
+  readonly otherCurrency?: Currency;
 }
 
 /** An amount, and whether its currency stands beside it or above it. */
@@ -78,24 +90,35 @@ type Column =
   | 'revenue'
   | 'amount'
   | 'credit'
+  /** Counts where no other amount stands: beside one, it is what is left of it. */
+  | 'due'
+  | 'foreign'
   | 'currency';
 
 /** "Rate (USD)" and "Balance TZS" stand beside what the invoice is for. */
-const NO_AMOUNT = /\b(?:rate|balance|salio|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
+const NO_AMOUNT =
+  /\b(?:rate|balance|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
 
-function pickAmountColumn(heading: string): Column | null {
-  if (NO_AMOUNT.test(heading)) return null;
+const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
+
+function pickAmountColumn(heading: string, currency: Currency | null): Column | null {
+  if (NO_AMOUNT.test(heading) || /\b(?:date|days?)\b/.test(heading)) return null;
+  if (/\bdue\b/.test(heading)) return 'due';
+  if (currency && currency !== 'TZS' && currency !== 'USD') return 'foreign';
   if (/tzs|tsh/.test(heading)) return 'tzs';
   if (/usd|dola/.test(heading)) return 'usd';
   if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
   if (/total exp/.test(heading)) return null;
   // Whose books the list is taken from decides on which side the invoices stand.
   if (heading === 'credit') return 'credit';
-  return /amount|jumla|kiasi/.test(heading) || /^(?:total|debit|value)$/.test(heading) ? 'amount' : null;
+  return /amount|jumla|kiasi/.test(heading) || /^(?:total|debit|value|original|original value)$/.test(heading)
+    ? 'amount'
+    : null;
 }
 
 /** A heading may say several things: "Invoice amount TZS". */
-function columnsNamed(heading: string): readonly Column[] {
+function columnsNamed(cell: Cell): readonly Column[] {
+  const heading = normalizeHeader(cell);
   if (!heading) return [];
   const isRegistration = /registration name|invoice person|registration owner|registration.*name|name.*registration/;
   const named: readonly (readonly [Column, boolean])[] = [
@@ -110,7 +133,7 @@ function columnsNamed(heading: string): readonly Column[] {
     ['registration', isRegistration.test(heading)],
     ['currency', /^(?:currency|ccy|curr|sarafu)$/.test(heading)],
   ];
-  const money = pickAmountColumn(heading);
+  const money = pickAmountColumn(heading, currencyIn(cellText(cell)));
   return [...named.flatMap(([column, isNamed]) => (isNamed ? column : [])), ...(money ? [money] : [])];
 }
 
@@ -118,59 +141,86 @@ interface Headings {
   readonly columns: ReadonlyMap<Column, number>;
   /** Of the first row below them. */
   readonly firstRow: number;
+  readonly currencyOf: (column: Column) => Currency | null;
 }
 
 function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
-  const named = rows.slice(0, HEADING_ROWS).map((row) => row.map((cell) => columnsNamed(normalizeHeader(cell))));
+  const named = rows.slice(0, HEADING_ROWS).map((row) => row.map(columnsNamed));
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
   // A title such as "Taarifa ya ankara" stands alone in its row.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
   const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0];
   const columns = new Map<Column, number>();
   // Headings may take two rows; those beside the invoice number count first.
-  const searched = row === undefined ? named : [named[row] ?? [], ...named.slice(0, row)];
-  for (const headings of searched) {
-    for (const [index, each] of headings.entries()) {
-      for (const column of each) if (!columns.has(column)) columns.set(column, index);
+  const searched = row === undefined ? [...named.keys()] : [row, ...named.slice(0, row).keys()];
+  const currencies = new Map<Column, Currency | null>();
+  for (const at of searched) {
+    for (const [index, each] of (named[at] ?? []).entries()) {
+      const heading = rows[at]?.[index];
+      const isOriginal = at === row && ORIGINAL.test(normalizeHeader(heading));
+      for (const column of each) {
+        if (columns.has(column) && !isOriginal) continue;
+        columns.set(column, index);
+        currencies.set(column, currencyIn(cellText(heading)));
+      }
     }
   }
-  return { columns, firstRow: row === undefined ? 0 : row + 1 };
+  const ofAll = currencyOfHead(rows.slice(0, row ?? 0));
+  const currencyOf = (column: Column) => currencies.get(column) ?? ofAll;
+  return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
 }
 
 /** The rows of one sheet of a workbook. */
 export function parseCustomerInvoiceStatementSheet(
   rows: readonly (readonly Cell[])[],
 ): readonly CustomerStatementLine[] {
-  const { columns, firstRow } = findHeadings(rows);
+  const { columns, firstRow, currencyOf } = findHeadings(rows);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
-  return below.flatMap(({ row, at }, index) => {
+  const lines: CustomerStatementLine[] = [];
+  for (const [index, { row, at }] of below.entries()) {
     const cell = (column: Column) => row[columns.get(column) ?? -1];
     const stated = cellText(cell('invoice'));
     const words = row.map(cellText).join(' ');
     const isNumber = /\d/.test(stated) && !TOTAL.test(stated);
     const invoiceNumber = isNumber ? stated.replace(/^#/, '').trim() : invoiceNumbersIn(words)[0];
-    const money = (['tzs', 'usd', 'revenue', 'amount', 'credit'] as const).map((column) => cellAmount(cell(column)));
+    const money = (['tzs', 'usd', 'revenue', 'amount', 'credit', 'due'] as const).map((column) =>
+      cellAmount(cell(column)),
+    );
     const isCredit = money.some((amount) => amount < 0) && !money.some((amount) => amount > 0);
-    if (!invoiceNumber || isCredit || NO_INVOICE.test(words) || NO_INVOICE_NUMBER.test(invoiceNumber)) return [];
-    return {
+    if (!invoiceNumber || isCredit || NO_INVOICE.test(words) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
+      const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
+      if (row.some(saysSum))
+        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
+      continue;
+    }
+    lines.push({
       rowIndex: at + 1,
       invoiceNumber,
-      ...amountsOfRow(cell),
+      ...amountsOfRow(cell, currencyOf),
       date: days[index],
       truckHint: cellText(cell('truck')) || undefined,
       routeTypeHint: cellText(cell('routeType')).toLowerCase() || undefined,
       registrationNameHint: cellText(cell('registration')) || undefined,
-    };
-  });
+    });
+  }
+  return lines;
 }
 
-function amountsOfRow(cell: (column: Column) => Cell): Amounts {
+const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
+
+function amountsOfRow(cell: (column: Column) => Cell, currencyOf: (column: Column) => Currency | null): Amounts {
   const [tzs, usd] = [parseMoney(cell('tzs')), parseMoney(cell('usd'))];
-  const plain = [cell('revenue'), cell('amount'), cell('credit')].find((each) => parseMoney(each) !== undefined);
-  const isPlainInDollars = currencyIn(`${cellText(plain)} ${cellText(cell('currency'))}`) === 'usd';
-  if (isPlainInDollars && tzs === undefined && usd === undefined) return { amountUsd: parseMoney(plain) };
-  return amountsOf({ value: tzs ?? parseMoney(plain), isNamed: tzs !== undefined }, { value: usd, isNamed: true });
+  const column = PLAIN.find((each) => parseMoney(cell(each)) !== undefined);
+  const plain = column && parseMoney(cell(column));
+  const own = currencyIn(`${cellText(cell(column ?? 'tzs'))} ${cellText(cell('currency'))}`);
+  const currency = own ?? (column && currencyOf(column)) ?? 'TZS';
+  const isNamed = tzs !== undefined || usd !== undefined;
+  const foreign = parseMoney(cell('foreign')) === undefined ? null : currencyOf('foreign');
+  if (!isNamed && foreign && (plain === undefined || currency !== 'TZS')) return { otherCurrency: foreign };
+  if (currency !== 'TZS' && currency !== 'USD') return { otherCurrency: currency };
+  if (currency === 'USD' && !isNamed) return { amountUsd: plain };
+  return amountsOf({ value: tzs ?? plain, isNamed: tzs !== undefined }, { value: usd, isNamed: true });
 }
 
 const AMOUNT = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d{1,2})?(?![\d,]*\d)`;
@@ -189,7 +239,10 @@ function plainAmounts(line: string): readonly number[] {
   return (line.match(PLAIN_AMOUNT) ?? []).flatMap((amount) => parseMoney(amount) ?? []);
 }
 
-function amountsIn(line: string, endsInBalance: boolean): Amounts {
+const largest = (amounts: readonly number[]) => (amounts.length > 0 ? Math.max(...amounts) : undefined);
+
+/** Of an invoice and what is still owed for it, the invoice is the larger one. */
+function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null): Amounts {
   const isFirst = ENDS_IN_AMOUNT.test(line);
   const form = isFirst ? CURRENCY_FIRST : AMOUNT_FIRST;
   const named = [...line.matchAll(form)].map(([, first = '', second = '']) => ({
@@ -198,11 +251,19 @@ function amountsIn(line: string, endsInBalance: boolean): Amounts {
   }));
   const found = plainAmounts(line.replace(form, ' '));
   const plain = endsInBalance && found.length > 1 ? found.slice(0, -1) : found;
-  const dollars = named.find(({ isDollar }) => isDollar)?.value;
-  const shillings = named.find(({ isDollar }) => !isDollar)?.value;
+  const dollars = largest(named.flatMap(({ isDollar, value }) => (isDollar && value) || []));
+  const shillings = largest(named.flatMap(({ isDollar, value }) => (!isDollar && value) || []));
+  const isBare = dollars === undefined && shillings === undefined;
+  const other = [...currenciesIn(line), ...(isBare && ofAll ? [ofAll] : [])].find(
+    (currency) => currency !== 'TZS' && currency !== 'USD',
+  );
+  if (other) return isBare ? { otherCurrency: other } : { amount: shillings, amountUsd: dollars };
+  if (isBare && ofAll === 'USD') return { amountUsd: largest(plain) };
+  const inShillings = plain.filter((amount) => amount >= 10_000);
+  const small = inShillings.length > 0 ? plain.find((amount) => amount < 1_000_000) : largest(plain);
   return amountsOf(
-    { value: shillings ?? plain.findLast((amount) => amount >= 10_000), isNamed: shillings !== undefined },
-    { value: dollars ?? plain.find((amount) => amount < 1_000_000), isNamed: dollars !== undefined },
+    { value: shillings ?? largest(inShillings), isNamed: shillings !== undefined },
+    { value: dollars ?? small, isNamed: dollars !== undefined },
   );
 }
 
@@ -219,9 +280,11 @@ export function parseCustomerInvoiceStatementText(text: string): readonly Custom
   const lines = typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim());
   const hasBalance = endInBalance(lines.map(plainAmounts));
   const days = daysOf(lines);
+  const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
+  const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
   return uniqueStatementLines(
     lines.flatMap((line, index) => {
-      const amounts = amountsIn(line, hasBalance);
+      const amounts = amountsIn(line, hasBalance, ofAll);
       const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
       if (isCredit || NO_INVOICE.test(line)) return [];
       const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number));
@@ -237,12 +300,38 @@ export function parseCustomerInvoiceStatementText(text: string): readonly Custom
   );
 }
 
-/** The first line of each number, in any letter case. */
+function isSameLine(one: StatementPart, other: StatementPart): boolean {
+  const fits = <Value>(a: Value | undefined, b: Value | undefined) => a === undefined || b === undefined || a === b;
+  const isSameTruck = !one.truckHint || !other.truckHint || truckPlatesMatch(one.truckHint, other.truckHint);
+  return isSameTruck && fits(one.amount, other.amount) && fits(one.amountUsd, other.amountUsd);
+}
+
+/** One line for each number, in any letter case. The same line on two pages is one; others of its number are its parts. */
 export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
-  const first = new Map<string, CustomerStatementLine>();
+  const numbers = new Map<string, CustomerStatementLine>();
   for (const line of lines) {
     const number = line.invoiceNumber.toLowerCase();
-    if (!first.has(number)) first.set(number, line);
+    const first = numbers.get(number);
+    const parts = first?.parts ?? (first ? [partOf(first)] : []);
+    if (!first) numbers.set(number, line);
+    else if (!parts.some((part) => isSameLine(part, line))) {
+      numbers.set(number, { ...first, parts: [...parts, partOf(line)] });
+    }
   }
-  return [...first.values()];
+  return [...numbers.values()];
+}
+
+/** What the list states as its total, and what its lines come to. */
+export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
+  const stated = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
+  if (stated === undefined) return null;
+  const isInDollars = lines.every(({ amount }) => amount === undefined);
+  // Numbers that share a line share its amount.
+  const rows = new Map(lines.map((line) => [line.rowIndex, line.parts ?? [line]]));
+  const amounts = [...rows.values()].flat().map(({ amount = 0, amountUsd = 0 }) => (isInDollars ? amountUsd : amount));
+  return { stated, read: amounts.reduce((sum, amount) => sum + amount, 0), currency: isInDollars ? 'USD' : 'TZS' };
+}
+
+function partOf({ amount, amountUsd, date, truckHint }: CustomerStatementLine): StatementPart {
+  return { amount, amountUsd, date, truckHint };
 }

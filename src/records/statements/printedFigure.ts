@@ -8,7 +8,7 @@ export interface PrintedFigure {
 }
 
 const MARK = /(?:^|[\d\s).])(dr?|cr?)\.?\s*$|^\s*(dr?|cr?)[.\s]*\d/i;
-const CURRENCY = /\b(?:tzs|t?shs?|usd|us|kes|eur|gbp|zmw)\b|[$€£]/gi;
+const CURRENCY = /\b(?:tzs|t?shs?|usd|us|kes|ugx|rwf|bif|mwk|mzn|cdf|zar|cny|aed|inr|eur|gbp|zmw)\b|[$€£]/gi;
 /** Also numbers of accounts and phones, which begin with 0 or never end. */
 const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d/;
 

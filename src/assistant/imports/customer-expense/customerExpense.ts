@@ -101,6 +101,13 @@ export const customerExpense: Conversation<unknown> = {
     const booked = `${draft.truckPlate ?? ''} ${draft.expenseDate}`;
     return { ...result, session: noteInTrail(result.session, booked, 'customer_expense', 'executed', options) };
   },
+  /** Its trip may have got the invoice that it waited for. */
+  async goesOn(_, turn) {
+    const draft = draftIn(turn.session);
+    if (!draft || !turn.options.token) return { message: '', session: turn.session };
+    const { handleCustomerInvoiceExpenseTurn } = await turns.load();
+    return replyWith(turn, await handleCustomerInvoiceExpenseTurn('', draft, turn.options.token, null));
+  },
 };
 
 /** A fuel form as a PDF or a photo. */

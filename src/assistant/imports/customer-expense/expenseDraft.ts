@@ -10,6 +10,7 @@ import {
 } from '@/records/documents/fuelFormHints';
 import {
   detectCurrency,
+  detectOtherCurrency,
   type ExpenseCurrency,
   extractLitersFromText,
   extractPlate,
@@ -36,6 +37,8 @@ export type CustomerExpenseDraft = {
   readonly unitPrice?: number;
   readonly totalAmount?: number;
   readonly expenseCurrency: ExpenseCurrency;
+  /** The form's own: its amounts wait to be told in shillings. */
+  readonly otherCurrency?: string;
   readonly expenseTypeLabel: string;
   readonly description?: string;
   /** The file's name and the form say different things: their user decides. */
@@ -91,6 +94,7 @@ export function startDraft(read: ExpenseDocumentHints, fileName: string): Custom
     unitPrice: unit_price,
     totalAmount: total_amount,
     expenseCurrency: hints.currency ?? 'tzs',
+    otherCurrency: hints.other_currency,
     expenseTypeLabel: hints.expense_type_hint ?? 'fuel',
     description: hints.description,
     plateChoices: isOtherTruck ? plates : undefined,
@@ -105,6 +109,16 @@ function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpen
   const price = extractUnitPrice(words);
   const total = extractTotal(words);
   if (!litres && !price && !total) return draft;
+  const otherCurrency = price || total ? detectOtherCurrency(words) : draft.otherCurrency;
+  if (otherCurrency && (price || total)) {
+    return {
+      ...draft,
+      quantity: litres ?? draft.quantity,
+      unitPrice: undefined,
+      totalAmount: undefined,
+      otherCurrency,
+    };
+  }
   const quantity = litres ?? draft.quantity;
   const isPriceOld = price === undefined && total !== undefined && litres === undefined;
   const { unit_price, total_amount } = completeAmounts({
@@ -118,6 +132,7 @@ function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpen
     unitPrice: unit_price,
     totalAmount: total_amount,
     expenseCurrency: detectCurrency(words) ?? draft.expenseCurrency,
+    otherCurrency,
     litreChoices: litres ? undefined : draft.litreChoices,
     description: litres ? draft.description?.replace(/\b\d+L\b/, `${litres}L`) : draft.description,
   };

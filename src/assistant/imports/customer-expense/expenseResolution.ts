@@ -165,6 +165,9 @@ function whyNot({ draft, type, route, invoice }: ResolvedExpense): string | unde
     return `Jina la faili linasema ${named} L, fomu inasema ${read} L. Andika lita sahihi, mf. "${read} L".`;
   }
   if (!draft.truckPlate && !route) return 'Lori halijulikani — andika namba yake, mf. "lori T402KXM".';
+  if (draft.otherCurrency && !totalAmount) {
+    return `Kiasi kwenye fomu ni ${draft.otherCurrency}, si shilingi. Andika jumla kwa TZS, mf. "jumla 879800".`;
+  }
   const needed: readonly (readonly [string, unknown])[] = [
     ['route', route],
     ['aina ya gharama (expense type)', type],

@@ -71,6 +71,18 @@ test('a photographed form in dollars: the litres are asked for, and a name that 
   expect(owed(talk, invoice)).toMatchObject([[expect.any(Number), invoice.unpaid_amount_usd - 230]]);
 });
 
+test('a form in kwacha waits for its total in shillings', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const plate = route.truck_registration_number;
+  pictures.set('form.jpg', `Truck ${plate}\nDate ${route.start_date}\nLitres: 200\nTotal K 8,550.00`);
+  const handed = await talk.handsOver(['form.jpg'], '', 'customer_expense');
+  expect(handed.message).toContain('Kiasi kwenye fomu ni ZMW, si shilingi.');
+  await talk.says('ndio');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount, 0]]);
+  expect((await talk.says('jumla 900000')).message).toMatch(/Jumla: TZS 900,000\n[\s\S]*Jibu ndio kuchapisha/);
+});
+
 test('of two trips one is picked, and its missing invoice is created in between', async () => {
   const talk = startTalk('Accountant');
   const { routes, invoices } = talk.side.records;

@@ -1,0 +1,167 @@
+import { plateNamedIn } from '../trucks/plates';
+import type { StatedTotal } from './expenseFileRow';
+import { cellText, saysSum } from './sheetCells';
+import type { SheetCell } from './workbookRows';
+
+/** A row with an amount, before it is known whether it costs something or sums up others. */
+export interface AmountRow {
+  readonly total: number;
+  readonly qty: number;
+  /** "Merged": its day and truck may only reach down from the row above. */
+  readonly day: 'own' | 'merged' | 'none';
+  /** A price or the number of a document: only a row that says so is a sum with them. */
+  readonly hasOwnFacts: boolean;
+  /** Of its table alone. */
+  readonly cells: readonly SheetCell[];
+}
+
+export type RowKind = 'cost' | 'sum' | 'open';
+
+interface Sum {
+  readonly total: number;
+  readonly qty: number;
+  readonly count: number;
+}
+
+/** One way to read the rows so far: which of the doubtful ones were sums. */
+interface Reading {
+  /** A row was as much as those above it: the next such row confirms how it was read. */
+  readonly isDecided: boolean;
+  readonly all: Sum;
+  readonly sinceSum: Sum;
+  /** Rows that this reading leaves unexplained. */
+  readonly unexplained: number;
+  readonly sums: ReadonlySet<number>;
+}
+
+const NOTHING: Sum = { total: 0, qty: 0, count: 0 };
+const START: Reading = { all: NOTHING, sinceSum: NOTHING, isDecided: false, unexplained: 0, sums: new Set() };
+const MOST_READINGS = 60;
+
+const added = (sum: Sum, { total, qty }: Pick<Sum, 'total' | 'qty'>): Sum => ({
+  total: sum.total + total,
+  qty: sum.qty + qty,
+  count: sum.count + 1,
+});
+const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
+
+/** What the words of a row say: "Sub-total T123ABC" sums up, "TOTAL" beside a truck may be the filling station. */
+interface Label {
+  readonly says: 'sum' | 'maybe sum' | 'nothing' | 'something';
+  readonly plate: string;
+}
+
+function labelOf({ cells }: AmountRow): Label {
+  const texts = cells.map(cellText).filter((text) => /[a-z]/i.test(text));
+  const plate = texts.map((text) => plateNamedIn(text)).find(Boolean) ?? '';
+  const withoutPlate = (text: string) => text.replace(/\b(?:[a-z] ?)?\d{2,4} ?[a-z]{2,4}\b/i, ' ').trim();
+  const isPlateSummed = texts.some((text) => plateNamedIn(text) && saysSum(withoutPlate(text)));
+  const isSum = texts.some((text) => saysSum(text) || /\btotal\W*$/i.test(text));
+  if (isPlateSummed || (isSum && !plate)) return { says: 'sum', plate };
+  if (isSum) return { says: 'maybe sum', plate };
+  return { says: texts.length === 0 ? 'nothing' : 'something', plate };
+}
+
+/**
+ * Tells the rows that sum up the ones above them from those that cost something. Where a row may be either, both are
+ * tried, and later totals choose; then words do. What neither tells is open.
+ */
+export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
+  const labels = rows.map(labelOfDoubtful);
+  const matches = new Map<number, Sum>();
+  let readings: readonly Reading[] = [START];
+  const ofTrucks = new Map<string, Sum>();
+  for (const [at, row] of rows.entries()) {
+    const label = labels[at];
+    const ofTruck = label && ofTrucks.get(label.plate);
+    readings = readings.flatMap((reading): Reading | readonly Reading[] => {
+      const asCost = (next: Reading, unexplained = 0): Reading => ({
+        ...next,
+        all: added(next.all, row),
+        sinceSum: added(next.sinceSum, row),
+        unexplained: next.unexplained + unexplained,
+      });
+      const asSum = (next: Reading): Reading => ({ ...next, sinceSum: NOTHING, sums: new Set([...next.sums, at]) });
+      if (!label) return asCost(reading);
+      const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : [])];
+      const summed = sums.find(({ total, count }) => count > 0 && isSame(total, row.total));
+      if (summed) {
+        matches.set(at, summed);
+        const unexplained = reading.unexplained - (reading.isDecided && summed !== ofTruck ? 1 : 0);
+        const next = { ...reading, unexplained, isDecided: true };
+        const isBareSum = label.says === 'nothing' && summed.count > 1;
+        return [asSum(next), asCost(next, isBareSum ? 1 : 0)];
+      }
+      if (label.says === 'sum' && row.day === 'none') {
+        return { ...asSum(reading), unexplained: reading.unexplained + 1 };
+      }
+      return asCost(reading, label.says === 'nothing' ? 1 : 0);
+    });
+    if (!label) {
+      const plate = labelOf(row).plate;
+      if (plate) ofTrucks.set(plate, added(ofTrucks.get(plate) ?? NOTHING, row));
+    }
+    if (readings.length > MOST_READINGS) {
+      readings = readings.toSorted((a, b) => a.unexplained - b.unexplained).slice(0, MOST_READINGS);
+    }
+  }
+  const least = Math.min(...readings.map(({ unexplained }) => unexplained));
+  const best = readings.filter(({ unexplained }) => unexplained === least);
+  return rows.map((row, at) => {
+    const label = labels[at];
+    const asCosts = best.filter(({ sums }) => !sums.has(at)).length;
+    if (!label || asCosts === best.length) return 'cost';
+    const summed = matches.get(at);
+    // A sum that is off, with a truck beside its word, may be what was paid for that truck.
+    if (asCosts === 0) return summed || !label.plate ? 'sum' : 'open';
+    return summed ? kindByWords(row, label, summed, platesAbove(rows, at, summed.count)) : 'open';
+  });
+}
+
+/** Null for a row that can only be a cost. */
+function labelOfDoubtful(row: AmountRow): Label | null {
+  if (row.day === 'own' || (row.day === 'merged' && row.hasOwnFacts)) return null;
+  const label = labelOf(row);
+  const saysSo = label.says === 'sum' || (row.day === 'merged' && label.says === 'maybe sum');
+  return (row.day === 'merged' || row.hasOwnFacts) && !saysSo ? null : label;
+}
+
+/** Those of the rows that it would sum up. */
+function platesAbove(rows: readonly AmountRow[], at: number, count: number): ReadonlySet<string> {
+  const above = rows.slice(Math.max(0, at - count), at);
+  return new Set(above.flatMap(({ cells }) => cells.map((cell) => plateNamedIn(cellText(cell))).filter(Boolean)));
+}
+
+function kindByWords(
+  { qty, day }: AmountRow,
+  { says, plate }: Label,
+  summed: Sum,
+  plates: ReadonlySet<string>,
+): RowKind {
+  if (says === 'sum') return 'sum';
+  if (plate && plates.size > 0 && !plates.has(plate)) return 'cost';
+  const isOfMany = summed.count > 1;
+  if (says === 'maybe sum' && (isOfMany || day === 'merged')) return isOfMany ? 'sum' : 'cost';
+  if (isOfMany) return qty > 0 && isSame(qty, summed.qty) ? 'sum' : 'open';
+  return says === 'something' ? 'cost' : 'open';
+}
+
+/** For each cost above a sum, by its place: what the sum states, and what the costs come to. */
+export function totalsBelow(
+  rows: readonly Pick<AmountRow, 'total'>[],
+  kinds: readonly RowKind[],
+): ReadonlyMap<number, StatedTotal> {
+  const totals = new Map<number, StatedTotal>();
+  let [all, sinceSum, last] = [0, 0, -1];
+  for (const [at, { total }] of rows.entries()) {
+    if (kinds[at] === 'sum') {
+      if (last >= 0) totals.set(last, { stated: total, read: isSame(sinceSum, total) ? sinceSum : all });
+      sinceSum = 0;
+    } else {
+      [all, sinceSum] = [all + total, sinceSum + total];
+      // A credit is no cost that could tell of it.
+      if (total > 0) last = at;
+    }
+  }
+  return totals;
+}
