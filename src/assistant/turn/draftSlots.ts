@@ -23,7 +23,7 @@ function slot(sort: DraftSort, label: string | SlotRules['label']): SlotRules {
 /** In the order in which an open draft is named. */
 const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
   expenseImport: slot('import', 'kuagiza faili ya matumizi'),
-  customerInvoiceExpenseDraft: slot('import', 'expense kutoka invoice ya mteja'),
+  customerInvoiceExpenseDraft: slot('work', ''),
   slipBatchDraft: slot('slips', (draft) => (draft.awaitingActionChoice ? 'kuchagua aina ya slip' : '')),
   balanceTransferDraft: slot('money', 'balance transfer'),
   invoiceCreateDraft: slot('money', 'kuunda invoice'),
