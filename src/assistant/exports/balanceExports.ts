@@ -33,9 +33,13 @@ function onlyOwnerId({ role, userId }: ActionOptions): string | undefined {
 
 export const ownerReport = exportRow<'export_truck_owner_report'>({
   refusal({ scope }, { role }) {
-    if (!canViewTruckOwnerReport(role)) return 'Truck owner report is available to Admin and Truck owner only.';
+    if (!canViewTruckOwnerReport(role)) {
+      return 'Truck owner report is available to Admin, Accountant and Truck owner only.';
+    }
     const mayHaveIt = scope !== 'all_balances' || canViewAllTruckOwnerReports(role);
-    return mayHaveIt ? null : 'All truck owners balance export is Admin only. Ask for your own report by name.';
+    return mayHaveIt
+      ? null
+      : 'All truck owners balance export is Admin and Accountant only. Ask for your own report by name.';
   },
   async preview({ scope, ownerQuery, format }, token, options) {
     // One owner's tables are a workbook.

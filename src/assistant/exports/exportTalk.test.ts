@@ -83,9 +83,13 @@ test('what comes in pages is counted whole, and never exported in part', async (
 });
 
 test.each([
-  ['Accountant', 'truck owner report Mariam', 'Truck owner report is available to Admin and Truck owner only.'],
+  ['Clerk', 'truck owner report Mariam', /^Truck owner report is available to Admin, Accountant and Truck owner only/],
   ['Truck Owner', 'truck owner report Juma', 'No truck owner matched "Juma". Try: Mariam Shayo'],
-  ['Truck Owner', 'Export all truck owners balance report PDF', /^All truck owners balance export is Admin only/],
+  [
+    'Truck Owner',
+    'Export all truck owners balance report PDF',
+    /^All truck owners balance export is Admin and Accountant only/,
+  ],
   ['Truck Owner', 'Nipe data ya wateja', 'Huna ruhusa ya Customers.'],
   ['Truck Owner', 'Export bank balance report PDF', 'Your role cannot access bank accounts.'],
 ])('%s hears of "%s" only what is theirs', async (role, words, answer) => {

@@ -119,6 +119,7 @@ function EmployeeChoice({ row: { candidates }, employees, onChoose }: EmployeeCh
       label="Choose the employee"
       placeholder="Search name or employee number"
       value={text}
+      chosen={null}
       onChangeText={setText}
       options={hasCandidates ? candidates : employees}
       minQueryLength={hasCandidates ? 0 : 1}

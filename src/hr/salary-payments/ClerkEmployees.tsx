@@ -2,7 +2,10 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import type { Loaded } from '@/core/actions/loaded';
+import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
+import { useHrLists } from '@/hr/shell/hrShellContext';
 import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -32,11 +35,12 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
   const { selection, ticked, unticked, installment } = state.form;
   const [query, setQuery] = useState('');
   const [typed, setTyped] = useState<string | null>(null);
+  const numbers = new Map(useHrLists().employees.map((row) => [fieldText(row.id), fieldText(row.employee_code)]));
   const people = summary.value?.installments.find(({ label }) => label === installment)?.employees ?? [];
   const options = people.map(({ employeeId: id, employeeName: label, remaining }) => ({
     id,
     label,
-    subtitle: remaining > 0 ? `${payrollMoney(remaining)} outstanding` : 'Paid',
+    subtitle: joinFilled([numbers.get(id), remaining > 0 ? `${payrollMoney(remaining)} outstanding` : 'Paid'], ' · '),
   }));
   const byId = new Map(options.map((option) => [option.id, option]));
   return (

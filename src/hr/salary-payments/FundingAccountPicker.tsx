@@ -100,6 +100,7 @@ export function FundingAccountPicker({
         chosen={shown && { id: shown.id, label }}
         options={options}
         filtered
+        takesNamed={search.isAnswered}
         showInitialOnFocus
         maxVisible={25}
         nativePresentation="inline"

@@ -17,11 +17,18 @@ interface FundingSearch {
   onMessage?(text: string): void;
 }
 
+interface Found {
+  readonly kind: FundingKind;
+  /** What was asked for. */
+  readonly text: string;
+  readonly rows: readonly FundingSource[];
+}
+
 const TYPING_MS = 180;
 
 /** The accounts of one kind that the server finds for a typed text. A failed search keeps those of the last one. */
 export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMessage }: FundingSearch) {
-  const [found, setFound] = useState<{ readonly kind: FundingKind; readonly rows: readonly FundingSource[] }>();
+  const [found, setFound] = useState<Found>();
   /** A row may still be picked from the answer before this one. */
   const known = useRef(new Map<string, FundingSource>());
   const [isLoading, setLoading] = useState(false);
@@ -38,7 +45,7 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
       const rows = await findFunding(token, { kind, text, forbidSalaryAccount });
       if (!pass.current) return;
       for (const source of rows) known.current.set(`${kind} ${source.id}`, source);
-      setFound({ kind, rows });
+      setFound({ kind, text, rows });
     } catch (error) {
       if (pass.current) onMessage?.(parseApiError(error, 'Existing company accounts could not be loaded.'));
     } finally {
@@ -55,6 +62,8 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
   return {
     rows: found?.kind === kind ? found.rows : [],
     isLoading,
+    /** `rows` are what the server finds for the text as it stands. */
+    isAnswered: found?.kind === kind && found.text === text,
     sourceOf: (id: string | number) => known.current.get(`${kind} ${id}`) ?? null,
   };
 }

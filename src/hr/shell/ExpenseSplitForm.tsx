@@ -33,10 +33,16 @@ import {
 import { HR_REQUEST_FAILED, type HrShell } from './hrShell';
 import { useHrLists, useHrShell } from './hrShellContext';
 
+interface FoundExpenses {
+  /** What was asked for. */
+  readonly text: string;
+  readonly options: readonly TypeaheadOption[];
+}
+
 interface SplitState extends ExpenseSplit {
   readonly truckSearch: string;
   readonly expense: Choice;
-  readonly expenses: Loaded<readonly TypeaheadOption[]>;
+  readonly expenses: Loaded<FoundExpenses>;
   readonly effectiveFrom: string;
 }
 
@@ -62,17 +68,17 @@ function createSplitDesk({ token, tellInLine }: HrShell) {
     of: [EXPENSES],
     async ask() {
       const text = getState().expense.label.trim();
-      if (text.length < 2) return [];
+      if (text.length < 2) return { text, options: [] };
       const query = new URLSearchParams({ q: text });
-      return recordsIn(await fetchAuthedResource(`${EXPENSES}?${query}`, token)).flatMap(
-        (row) => expenseOption(row) ?? [],
-      );
+      const rows = recordsIn(await fetchAuthedResource(`${EXPENSES}?${query}`, token));
+      return { text, options: rows.flatMap((row) => expenseOption(row) ?? []) };
     },
   });
   return {
     ...desk,
     pickExpense(expense: Choice) {
-      setState({ expense, ...(expense.label.trim().length < 2 && { expenses: ready([]) }) });
+      const text = expense.label.trim();
+      setState({ expense, ...(text.length < 2 && { expenses: ready({ text, options: [] }) }) });
       if (!expense.id) void search();
     },
     submit: () =>
@@ -108,8 +114,9 @@ export function ExpenseSplitForm() {
         {...pickedChoice(state.expense, desk.pickExpense)}
         label="Existing expense"
         placeholder="Search supplier, plate, or description"
-        options={state.expenses.value ?? []}
+        options={state.expenses.value?.options ?? []}
         filtered
+        takesNamed={state.expenses.value?.text === state.expense.label.trim()}
         minQueryLength={2}
         nativePresentation="inline"
       />
@@ -173,6 +180,7 @@ function SplitTrucks({ split: { method, trucks }, search, onSearch, onTrucks }: 
         label="Truck"
         placeholder="Search plate"
         value={search}
+        chosen={null}
         options={options.filter(({ id }) => !trucks.some((truck) => truck.id === id))}
         onChangeText={onSearch}
         onSelect={({ id, label }) => {

@@ -84,7 +84,7 @@ interface NumberCardProps {
   onChange(numbers: readonly ContactNumberDraft[]): void;
   /** What was typed last as the code of another country, on any card. */
   readonly otherCode: string;
-  onOtherCode(typed: string): void;
+  onOtherCode(code: string): void;
   readonly disabled: boolean;
   readonly error: string | null;
 }
@@ -97,7 +97,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
   const typeCode = (typed: string) => {
     const code = digitsOf(typed);
     // A listed code is no other country's: the next card would get it.
-    onOtherCode(isListedCountry(code) ? '' : typed);
+    onOtherCode(isListedCountry(code) ? '' : code);
     change({ countryCode: code });
   };
 
@@ -110,7 +110,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
         options={COUNTRIES}
         onChange={(code) => {
           if (code !== OTHER) change({ countryCode: code });
-          else if (isListed) change({ countryCode: digitsOf(otherCode) });
+          else if (isListed) change({ countryCode: otherCode });
         }}
       />
       {!isListed && (
@@ -119,7 +119,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
           placeholder="Other dial code (e.g. 254)"
           keyboardType="number-pad"
           editable={!disabled}
-          value={countryCode || otherCode}
+          value={countryCode}
           onChangeText={typeCode}
         />
       )}

@@ -39,6 +39,8 @@ export function FundingSource({ desk, state, source }: FundingSourceProps) {
           emptyOptionsHint="No source matches that text."
           nativePresentation="inline"
           value={draft.search}
+          chosen={source && sourceOption(source)}
+          takesNamed
           onChangeText={(search) => desk.change({ search })}
           onSelect={({ id, label }) => desk.chooseSource(String(id), label)}
         />

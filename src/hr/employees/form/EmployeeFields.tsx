@@ -98,7 +98,7 @@ export function EmployeeFields({ form, title, saveLabel, onAllocation, onCancel 
         error={errors.allocation}
       />
       <View style={styles.row}>
-        <ActionButton label={saveLabel} busy={isSaving} onPress={() => void form.save()} />
+        <ActionButton isPressedByEnter label={saveLabel} busy={isSaving} onPress={() => void form.save()} />
         <ActionButton tone="plain" label="Cancel" disabled={isSaving} onPress={onCancel} />
       </View>
     </View>

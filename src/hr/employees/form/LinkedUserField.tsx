@@ -36,7 +36,7 @@ interface LinkedUserFieldProps {
 export function LinkedUserField({ draft, onChange }: LinkedUserFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const { user_id: id, user_label: label, user_roles: roles } = draft;
-  const options = useAccounts(id ? '' : label);
+  const { options, isAnswered } = useAccounts(id ? '' : label);
   return (
     <View style={styles.section}>
       <TypeaheadSelect
@@ -51,6 +51,7 @@ export function LinkedUserField({ draft, onChange }: LinkedUserFieldProps) {
         placeholder="Name, email, or phone"
         options={options}
         filtered
+        takesNamed={isAnswered}
         minQueryLength={SHORTEST}
         nativePresentation="inline"
         webPresentation="inline"
@@ -66,18 +67,24 @@ export function LinkedUserField({ draft, onChange }: LinkedUserFieldProps) {
   );
 }
 
-function useAccounts(text: string): readonly LinkedUserOption[] {
+interface Accounts {
+  /** What was asked for. */
+  readonly query: string;
+  readonly options: readonly LinkedUserOption[];
+}
+
+function useAccounts(text: string) {
   const { token } = useEmployeePanel();
-  const [options, setOptions] = useState<readonly LinkedUserOption[]>([]);
+  const [found, setFound] = useState<Accounts>({ query: '', options: [] });
   const [gate] = useState(createLatestGate);
   const query = text.trim();
   useEffect(() => {
     if (query.length < SHORTEST) return;
     const pass = gate.enter();
     void fetchAuthedArrayQuiet(`/hr/user-accounts?${new URLSearchParams({ q: query })}`, token).then((rows) => {
-      if (pass.current) setOptions(rows.map(accountOption));
+      if (pass.current) setFound({ query, options: rows.map(accountOption) });
     });
     return gate.close;
   }, [gate, token, query]);
-  return options;
+  return { options: found.options, isAnswered: found.query === query };
 }

@@ -52,6 +52,7 @@ export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
               label={`Add a truck to ${group.name}`}
               placeholder="Add a truck by plate"
               value={truckSearch}
+              chosen={null}
               options={(catalogue.value ?? []).filter(({ id }) => !trucks.some(({ truckId }) => truckId === id))}
               onChangeText={(text) => desk.store.setState({ truckSearch: text })}
               onSelect={({ id, label }) => desk.addTruck({ truckId: String(id), registration: label, share: null })}

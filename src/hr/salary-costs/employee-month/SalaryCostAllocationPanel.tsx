@@ -123,6 +123,7 @@ function TruckShares({ desk, options }: TruckSharesProps) {
         label="Truck"
         placeholder="Search plate"
         value={search}
+        chosen={null}
         options={options}
         showInitialOnFocus
         nativePresentation="inline"

@@ -32,8 +32,11 @@ interface OwnerStatusBlockProps {
 export function OwnerStatusBlock({ token, ownerId, root }: OwnerStatusBlockProps) {
   const styles = useStyles(buildCardPageStyles);
   const { currentRole } = useAuth();
-  const status = ownerStatusLabel(root.status);
-  const reason = fieldText(root.status_reason);
+  /** It holds until the report is read again. */
+  const [change, setChange] = useState<{ readonly of: JsonRecord; readonly sent: StatusChange }>();
+  const sent = change?.of === root ? change.sent : null;
+  const status = ownerStatusLabel(sent?.status ?? root.status);
+  const reason = sent?.reason ?? fieldText(root.status_reason);
   return (
     <View style={styles.section}>
       <View style={styles.row}>
@@ -47,6 +50,7 @@ export function OwnerStatusBlock({ token, ownerId, root }: OwnerStatusBlockProps
           ownerId={ownerId}
           isActive={status === 'Active'}
           before={reason}
+          onChanged={(sent) => setChange({ of: root, sent })}
         />
       )}
     </View>
@@ -57,9 +61,10 @@ interface StatusFormProps extends Omit<OwnerStatusBlockProps, 'root'> {
   readonly isActive: boolean;
   /** The reason of the last change. */
   readonly before: string;
+  onChanged(change: StatusChange): void;
 }
 
-function StatusForm({ token, ownerId, isActive, before }: StatusFormProps) {
+function StatusForm({ token, ownerId, isActive, before, onChanged }: StatusFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const [reason, setReason] = useState(before);
   const [error, setError] = useState<string | null>(null);
@@ -68,6 +73,7 @@ function StatusForm({ token, ownerId, isActive, before }: StatusFormProps) {
   async function send(change: StatusChange): Promise<void> {
     try {
       await sendOwnerStatus(token, ownerId, change);
+      onChanged(change);
       void showAlert('Updated', isActive ? 'Truck owner set inactive.' : 'Truck owner reactivated.');
     } catch (failure) {
       const block = isActive && !change.confirm ? readStatusConfirmBlock(failure) : null;
