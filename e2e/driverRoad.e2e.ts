@@ -146,6 +146,23 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Back / Rudi');
   });
 
+  await step('papers are those of the leg under way, though the phone still knew the one before', async () => {
+    const truck = records.trucks.find(({ driver_id }) => driver_id === accountWithRole(records.accounts, 'Driver').id);
+    const isNext = ({ truck_id, status }: (typeof records.routes)[number]) =>
+      truck_id === truck?.id && status !== 'closed';
+    const place = records.routes.findLastIndex(isNext);
+    const leg = records.routes[place];
+    if (!leg) throw new Error('The driver has no leg.');
+    records.routes[place] = { ...leg, status: 'closed' };
+    service.faults.add({ path: '/trips/drivers/me', fault: { kind: 'slow', ms: 2_000 } });
+    await page.reload();
+    await press('Stakabadhi');
+    const papers = page.getByRole('dialog', { name: 'Stakabadhi' });
+    await papers.getByText(`${leg.final_location} → ${leg.initial_location}`, { exact: false }).waitFor();
+    service.faults.clear();
+    await press('Back / Rudi');
+  });
+
   await step(
     'papers lie on the phone after a lost line, also for the next driver, who finds no drafts of the first',
     async () => {

@@ -38,7 +38,11 @@ it('asks under one key until the request has arrived, then under another', async
 
 it.each([
   ['is still open', { id: 5, status: 'requested' }, ''],
-  ['is over by now', null, 'Your first request had arrived, as it was written then.'],
+  [
+    'is over by now',
+    null,
+    'Your first request had arrived, as it was written then. Ask again only if you need more diesel.',
+  ],
 ])('a later request on the route is not answered with the lost one, which %s', async (_, unresolved, said) => {
   const answers = new Map<string, object>();
   let isLost = true;
@@ -53,7 +57,7 @@ it.each([
   const route = said ? '11' : '12';
   await ask(route, '80');
   isLost = false;
-  if (said) expect(await ask(route)).toMatchObject({ sendState: 'failed', error: said });
+  if (said) expect(await ask(route)).toMatchObject({ sendState: 'draft', error: said });
   expect(await ask(route, '80')).toMatchObject({ sendState: 'sent' });
   expect(answers.size).toBe(2);
 });
@@ -130,5 +134,5 @@ it('keeps what was typed after a lost answer once the first request shows', asyn
   unresolved = { id: 5 };
   desk.type({ litres: '300' });
   await desk.send(t);
-  expect(desk.store.getState()).toMatchObject({ sendState: 'failed', draft: { litres: '300' } });
+  expect(desk.store.getState()).toMatchObject({ sendState: 'draft', draft: { litres: '300' } });
 });

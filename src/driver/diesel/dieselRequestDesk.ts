@@ -247,21 +247,21 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
         return;
       }
       desk.store.setState({ sendState: 'sending', error: '', isChecked: false });
-      let end: SendState = 'sent';
+      let end: Partial<DieselState> = { sendState: 'sent' };
       await desk.press(
         'submit',
         async () => {
           if (await send()) return undefined;
-          throw new Error(
-            t(
-              'Ombi la kwanza lilikuwa limefika, kama lilivyoandikwa wakati huo.',
-              'Your first request had arrived, as it was written then.',
-            ),
+          const error = t(
+            'Ombi la kwanza lilikuwa limefika, kama lilivyoandikwa wakati huo. Omba tena ukihitaji diesel nyingine tu.',
+            'Your first request had arrived, as it was written then. Ask again only if you need more diesel.',
           );
+          end = { sendState: 'draft', error };
+          return undefined;
         },
         (error) => {
           const unanswered = unansweredWords(error, t);
-          end = unanswered ? 'unclear' : 'failed';
+          end = { sendState: unanswered ? 'unclear' : 'failed' };
           return (
             unanswered ??
             failureWords(error, t, [
@@ -271,7 +271,7 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
           );
         },
       );
-      desk.store.setState({ sendState: end });
+      desk.store.setState(end);
     },
   };
 }

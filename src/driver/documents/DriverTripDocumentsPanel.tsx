@@ -24,10 +24,25 @@ import { addTripPage, documentsOf, forgetEnds, readTripPages, removeTripPages, t
  * shown here whatever has become of their trip.
  */
 export function DriverTripDocumentsPanel(props: TripDocumentsProps) {
-  return <TripDocuments key={`${props.token} ${props.routeId}`} {...props} />;
+  // From the first photo on, the papers are those of this route, whatever newer trips say.
+  const [begun, setBegun] = useState<Pick<TripDocumentsProps, 'routeId' | 'trip'> | null>(null);
+  const { routeId, trip } = begun ?? props;
+  return (
+    <TripDocuments
+      key={`${props.token} ${routeId}`}
+      {...props}
+      routeId={routeId}
+      trip={trip}
+      onBegin={() => setBegun({ routeId, trip })}
+    />
+  );
 }
 
-function TripDocuments({ token, routeId, trip, isTripUnread, onCroppingChange }: TripDocumentsProps) {
+interface OpenedDocumentsProps extends TripDocumentsProps {
+  onBegin(): void;
+}
+
+function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCroppingChange }: OpenedDocumentsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [photo, setPhoto] = useState('');
@@ -41,7 +56,11 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onCroppingChange }:
     const { draft, confirmed } = documentsOf(other, all);
     return other !== routeId && (draft.pages.length > 0 || confirmed > 0);
   });
-  const tellCropping = useEffectEvent((isCropping: boolean) => onCroppingChange?.(isCropping));
+  const tellCropping = useEffectEvent((isCropping: boolean) => {
+    // A photo may also be left from before the phone ended the app.
+    if (isCropping) onBegin();
+    onCroppingChange?.(isCropping);
+  });
   useEffect(() => tellCropping(photo !== ''), [photo]);
   useEffect(() => {
     void readTripPages();
@@ -51,6 +70,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onCroppingChange }:
 
   const scan = () =>
     guard(async () => {
+      onBegin();
       try {
         const taken = await takePhotoFor(`route ${routeId}`);
         if (taken) setPhoto(taken.location);

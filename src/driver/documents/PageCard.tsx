@@ -31,9 +31,10 @@ export function PageCard({ routeId, page, number, isNew, isUploading }: PageCard
   const [isChoosing, setChoosing] = useState(isNew);
   const [isToShow, setToShow] = useState(isNew);
   const card = useRevealed(isToShow, () => setToShow(false));
-  const { picture, rotate, kind, sentTo } = page;
+  const { picture, rotate, kind, sentTo, isUnclear } = page;
   const title = t(`Ukurasa ${number}`, `Draft page ${number}`);
   const isSettled = sentTo !== '' || isUploading;
+  const hasFixedKind = isSettled || isUnclear;
   const remove = async () => {
     if (await confirmRemoval(1, t)) await removeTripPages(routeId, [page]);
   };
@@ -52,8 +53,13 @@ export function PageCard({ routeId, page, number, isNew, isUploading }: PageCard
             <Text style={styles.muted}>{title}</Text>
             <Text style={styles.strong}>{kindLabel(kind, t)}</Text>
             {sentTo !== '' && <Text style={styles.muted}>{t('Umefika ofisini', 'The office has it')}</Text>}
+            {sentTo === '' && isUnclear && !isUploading && (
+              <Text style={styles.muted}>
+                {t('Haijulikani kama umefika: tuma tena', 'It may have arrived: upload it again')}
+              </Text>
+            )}
           </View>
-          {!isSettled && !isChoosing && (
+          {!hasFixedKind && !isChoosing && (
             <ActionButton tone="quiet" label={t('Badilisha aina', 'Change kind')} onPress={() => setChoosing(true)} />
           )}
           <ActionButton
@@ -66,7 +72,7 @@ export function PageCard({ routeId, page, number, isNew, isUploading }: PageCard
           )}
         </View>
       </View>
-      {isChoosing && !isSettled && (
+      {isChoosing && !hasFixedKind && (
         <>
           <Text style={styles.strong}>{t('Hii ni karatasi gani?', 'What is this paper?')}</Text>
           <ChoiceRow

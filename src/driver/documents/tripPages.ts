@@ -16,6 +16,8 @@ export interface TripDocumentPage {
   readonly kind: DocumentKind;
   /** The record that has the page already; empty for none. */
   readonly sentTo: string;
+  /** It went out, and nobody knows whether it has arrived: under another kind, the office might have it twice. */
+  readonly isUnclear: boolean;
 }
 
 /** What was photographed on a route and isn't at the office yet. */
@@ -108,7 +110,7 @@ export async function addTripPage(routeId: string, trip: string, location: strin
   const picture = await keptPictures.keep(location);
   await changeTripPages(routeId, (draft) => {
     const kind = draft.pages.at(-1)?.kind ?? DOCUMENT_KINDS[0];
-    return { ...draft, trip, pages: [...draft.pages, { picture, rotate: 0, kind, sentTo: '' }] };
+    return { ...draft, trip, pages: [...draft.pages, { picture, rotate: 0, kind, sentTo: '', isUnclear: false }] };
   });
   return picture;
 }
@@ -116,7 +118,7 @@ export async function addTripPage(routeId: string, trip: string, location: strin
 export async function changeTripPage(
   routeId: string,
   picture: string,
-  part: Partial<Pick<TripDocumentPage, 'rotate' | 'kind' | 'sentTo'>>,
+  part: Partial<Pick<TripDocumentPage, 'rotate' | 'kind' | 'sentTo' | 'isUnclear'>>,
 ): Promise<void> {
   await changeTripPages(routeId, (draft) => ({
     ...draft,
@@ -166,7 +168,8 @@ function readDraft(stored: unknown): TripDocumentsDraft | null {
     pages: recordsIn(stored.pages).flatMap((page) => {
       const picture = fieldText(page.picture);
       const kind = kindOf(page.kind) ?? kindOf(stored.kind) ?? DOCUMENT_KINDS[0];
-      return picture ? [{ picture, rotate: Number(page.rotate) || 0, kind, sentTo: fieldText(page.sentTo) }] : [];
+      const [rotate, sentTo, isUnclear] = [Number(page.rotate) || 0, fieldText(page.sentTo), page.isUnclear === true];
+      return picture ? [{ picture, rotate, kind, sentTo, isUnclear }] : [];
     }),
     evidenceIds: Object.fromEntries(
       DOCUMENT_KINDS.flatMap((kind) => (fieldText(ids[kind]) ? [[kind, fieldText(ids[kind])]] : [])),

@@ -62,7 +62,13 @@ it('sends each kind to its own record, after a lost line only what is missing, a
   await upload();
   expect(documentsOf(ROUTE)).toMatchObject({ isUploading: false, confirmed: 0, told: { isError: true } });
   expect(documentsOf(ROUTE).told.text).toMatch(/upload them again/);
-  expect(documentsOf(ROUTE).draft.pages.map(({ sentTo }) => sentTo)).toEqual(['p0', '', '', '']);
+  // The second may have arrived: under another kind, it would be there twice.
+  expect(documentsOf(ROUTE).draft.pages.map(({ sentTo, isUnclear }) => sentTo || isUnclear)).toEqual([
+    'p0',
+    true,
+    false,
+    false,
+  ]);
 
   isBroken = false;
   sentRequests.length = 0;

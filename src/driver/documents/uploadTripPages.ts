@@ -2,6 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { isClearRefusal } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { keptPictures } from '@/platform/keptPictures';
 
@@ -79,7 +80,7 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
       confirmed += pages.length;
       setDocuments(routeId, { confirmed });
     }
-    setDocuments(routeId, { progress: '', refusal: null });
+    setDocuments(routeId, { refusal: null });
     tell(
       t(
         'Ofisi imepata kurasa zote. Hili si ombi la pesa.',
@@ -88,7 +89,7 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
     );
   } catch (error) {
     if (error instanceof PagesRefused) {
-      setDocuments(routeId, { refusal: error.message, progress: '' });
+      setDocuments(routeId, { refusal: error.message });
       tell('');
     } else {
       // Whether or not the last one has arrived: the office counts it once.
@@ -99,7 +100,7 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
       tell(failureWords(error, t, own), true);
     }
   } finally {
-    setDocuments(routeId, { isUploading: false });
+    setDocuments(routeId, { isUploading: false, progress: '' });
   }
 }
 
@@ -126,11 +127,17 @@ async function send(
       progress: t(`Inatuma ukurasa ${place} kati ya ${all.length}`, `Uploading page ${place} of ${all.length}`),
     });
     const body = { filename: `${kind}-${index + 1}.jpg`, mime: 'image/jpeg', content_base64: content };
-    await mutateAuthedResource('POST', apiPath`/delivery-evidence/${routeId}/${evidenceId}/files-json`, token, body, {
-      // Of the page itself: its place changes when another one is removed.
-      idempotencyKey: `${evidenceId}:${page.picture.slice(-24)}`,
-      timeoutMs: PAGE_TIMEOUT_MS,
-    });
+    await changeTripPage(routeId, page.picture, { isUnclear: true });
+    try {
+      await mutateAuthedResource('POST', apiPath`/delivery-evidence/${routeId}/${evidenceId}/files-json`, token, body, {
+        // Of the page itself: its place changes when another one is removed.
+        idempotencyKey: `${evidenceId}:${page.picture.slice(-24)}`,
+        timeoutMs: PAGE_TIMEOUT_MS,
+      });
+    } catch (error) {
+      if (isClearRefusal(error) && !page.isUnclear) await changeTripPage(routeId, page.picture, { isUnclear: false });
+      throw error;
+    }
     await changeTripPage(routeId, page.picture, { sentTo: evidenceId });
   }
   await removeTripPages(routeId, pages, kind);

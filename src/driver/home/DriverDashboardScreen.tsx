@@ -25,7 +25,7 @@ import { DriverTripContacts } from '../trips/DriverTripContacts';
 import { driverTripNextAction, requestsShownBy } from '../trips/nextAction';
 import { TripsAge } from '../trips/TripsAge';
 import { pickAssignedTrip, workingRoute } from '../trips/tripRows';
-import { createTripsDesk } from '../trips/tripsDesk';
+import { areKept, createTripsDesk } from '../trips/tripsDesk';
 import { Waiting } from '../Waiting';
 import { DriverPanelSheet } from './DriverPanelSheet';
 import { HomeTripCard } from './HomeTripCard';
@@ -53,7 +53,8 @@ function DriverHome({ token }: { readonly token: string }) {
   useDesk(desk);
   useDesk(mileageDesk);
   useEffect(() => void desk.restore(), [desk]);
-  const { trips, readAt, busy } = useStore(desk.store);
+  const state = useStore(desk.store);
+  const { trips, readAt, busy } = state;
   const [requests, setRequests] = useState<readonly DriverRequestRow[]>([]);
   const [unopened, noteOpened] = useUnopenedRequests(requests);
   const [version, setVersion] = useState(0);
@@ -136,6 +137,7 @@ function DriverHome({ token }: { readonly token: string }) {
           route={route}
           lastTrip={trips.value?.[0] ?? null}
           isTripUnread={!trips.value}
+          isTripKept={areKept(state)}
           tripsAge={tripsAge}
         />
       )}

@@ -12,6 +12,7 @@ import { DriverPanel } from '../DriverPanel';
 import { DriverRow } from '../DriverRow';
 import { buildDriverStyles } from '../driverStyles';
 import { type DriverRoute, type DriverTripRow, routeStatus, tripName } from '../trips/tripRows';
+import { useOpened } from '../trips/useOpened';
 import { choicesAt, isOfTrip, type PanelKey, panelBefore, SHEET_TITLES } from './panelSheet';
 
 interface SheetContext {
@@ -26,6 +27,8 @@ interface SheetContext {
 
 interface DriverPanelSheetProps extends SheetContext {
   readonly panel: PanelKey;
+  /** The trip is what the phone has kept. */
+  readonly isTripKept: boolean;
   /** Why the trips aren't known, and the way to try again. */
   readonly tripsAge: ReactNode;
   /** Another panel, or null to close. */
@@ -33,14 +36,12 @@ interface DriverPanelSheetProps extends SheetContext {
 }
 
 /** Fills the screen with one of the panels, or with a choice of them. */
-export function DriverPanelSheet({ panel, tripsAge, onPanel, ...opened }: DriverPanelSheetProps) {
+export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...opened }: DriverPanelSheetProps) {
   const own = useStyles(buildStyles);
   const styles = useStyles(buildDriverStyles);
   const insets = useSafeAreaInsets();
   const [isCropping, setIsCropping] = useState(false);
-  // What was opened stays about its own trip and route, whatever a reload brings meanwhile.
-  const [first] = useState(opened);
-  const context = first.trip ? first : opened;
+  const context = useOpened(opened, opened.trip !== null && !isTripKept);
   const go = (next: PanelKey | null) => {
     setIsCropping(false);
     onPanel(next);

@@ -11,7 +11,8 @@ import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
 import { TripsAge } from '../trips/TripsAge';
 import { pickAssignedTrip, tripName, workingRoute } from '../trips/tripRows';
-import { createTripsDesk } from '../trips/tripsDesk';
+import { areKept, createTripsDesk } from '../trips/tripsDesk';
+import { useOpened } from '../trips/useOpened';
 
 /** The papers of the route on which the driver is. */
 export function DriverDocumentsScreen() {
@@ -25,12 +26,14 @@ function RouteDocuments({ token }: { readonly token: string }) {
   const [desk] = useState(() => createTripsDesk(token));
   useDesk(desk);
   useEffect(() => void desk.restore(), [desk]);
-  const { trips } = useStore(desk.store);
+  const state = useStore(desk.store);
+  const { trips } = state;
   const trip = pickAssignedTrip(trips.value ?? []);
   const found = workingRoute(trip);
-  // Papers that were opened stay open, whatever a later reading of the trips brings.
-  const [opened, setOpened] = useState<{ readonly routeId: string; readonly trip: string } | null>(null);
-  if (!opened && found?.id) setOpened({ routeId: found.id, trip: tripName(trip, found) });
+  const opened = useOpened(
+    found?.id ? { routeId: found.id, trip: tripName(trip, found) } : null,
+    Boolean(found?.id) && !areKept(state),
+  );
   return (
     <View style={layout.page}>
       {!opened && (

@@ -31,8 +31,9 @@ import {
   tripName,
   workingRoute,
 } from './tripRows';
-import { createTripsDesk, type TripsDesk } from './tripsDesk';
+import { areKept, createTripsDesk, type TripsDesk } from './tripsDesk';
 import { stageLabel } from './tripWords';
+import { useOpened } from './useOpened';
 
 /** The driver's trip with its next step and its papers, and all trips before it. */
 export function DriverSafariScreen() {
@@ -102,7 +103,7 @@ function CurrentTrip({ token, desk, trip }: CurrentTripProps) {
       <NextStep desk={desk} trip={trip} route={route} />
       <LostStepEnd desk={desk} />
       <DriverTripContacts token={token} trip={trip} />
-      {route?.id && <Documents token={token} trip={trip} route={route} />}
+      {route?.id && <Documents token={token} desk={desk} trip={trip} route={route} />}
     </View>
   );
 }
@@ -145,42 +146,35 @@ function NextStep({ desk, trip, route }: NextStepProps) {
 /** Of the screen's height: what the bars above and below leave. */
 const CROPPING_SHARE = 0.8;
 
-interface DocumentsProps {
-  readonly token: string;
-  readonly trip: DriverTripRow;
+interface DocumentsProps extends CurrentTripProps {
   readonly route: DriverRoute;
 }
 
-function Documents({ token, trip, route }: DocumentsProps) {
+function Documents(props: DocumentsProps) {
   const { t } = useDriverLanguage();
-  // The papers stay those of the route for which they were opened, also once it is closed.
-  const [opened, setOpened] = useState<DriverRoute | null>(null);
-  const [isCropping, setCropping] = useState(false);
-  const { height } = useWindowDimensions();
-  const shown = opened && (trip.routes.find(({ id }) => id === opened.id) ?? opened);
+  const [isOpen, setOpen] = useState(false);
   return (
     <View style={layout.documents}>
       <ActionButton
         tone="plain"
         icon="document-text"
-        label={opened ? t('Ficha nyaraka', 'Hide documents') : t('Nyaraka za delivery', 'Delivery documents')}
+        label={isOpen ? t('Ficha nyaraka', 'Hide documents') : t('Nyaraka za delivery', 'Delivery documents')}
         style={layout.button}
-        onPress={() => setOpened(opened ? null : route)}
+        onPress={() => setOpen(!isOpen)}
       />
-      {shown && (
-        // In a page that scrolls, a photo would get no room of its own: its corners are dragged with a thumb.
-        <View style={isCropping && { minHeight: height * CROPPING_SHARE }}>
-          <DriverPanel
-            name="DriverTripDocumentsPanel"
-            props={{
-              token,
-              routeId: shown.id,
-              trip: tripName(trip, shown),
-              onCroppingChange: setCropping,
-            }}
-          />
-        </View>
-      )}
+      {isOpen && <OpenedDocuments {...props} />}
+    </View>
+  );
+}
+
+function OpenedDocuments({ token, desk, trip, route }: DocumentsProps) {
+  const [isCropping, setCropping] = useState(false);
+  const { height } = useWindowDimensions();
+  const opened = useOpened({ routeId: route.id, trip: tripName(trip, route) }, !areKept(useStore(desk.store)));
+  return (
+    // In a page that scrolls, a photo would get no room of its own: its corners are dragged with a thumb.
+    <View style={isCropping && { minHeight: height * CROPPING_SHARE }}>
+      <DriverPanel name="DriverTripDocumentsPanel" props={{ token, ...opened, onCroppingChange: setCropping }} />
     </View>
   );
 }

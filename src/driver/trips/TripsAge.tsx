@@ -7,7 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { DriverReadFailure } from '../DriverReadFailure';
 import { buildDriverStyles } from '../driverStyles';
 import { useLasting } from '../useLasting';
-import type { TripsDesk } from './tripsDesk';
+import { areKept, type TripsDesk } from './tripsDesk';
 import { formatStaleClock } from './tripWords';
 
 /** On a good line, the newer trips are there before anybody has read how old these are. */
@@ -23,8 +23,9 @@ interface TripsAgeProps {
 export function TripsAge({ desk, words }: TripsAgeProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { trips, readAt, isKept } = useStore(desk.store);
-  const isBeingRead = useLasting(isKept && trips.status === 'ready', SHOWN_AFTER_MS);
+  const state = useStore(desk.store);
+  const { trips, readAt } = state;
+  const isBeingRead = useLasting(areKept(state) && trips.status === 'ready', SHOWN_AFTER_MS);
   if (trips.status !== 'failed' && !isBeingRead) return null;
   const clock = formatStaleClock(readAt, lang);
   return (

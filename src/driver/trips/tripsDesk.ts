@@ -18,9 +18,14 @@ interface TripsState {
   readonly trips: Loaded<readonly DriverTripRow[]>;
   /** When they were read last. */
   readonly readAt: number | null;
-  /** They are what the phone has kept: newer ones are being asked for. */
-  readonly isKept: boolean;
+  /** What the phone had kept of them; null for nothing. */
+  readonly kept: readonly DriverTripRow[] | null;
   readonly lostStep: LostStep | null;
+}
+
+/** Whether those that are shown are what the phone has kept: newer ones are being asked for. */
+export function areKept({ trips, kept }: Pick<TripsState, 'trips' | 'kept'>): boolean {
+  return kept !== null && trips.value === kept;
 }
 
 interface TripStepChoice extends ChosenStep {
@@ -38,7 +43,7 @@ const OWN_TRIPS = '/trips/drivers/me';
 
 /** The driver's trips, and the steps that he takes on them. */
 export function createTripsDesk(token: string): TripsDesk {
-  const desk = createDesk<TripsState>({ trips: LOADING, readAt: null, isKept: false, lostStep: null });
+  const desk = createDesk<TripsState>({ trips: LOADING, readAt: null, kept: null, lostStep: null });
   const { getState, setState } = desk.store;
   /** Nobody knows yet what became of it. */
   let lost: ChosenStep | undefined;
@@ -48,7 +53,7 @@ export function createTripsDesk(token: string): TripsDesk {
       async (options) => {
         const reply = await fetchAuthedResource(OWN_TRIPS, token, { ...options, priority: true });
         const trips = readDriverTrips(reply);
-        setState({ readAt: Date.now(), isKept: false });
+        setState({ readAt: Date.now() });
         void keepTrips(token, reply);
         void namePages(trips);
         void noticeLostStep(trips, true);
@@ -92,7 +97,7 @@ export function createTripsDesk(token: string): TripsDesk {
     async restore() {
       const kept = await loadKeptTrips(token);
       if (!kept || getState().trips.value) return;
-      setState({ trips: ready(kept.trips), readAt: kept.readAt, isKept: true });
+      setState({ trips: ready(kept.trips), readAt: kept.readAt, kept: kept.trips });
       await noticeLostStep(kept.trips, false);
     },
     async take(choice) {
