@@ -111,8 +111,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(rowsOf('History').length, kept.length + 1);
     equal(rowsOf('Fuel')[1]?.[2], 412.5);
     const [lines = []] = await readPdfLines((await download('PDF')).bytes);
-    ok(lines.some((line) => line.includes(`Date range ${from} to end not set`)));
-    ok(lines.some((line) => line.includes(`${kept[0]?.plate} ${kept[0]?.title}`)));
+    ok(lines.includes(`${from} to end not set`));
+    ok(lines.join(' ').includes(`${kept[0]?.plate} ${kept[0]?.title}`));
   });
 
   await step('a changed limit holds at once; a limit of nothing is not sent', async () => {

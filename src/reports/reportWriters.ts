@@ -12,4 +12,5 @@ export { buildTrackingStageSheetRows, buildTrackingSummaryCsvContent } from './t
 export { shareReportCsv } from './writers/csvShare';
 export { shareReportPdf } from './writers/reportPdf';
 export { shareTables } from './writers/tablesShare';
+export { withTotals } from './writers/tableTotals';
 export { shareReportXlsx, shareReportXlsxZip, shareTrackingReportXlsx } from './writers/workbookShare';

@@ -13,7 +13,7 @@ function customerContent(list: OpenList): ExportContent {
     fileBase: fileBase(list),
     tables: [
       { ...exportHead(list, ['Rows', customers.length]), sheet: null },
-      { heading: 'Customers (full detail columns)', sheet: 'Customers', rows: buildCustomerListSheet(customers) },
+      { heading: 'Customers', sheet: 'Customers', rows: buildCustomerListSheet(customers) },
     ],
     options: { landscape: true },
   };

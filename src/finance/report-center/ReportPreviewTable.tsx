@@ -1,12 +1,10 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { codeWords } from '@/core/text/codeWords';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { previewCellValue } from '@/records/owners/reportPayload';
-
-import { previewColumns } from './previewColumns';
+import { previewColumns } from '@/records/previewColumns';
 
 const SHOWN_ROWS = 50;
 /** In points. */

@@ -1,26 +1,21 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { fieldText } from '@/core/json/jsonRecord';
-import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { hapticSuccess } from '@/platform/vibration';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import { previewCellValue } from '@/records/owners/reportPayload';
+import { previewColumns } from '@/records/previewColumns';
 import { csvLines } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { printedField } from '@/reports/writers/recordSheet';
-import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
+import { MOST_UPRIGHT, printedRecords } from '@/reports/writers/printedRecords';
+import type { ReportSection } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { previewColumns } from './previewColumns';
 import { reportPeriodKey } from './reportPeriod';
 import type { ShownReport } from './reportRows';
 
 export type ReportFormat = 'excel' | 'pdf';
-
-/** More columns than these don't fit on an upright page. */
-const MOST_UPRIGHT = 7;
 
 export async function exportReport(format: ReportFormat, report: ShownReport): Promise<void> {
   const { title } = report.entry;
@@ -62,12 +57,7 @@ function* printedSection(report: ShownReport): Generator<void, ReportSection> {
   const { period, rows, savedAt } = report;
   const columns = exportColumns(report);
   const { value: days } = reportPeriodPresentation(period.from, period.to, businessDay(savedAt));
-  const table: ReportRow[] = [columns.map(codeWords)];
-  for (const row of rows) {
-    table.push(columns.map((column) => printedField(column, row[column], previewCellValue(column, row))));
-    yield;
-  }
-  const currencies = rows.map(({ currency }) => fieldText(currency).toUpperCase() || 'TZS');
+  const { rows: table, currencies } = yield* printedRecords(rows, columns);
   return {
     heading: `${days} | Records: ${rows.length}`,
     ...withTotals(table, currencies),

@@ -65,7 +65,16 @@ export function toRows(payload: unknown): readonly JsonRecord[] {
   return lists.find(([first]) => first && looksLikeOwnerFinancialReport(first)) ?? [flat];
 }
 
-const LABEL = fieldList('name', 'title', 'customer_name', 'full_name', 'label', 'supplier_name');
+const LABEL = fieldList(
+  'name',
+  'title',
+  'customer_name',
+  'full_name',
+  'label',
+  'supplier_name',
+  'account_name',
+  'registration_number',
+);
 const ROLE = fieldList('role_name', 'role');
 const PERSON = fieldList('full_name', 'name', 'owner_name');
 /** Columns of ids, and what says the same to a reader. */

@@ -157,7 +157,7 @@ export function buildCustomerStatementPdfSections(
       heading: 'Statement summary',
       rows: [['Field', 'Value'], ['Customer name', name], ['Generated', formatExportGeneratedDate()], ...period],
     },
-    { heading: 'Customer profile (all scalar fields)', rows: buildCustomerFullDetailRows(customer) },
+    { heading: 'Customer profile', rows: buildCustomerFullDetailRows(customer) },
     {
       heading: 'Invoices (number, truck, route, amounts, payment history)',
       rows: buildCustomerInvoiceStatementRows(exported),

@@ -2,6 +2,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
 import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
+import { withCompactUuids } from '@/reports/writers/compactUuids';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileName } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
@@ -199,7 +200,11 @@ export async function shareTruckDetailXlsx({
 }: TruckReport & { readonly fileBase: string }): Promise<void> {
   const sheets = await runInSlices(buildFullTruckWorkbookSheets(report));
   await shareReportXlsx(
-    sheets.map((sheet) => ({ ...sheet, preserveAmountDisplayStrings: true })),
+    sheets.map(({ rows, ...sheet }) => ({
+      ...sheet,
+      rows: withCompactUuids(rows),
+      preserveAmountDisplayStrings: true,
+    })),
     safeExportFileName(fileBase),
   );
 }

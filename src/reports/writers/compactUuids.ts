@@ -1,23 +1,26 @@
-import type { ReportSection } from './reportModel';
+import type { ReportRow, ReportSection } from './reportModel';
 
-const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$/i;
+const UUID = /\b([0-9a-f]{8})-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}\b/gi;
 
-/** A whole UUID as its first characters, so that wide lists fit on paper; any other text as it is. */
+/** Each UUID as its first characters, which are enough to find it again: nobody reads more of it on paper. */
 export function compactUuidCellForPdf(text: string): string {
-  const trimmed = text.trim();
-  return UUID.test(trimmed) ? `${trimmed.slice(0, 8)}…` : text;
+  return text.replace(UUID, '$1…');
 }
 
 export function compactUuids(
   sections: readonly ReportSection[],
   skipColumns: readonly number[] = [],
 ): readonly ReportSection[] {
-  return sections.map((section) => ({
-    ...section,
-    rows: section.rows.map((row) =>
-      row.map((cell, column) =>
-        typeof cell !== 'string' || skipColumns.includes(column) ? cell : compactUuidCellForPdf(cell),
-      ),
+  return sections.map((section) => ({ ...section, rows: withCompactUuids(section.rows, skipColumns) }));
+}
+
+export function withCompactUuids(
+  rows: readonly ReportRow[],
+  skipColumns: readonly number[] = [],
+): readonly ReportRow[] {
+  return rows.map((row) =>
+    row.map((cell, column) =>
+      typeof cell !== 'string' || skipColumns.includes(column) ? cell : compactUuidCellForPdf(cell),
     ),
-  }));
+  );
 }

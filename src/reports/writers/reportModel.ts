@@ -48,7 +48,7 @@ export interface ShareExportOptions extends ShareTitleOptions {
   readonly landscape?: boolean;
   /** Larger type, A4 pages, one section on each page. */
   readonly readablePrint?: boolean;
-  /** Shortens cells that are a whole UUID. */
+  /** Shortens UUIDs. */
   readonly compactUuids?: boolean;
   readonly compactUuidSkipColumnIndexes?: readonly number[];
 }

@@ -35,7 +35,7 @@ it('prints every value as text on one line', async () => {
   );
 });
 
-it('shortens ids only where they fill a cell of a column that may be shortened', async () => {
+it('shortens ids, also in a text, only in columns that may be shortened', async () => {
   const html = await print(
     [
       ['Id', 'Note', 'Key'],
@@ -46,7 +46,7 @@ it('shortens ids only where they fill a cell of a column that may be shortened',
       compactUuidSkipColumnIndexes: [2],
     },
   );
-  expect(html).toMatch(/>0F8FAD5B…<.*>see 0F8FAD5B-D9CB.*>0F8FAD5B-D9CB/);
+  expect(html).toMatch(/>0F8FAD5B…<.*>see 0F8FAD5B…<.*>0F8FAD5B-D9CB/);
 });
 
 it('sets amounts and totals off from texts, and breaks no figure', async () => {

@@ -23,6 +23,12 @@ export interface SheetContent {
 /** Spreadsheet programs hold no longer text in a cell. */
 const CELL_TEXT_LENGTH = 32_767;
 const HEADER_SEARCH_ROWS = 30;
+/** Of a column, in characters. */
+const NARROWEST = 6;
+const WIDEST = 52;
+/** Where many columns share a page, texts take more lines, so that their print stays large enough. */
+const WIDEST_IN_CROWD = 18;
+const READABLE_ON_A_PAGE = 200;
 /** Its letters are that much wider. */
 const BOLD = 1.05;
 
@@ -45,6 +51,7 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
   const columnCount = sheet.rows.reduce((most, row) => Math.max(most, row.length), 0);
   const rows: SheetCell[][] = [];
   const columnWidths: number[] = [];
+  const narrowWidths: number[] = [];
   const boldRows = new Set([0]);
   const flowing = new Map<number, number>();
   for (const [index, row] of sheet.rows.entries()) {
@@ -67,9 +74,16 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
       if (isHeading) return longestWord(cell);
       return flowing.get(index) === column ? '' : cell;
     });
-    widenColumns(columnWidths, shown, 6, 52);
+    widenColumns(columnWidths, shown, NARROWEST, WIDEST);
+    const unbroken = shown.map((cell, column) => (typeof cells[column] === 'number' ? cell : ''));
+    widenColumns(narrowWidths, unbroken, WIDEST_IN_CROWD, WIDEST);
     rows.push(cells);
     yield;
+  }
+  if (columnWidths.reduce((sum, width) => sum + width, 0) > READABLE_ON_A_PAGE) {
+    for (const [column, width] of columnWidths.entries()) {
+      columnWidths[column] = Math.min(width, narrowWidths[column] ?? width);
+    }
   }
   for (const row of headings.rows) keepHeadingsApart(columnWidths, rows[row] ?? []);
   return { rows, columnWidths, dollarColumns, headings, boldRows, flowing };

@@ -38,6 +38,17 @@ it('never adds dollars to shillings of the same column', () => {
     ['TOTAL (TZS)', '6'],
     ['TOTAL (USD)', '7'],
   ]);
+  const orders = withTotals([
+    ['Order #', 'Total'],
+    ['A', tzs(5)],
+    ['B', usd(7)],
+    ['C', tzs(1)],
+  ]).rows;
+  expect(orders.slice(-2).map((row) => row.map(reportCellText))).toEqual([
+    ['TOTAL (TZS)', 'TZS 6'],
+    ['TOTAL (USD)', 'USD 7'],
+  ]);
+  expect(withTotals(orders).rows).toBe(orders);
 });
 
 it.each([

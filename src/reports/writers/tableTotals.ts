@@ -1,6 +1,14 @@
 import { formatWithCents } from '@/core/money/moneyText';
 
-import { isReportAmount, type ReportAmount, type ReportRow, type ReportSection, reportCellText } from './reportModel';
+import {
+  isReportAmount,
+  type ReportAmount,
+  type ReportCell,
+  type ReportRow,
+  type ReportSection,
+  reportCellText,
+} from './reportModel';
+import { isTotalRow, namesPairs } from './reportRows';
 
 const MONEY =
   /\b(?:amount|paid|unpaid|balance|total|value|costs?|expenses?|income|revenue|profit|debt|vat|tax|debit|credit|tzs|usd)\b/i;
@@ -19,14 +27,15 @@ export function namesFigures(heading: string): boolean {
 
 /**
  * Ends a table of records with what its money comes to. Where dollars also stand in the column of shillings, a note
- * keeps its readers from counting them twice. Amounts of several currencies in one column, such as `currencies` names
- * for each record, are added up by currency.
+ * keeps its readers from counting them twice. Amounts of several currencies in one column, as they say themselves or
+ * `currencies` says for each record, are added up by currency. A table that has its totals stays as it is.
  */
 export function withTotals(
   rows: readonly ReportRow[],
-  currencies: readonly string[] = [],
+  currencies?: readonly string[],
 ): Pick<ReportSection, 'rows' | 'note'> {
   const [header = [], ...records] = rows;
+  if (namesPairs(header) || records.some(isTotalRow)) return { rows };
   const headings = header.map((cell) => reportCellText(cell));
   const money = headings.flatMap((heading, column) => (isMoney(heading, column, records) ? [column] : []));
   if (money.length === 0) return { rows };
@@ -35,7 +44,8 @@ export function withTotals(
     const dollars = money.find((column) => isDollarsOf(headings[column] ?? '', headings[shillings] ?? ''));
     return dollars === undefined ? [] : [{ shillings, dollars }];
   });
-  const named = pairs.length > 0 ? [] : [...new Set(currencies)];
+  const currencyOf = currencies ?? writtenCurrencies(records, money);
+  const named = pairs.length > 0 ? [] : [...new Set(currencyOf)];
   const labelled = headings.findIndex((_, column) => !money.includes(column));
   const totalOf = (counted: readonly ReportRow[], label: string): ReportRow =>
     headings.map((_, column) => {
@@ -46,12 +56,27 @@ export function withTotals(
     named.length > 1
       ? named.map((currency) =>
           totalOf(
-            records.filter((_, at) => currencies[at] === currency),
+            records.filter((_, at) => currencyOf[at] === currency),
             `TOTAL (${currency})`,
           ),
         )
       : [totalOf(records, 'TOTAL')];
   return { rows: [...rows, ...totals], note: pairs.length > 0 ? dollarNote(headings, records, pairs) : undefined };
+}
+
+/** That of each record, where the amounts of one column are in several. */
+function writtenCurrencies(records: readonly ReportRow[], money: readonly number[]): readonly string[] {
+  const mixed = money.filter((column) => {
+    const filled = records.map((row) => row[column]).filter((cell) => reportCellText(cell) !== '');
+    return new Set(filled.map((cell) => currencyIn(cell) || 'TZS')).size > 1;
+  });
+  return mixed.length > 0
+    ? records.map((row) => mixed.map((column) => currencyIn(row[column])).find(Boolean) ?? 'TZS')
+    : [];
+}
+
+function currencyIn(cell: ReportCell): string {
+  return /^[A-Z]{3}(?= )/.exec(reportCellText(cell))?.[0] ?? '';
 }
 
 interface BothCurrencies {
@@ -100,7 +125,6 @@ function amountAt(row: ReportRow, column: number): number {
 /** Written as the amounts above it. */
 function sumOf(rows: readonly ReportRow[], column: number): ReportAmount {
   const amount = rows.reduce((sum, row) => sum + amountAt(row, column), 0);
-  const written = rows.map((row) => reportCellText(row[column])).find(Boolean) ?? '';
-  const currency = /^[A-Z]{3} /.exec(written)?.[0] ?? '';
-  return { text: currency + formatWithCents(amount), amount };
+  const currency = currencyIn(rows.map((row) => row[column]).find((cell) => reportCellText(cell) !== ''));
+  return { text: `${currency && `${currency} `}${formatWithCents(amount)}`, amount };
 }

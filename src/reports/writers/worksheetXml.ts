@@ -46,7 +46,7 @@ const LOOKS = Object.values(CELL_STYLES).map((style) => (style === 0 ? '' : ` s=
 const TOOLTIP_LENGTH = 255;
 
 /** In characters. A wider sheet takes two pages or more beside each other, as nobody could read it on one. */
-const WIDEST_ON_A_PAGE = 450;
+const WIDEST_ON_A_PAGE = 300;
 
 /** Programs insist on this order of a sheet's elements. */
 export function* writeWorksheet(part: DeflatedPart, sheet: Worksheet, texts: SharedTexts): Generator<void, void> {

@@ -15,7 +15,7 @@ export const generalCsv = exportOf('CSV', { format: 'csv', label: 'Export CSV' }
 /** A picture has room for the first rows only, so those on screen will do. */
 export const generalPicture: ListExport = {
   format: 'picture',
-  content: async (list) => (await files.load()).generalContent(list, { rows: list.rows('visible') }),
+  content: async (list) => (await files.load()).shortContent(list, list.rows('visible')),
 };
 
 /** For every list whose kind has no exports of its own. */

@@ -1,8 +1,10 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { previewColumns } from '@/records/previewColumns';
+import { MOST_UPRIGHT, printedRecords } from '@/reports/writers/printedRecords';
 import { exportListDateCell } from '@/reports/writers/recordSheet';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
-import type { ExportContent } from '@/resource-list/contract/listExport';
+import type { ExportContent, ExportTable } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import type { MatchingRows } from '@/resource-list/engine/matchingRows';
@@ -14,6 +16,8 @@ import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 import { csvLines, dateFilterInWords, exportHead, titleInFileName } from './exportParts';
 
 const COLUMNS = ['Primary', 'Secondary', 'Meta', 'Date', 'Status', 'Amount'];
+/** The same for readers. */
+const SHORT_COLUMNS = ['Name', 'Details', 'More', 'Date', 'Status', 'Amount'];
 const LEDGER_COLUMNS = ['Registration name', 'Expense type (category)', 'Details', 'Date', 'Status', 'Amount'];
 const STATUS = fieldList('status', 'trip_status');
 
@@ -50,17 +54,36 @@ function columns(list: OpenList): readonly string[] {
   return list.opening().flags.isFinancialExpenseExport ? LEDGER_COLUMNS : COLUMNS;
 }
 
-/** The table with what it is about, for documents and workbooks. */
-export async function generalContent(list: OpenList, { rows }: Pick<MatchingRows, 'rows'>): Promise<ExportContent> {
+/** The records with what they are about, for documents and workbooks. */
+export async function generalContent(list: OpenList, { rows }: MatchingRows): Promise<ExportContent> {
+  const columns = previewColumns(rows);
+  const isLedger = list.opening().flags.isFinancialExpenseExport;
+  if (isLedger || columns.length === 0) return shortContent(list, rows);
+  return contentOf(list, rows, await runInSlices(printedRecords(rows, columns)), columns.length > MOST_UPRIGHT);
+}
+
+/** In few columns, as pictures have room for. */
+export async function shortContent(list: OpenList, rows: readonly Row[]): Promise<ExportContent> {
+  const { isFinancialExpenseExport: isLedger } = list.opening().flags;
   const table = await runInSlices(tableRows(list, rows, asMoney));
+  return contentOf(list, rows, { rows: [isLedger ? LEDGER_COLUMNS : SHORT_COLUMNS, ...table] });
+}
+
+function contentOf(
+  list: OpenList,
+  rows: readonly Row[],
+  table: Pick<ExportTable, 'rows' | 'currencies'>,
+  landscape = false,
+): ExportContent {
   const dates = dateFilterInWords(list);
   return {
     title: `${list.opening().props.title} (${rows.length})`,
     fileBase: `${titleInFileName(list)}-list`,
     tables: [
       exportHead(list, ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]),
-      { heading: 'Rows', rows: [columns(list), ...table] },
+      { heading: list.opening().props.title, sheet: 'Rows', ...table },
     ],
+    options: { landscape },
   };
 }
 

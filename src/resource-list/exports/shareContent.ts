@@ -10,7 +10,8 @@ export const LONGEST_MESSAGE = 100_000;
 export async function shareContent(content: ExportContent | OtherContent, format: ListExportFormat): Promise<void> {
   if ('share' in content) return content.share();
   if ('csv' in content) return shareCsv(content.title, content.csv);
-  const { shareReportPdf, shareReportPicture, shareReportXlsx, shareReportXlsxZip } = await reportWriters.load();
+  const { shareReportPdf, shareReportPicture, shareReportXlsx, shareReportXlsxZip, withTotals } =
+    await reportWriters.load();
   const fileBase = safeExportFileBase(content.fileBase);
   if ('workbooks' in content) return shareReportXlsxZip(content.workbooks, fileBase);
   if ('sheets' in content) return shareReportXlsx(content.sheets, fileBase);
@@ -21,8 +22,9 @@ export async function shareContent(content: ExportContent | OtherContent, format
     );
     return shareReportXlsx(sheets, fileBase);
   }
-  const share = format === 'picture' ? shareReportPicture : shareReportPdf;
-  return share(title, tables, fileBase, options);
+  if (format === 'picture') return shareReportPicture(title, tables, fileBase, options);
+  const printed = tables.map(({ heading, rows, currencies }) => ({ heading, ...withTotals(rows, currencies) }));
+  return shareReportPdf(title, printed, fileBase, options);
 }
 
 async function shareCsv(title: string, csv: string): Promise<void> {

@@ -1,4 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
+import { readableMoment } from '@/core/time/businessTime';
 import { fileStore } from '@/platform/fileStore';
 import type {
   DailyFleetReport,
@@ -8,11 +9,9 @@ import type {
   FuelReviewRow,
   GpsSignalRow,
 } from '@/records/command-center/payload';
-import { documentHtml } from '@/reports/documents/documentHtml';
 import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
-import { escapeHtml } from '@/reports/writers/htmlText';
-import { READABLE_MARGINS } from '@/reports/writers/pageLayout';
-import { sharePrintableHtml } from '@/reports/writers/printableHtml';
+import type { ReportSection } from '@/reports/writers/reportModel';
+import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { cellText, type SheetCell, widenColumns } from '@/reports/writers/reportSheetCells';
 import { createWorkbookWriter } from '@/reports/writers/workbookWriter';
 
@@ -33,18 +32,18 @@ export interface OperationalExportInput {
 }
 
 type Row = readonly (string | number | null | undefined)[];
+type Sheet = readonly [name: string, rows: readonly Row[]];
 type Header = Pick<OperationalExportInput, 'from' | 'to' | 'generatedAt' | 'freshness'>;
 
 const TITLE = 'HARBO operational report';
 const DIALOG_TITLE = 'Operational report';
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
-const MOST_PRINTED = 80;
 
 /** Ends when the share sheet has closed. */
 export async function exportCommandCenterOperations(input: OperationalExportInput): Promise<void> {
   const name = `harbo-operations-${stamp(input.generatedAt)}`;
   if (input.format === 'pdf') {
-    await sharePrintableHtml({ html: reportPage(input) }, name, { reportTitle: DIALOG_TITLE });
+    await shareReportPdf(TITLE, printedSections(input), name, { reportTitle: DIALOG_TITLE });
     return;
   }
   const location = await fileStore.write(`${name}.xlsx`, await runInSlices(writeWorkbook(input)));
@@ -62,9 +61,10 @@ function rangeText({ from, to }: Pick<Header, 'from' | 'to'>): string {
 
 export function operationalExportHeader(input: Header): readonly Row[] {
   const range = rangeText(input);
+  const generated = Date.parse(input.generatedAt);
   return [
     [TITLE],
-    ['Generated', input.generatedAt],
+    ['Generated', Number.isFinite(generated) ? readableMoment(generated) : input.generatedAt],
     ['Date range', range],
     ['Filters', input.from || input.to ? range : 'No date filter'],
     ['Data freshness', input.freshness],
@@ -72,7 +72,7 @@ export function operationalExportHeader(input: Header): readonly Row[] {
   ];
 }
 
-function operationalSheets(input: OperationalExportInput): readonly (readonly [name: string, rows: readonly Row[]])[] {
+function operationalSheets(input: OperationalExportInput) {
   const { counts, history, signals, delivery, fuel, followUp } = input;
   return [
     [
@@ -134,7 +134,7 @@ function operationalSheets(input: OperationalExportInput): readonly (readonly [n
         ]),
       ],
     ],
-  ];
+  ] as const satisfies readonly Sheet[];
 }
 
 function* writeWorkbook(input: OperationalExportInput): Generator<void, Uint8Array<ArrayBuffer>> {
@@ -149,20 +149,11 @@ function* writeWorkbook(input: OperationalExportInput): Generator<void, Uint8Arr
   return yield* workbook.finish();
 }
 
-function reportPage(input: OperationalExportInput): string {
-  const facts = [
-    `Generated ${input.generatedAt}`,
-    `Date range ${rangeText(input)}`,
-    input.freshness,
-    'Unreconciled finance is not included.',
+/** For paper: what was counted, and each event. */
+function printedSections(input: OperationalExportInput): readonly ReportSection[] {
+  const [summary, history] = operationalSheets(input);
+  return [
+    { heading: 'Summary', rows: [['Field', 'Value'], ...summary[1].slice(1)] },
+    { heading: `History (${input.history.length})`, rows: history[1] },
   ];
-  const events = input.history
-    .slice(0, MOST_PRINTED)
-    .map(({ atLabel = '', plate = '', title = '' }) => `<li>• ${escapeHtml([atLabel, plate, title].join(' '))}</li>`);
-  return documentHtml({
-    title: TITLE,
-    layout: { margins: READABLE_MARGINS },
-    styles: 'h1 { margin-bottom: 8px } ul { margin: 12px 0; padding: 0; list-style: none } li { padding: 2px 0 }',
-    content: `<h1>${TITLE}</h1>${facts.map((fact) => `<p>${escapeHtml(fact)}</p>`).join('')}<ul>${events.join('')}</ul>`,
-  });
 }

@@ -10,7 +10,6 @@ import {
   buildInvoiceListExcelSheetsSummaryByCustomer,
 } from '@/reports/invoices/invoiceWorkbooks';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import { withTotals } from '@/reports/writers/tableTotals';
 import type { ExportAnswer, ExportRefusal, ExportTable } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -47,7 +46,7 @@ export async function invoiceReport(list: OpenList): Promise<ExportAnswer> {
   return {
     title: `Invoices — ${list.opening().props.title} (${invoices.length})`,
     fileBase: fileBase(list),
-    tables: [head, { heading: 'Invoices (same columns as CSV)', ...withTotals(rows) }],
+    tables: [head, { heading: 'Invoices', rows }],
     options: { landscape: true },
   };
 }
@@ -77,7 +76,7 @@ export async function overdueInvoices(list: OpenList, overdue: readonly Row[]): 
     fileBase: `invoices-overdue-30d-${titleInFileName(list)}`,
     tables: [
       { ...head, sheet: 'Report info' },
-      { heading: 'Overdue invoices', ...withTotals(rows) },
+      { heading: 'Overdue invoices', rows },
     ],
     options: { landscape: true },
   };

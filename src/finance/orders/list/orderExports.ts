@@ -25,7 +25,7 @@ function orderContent(list: OpenList): ExportContent {
     fileBase: fileBase(list),
     tables: [
       { ...exportHead(list, ['Orders', orders.length]), sheet: null },
-      { heading: 'Orders (web-style columns)', sheet: label, rows: buildStockOrderListSheet(orders) },
+      { heading: 'Orders', sheet: label, rows: buildStockOrderListSheet(orders) },
     ],
   };
 }
@@ -46,7 +46,7 @@ function paymentContent(list: OpenList): ExportContent {
     tables: [
       { ...exportHead(list, ['Payments', payments.length]), sheet: null },
       {
-        heading: 'Payments (web-style columns)',
+        heading: 'Payments',
         sheet: 'Order payments',
         rows: buildOrderPaymentListSheet(payments),
       },

@@ -58,7 +58,7 @@ function reportOf(list: OpenList, exported: MatchingRows): ExportContent {
     fileBase: `${inFileName(label)}-${props.title}`,
     tables: [
       { ...personalExportFilterLines(list, exported), sheet: 'Report info' },
-      { heading: `${label} (matching filters)`, sheet: label, rows: sheetOf(list, exported.rows) },
+      { heading: label, rows: sheetOf(list, exported.rows) },
     ],
   };
 }

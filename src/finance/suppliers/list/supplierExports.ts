@@ -50,7 +50,7 @@ async function reportContent(list: OpenList): Promise<ExportContent> {
         ['Expense rows in export', count],
       ),
       { heading: 'Suppliers (balances)', sheet: 'Suppliers', rows: suppliers },
-      { heading: 'Supplier expenses (all loaded from server)', sheet: 'Expenses', rows: expenses },
+      { heading: 'Supplier expenses', sheet: 'Expenses', rows: expenses },
     ],
     options: { landscape: true },
   };

@@ -4,6 +4,7 @@ import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
 import { tripReportMasterRowsToPdfSections } from '@/reports/trucks/reportTable';
 import { buildTripSheetOwnerRouteDetail } from '@/reports/trucks/tripSheet';
 import { stringifyVal } from '@/reports/trucks/truckTables';
+import { withCompactUuids } from '@/reports/writers/compactUuids';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
@@ -67,11 +68,15 @@ export function tripDetailExportFileBase(trip: JsonRecord): string {
 export async function shareTripsScreenTripPdf(of: ExportedTrip): Promise<void> {
   const title = `Trip ${tripDisplayName(of.trip)} — full detail`;
   const sections = tripReportMasterRowsToPdfSections(buildTripsScreenTripDetailRows(of));
-  await shareReportPdf(title, sections, tripDetailExportFileBase(of.trip), { landscape: true });
+  await shareReportPdf(title, sections, tripDetailExportFileBase(of.trip), {
+    landscape: true,
+    compactUuids: true,
+  });
 }
 
 export async function shareTripsScreenTripXlsx(of: ExportedTrip): Promise<void> {
   const number = String(firstPresent(of.trip, TRIP_NUMBER) ?? readTripStableId(of.trip));
   const name = `Trip_${number.slice(0, SHEET_NAME_LENGTH)}`;
-  await shareReportXlsx([{ name, rows: buildTripsScreenTripDetailRows(of) }], tripDetailExportFileBase(of.trip));
+  const rows = withCompactUuids(buildTripsScreenTripDetailRows(of));
+  await shareReportXlsx([{ name, rows }], tripDetailExportFileBase(of.trip));
 }

@@ -92,7 +92,7 @@ function truckContent(list: OpenList): ExportContent {
     fileBase: `trucks-${titleInFileName(list)}`,
     tables: [
       { ...head, sheet: null },
-      { heading: 'Trucks (dashboard)', sheet: 'Trucks', rows: buildTruckListSheet(trucks) },
+      { heading: 'Trucks', sheet: 'Trucks', rows: buildTruckListSheet(trucks) },
     ],
   };
 }
