@@ -85,7 +85,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Faults');
     const fault = maintenance.breakdowns.find(({ truck_id }) => truck_id);
     const card = page.getByRole('group', { name: new RegExp(`^${fault?.truckPlate}`) });
-    await card.getByLabel('Assignee user id').fill(service.live.records.accounts[0]?.id ?? '');
+    await card.getByRole('combobox', { name: /^Assign to/ }).fill('Zuberi Malima');
+    await page.getByRole('option', { name: /Zuberi Malima/ }).click();
     await card.getByRole('button', { name: 'Assign', exact: true }).click();
     await card.getByText('Zuberi Malima', { exact: false }).waitFor();
     await card.getByLabel('Update or repair details').fill('New tyre fitted');

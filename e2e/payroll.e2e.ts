@@ -89,7 +89,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const [draft] = drafts();
       const employee = hr.employees.find(({ id }) => id === draft?.employeeId);
       if (!period || !draft || !employee) throw new Error('The review service has no line that was left over.');
-      const search = page.getByLabel('Search payroll by name, employee ID, or truck');
+      const search = page.getByLabel('Search payroll by name, employee number, or truck');
       await search.fill(employee.employee_code);
       await page.getByRole('checkbox', { name: `Select ${employee.full_name}` }).click();
       await press(page, 'Payroll tools');
@@ -185,7 +185,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('a payslip opens over the list, and a file holds whom the list shows', async () => {
     const page = await openApp({ size: 'desktop' });
     await openPayroll(page, 'Accountant');
-    await page.getByLabel('Search payroll by name, employee ID, or truck').fill('mechanic');
+    await page.getByLabel('Search payroll by name, employee number, or truck').fill('mechanic');
     await press(page, /^Payslip 15th of/);
     await page.getByRole('heading', { name: 'Payslip' }).waitFor();
     await press(page, 'Close');

@@ -76,11 +76,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Showing last saved data.').waitFor({ state: 'detached' });
   });
 
-  await step('the report of one order is found by its id', async () => {
+  await step('the report of one order is found by its number', async () => {
     const [order] = stockOrders;
     await page.getByRole('button', { name: 'Change Report' }).click();
-    await page.getByRole('button', { name: 'Order Detail (by ID)' }).click();
-    await page.getByLabel('Order UUID').fill(order?.id ?? '');
+    await page.getByRole('button', { name: 'Order Detail' }).click();
+    await page.getByRole('combobox', { name: /^Order/ }).fill(order?.order_number ?? '');
+    await page.getByRole('option').first().click();
     await page.getByRole('button', { name: 'Load detail' }).click();
     await page.getByRole('cell', { name: order?.order_number, exact: true }).waitFor();
     equal(await page.getByText('Records: 1').count(), 1);

@@ -37,11 +37,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const desktop = await openApp({ size: 'desktop', colorScheme: 'dark' });
     service.faults.add({ path: '/login', fault: { kind: 'page', status: 503, text: '503 Service Unavailable' } });
     await fillSignIn(desktop, email);
-    await closeAlert(desktop, 'The API is not responding right now');
+    await closeAlert(desktop, 'The server is not responding right now');
     service.faults.clear();
     await desktop.context().setOffline(true);
     await fillSignIn(desktop, email);
-    await closeAlert(desktop, 'Could not reach the API.');
+    await closeAlert(desktop, 'Could not reach the server.');
     await desktop.context().setOffline(false);
     await signInAs(desktop, service, 'Accountant');
   });

@@ -4,7 +4,7 @@
  */
 export const SHARED_SENTENCES: readonly (readonly [en: string, sw: string])[] = [
   [
-    'The API is not responding right now, so nothing was saved. Wait until the server is back, then try again.',
+    'The server is not responding right now, so nothing was saved. Wait until the server is back, then try again.',
     'Ofisi haipatikani kwa sasa, hakuna kilichohifadhiwa. Subiri, kisha jaribu tena.',
   ],
   [
@@ -12,7 +12,7 @@ export const SHARED_SENTENCES: readonly (readonly [en: string, sw: string])[] = 
     'Ofisi ina kazi nyingi. Subiri dakika moja, kisha jaribu tena.',
   ],
   [
-    'Session expired. Sign in again to continue. Drafts and saved submission IDs were kept.',
+    'Session expired. Sign in again to continue. What you have entered was kept.',
     'Muda wako umeisha. Ingia tena: ulichoandika kimehifadhiwa.',
   ],
   ['You do not have permission for this action.', 'Huna ruhusa ya kufanya hivi. Piga ofisi.'],
@@ -20,7 +20,7 @@ export const SHARED_SENTENCES: readonly (readonly [en: string, sw: string])[] = 
   ['A server error occurred. Try again later.', 'Mfumo wa ofisi una hitilafu. Jaribu tena baadaye.'],
   ['The server answered without any data. Try again in a moment.', 'Ofisi haikujibu vizuri. Jaribu tena.'],
   [
-    'A security check page blocked this request instead of API data. Try again in a moment or switch network. If it keeps happening, ask your administrator to allow the API for mobile apps.',
+    'A security check has blocked this request. Try again in a moment or switch network. If it keeps happening, tell your administrator.',
     'Mtandao huu umezuia ombi. Jaribu tena baadaye, au tumia mtandao mwingine.',
   ],
   [

@@ -31,7 +31,7 @@ export function AboutCard() {
       <View style={styles.row}>
         <ActionButton tone="plain" icon="copy-outline" label="Copy debug info" onPress={() => void copy()} />
       </View>
-      <Text style={styles.hint}>Includes version, API base, last error summary, and device details for support.</Text>
+      <Text style={styles.hint}>For support: the version, the last error and the device.</Text>
       {privacyPolicy !== '' && (
         <Pressable
           role="link"

@@ -163,7 +163,7 @@ function AdministrationCards({ currentRole, onOpen }: AdministrationCardsProps) 
         <View style={styles.card}>
           <LinkRow
             title="Staff activity (by day)"
-            hint="Angalia login na vitendo vya API (POST/PUT/…) kwa watumiaji wote kwa siku moja."
+            hint="Angalia nani aliingia na alichofanya, kwa siku moja."
             onPress={() => onOpen('AdminStaffActivity')}
           />
         </View>

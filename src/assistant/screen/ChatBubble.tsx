@@ -50,7 +50,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
           onLongPress={copy.start}
           style={[styles.bubble, isUser && styles.userBubble]}
         >
-          <Text selectable style={[styles.text, isUser && styles.userText]}>
+          <Text selectable lang={isUser ? undefined : 'sw'} style={[styles.text, isUser && styles.userText]}>
             <WithBold text={display} />
           </Text>
         </Pressable>
@@ -60,8 +60,8 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
           <Pressable
             role="button"
             aria-label={copy.isDone ? 'Imenakiliwa' : 'Nakili'}
-            hitSlop={14}
             onPress={copy.start}
+            style={styles.action}
           >
             <Text style={[styles.small, styles.copy]}>{copy.isDone ? 'Imenakiliwa' : 'Nakili'}</Text>
           </Pressable>
@@ -69,7 +69,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
             <Pressable
               role="button"
               aria-label="Listen to this reply"
-              hitSlop={14}
+              style={styles.action}
               onPress={() => void voice?.readAgain(message.text)}
             >
               <Text style={[styles.small, styles.copy]}>Sikiliza</Text>
@@ -155,7 +155,15 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     text: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.ink },
     userText: { color: '#FFFFFF' },
-    meta: { flexDirection: 'row', gap: PREMIUM_SPACE.md, paddingHorizontal: PREMIUM_SPACE.xs },
+    meta: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: PREMIUM_SPACE.xs },
+    // As high as a finger; the talk around it stays where it was.
+    action: {
+      minWidth: 44,
+      minHeight: 44,
+      marginVertical: -10,
+      justifyContent: 'center',
+      paddingHorizontal: PREMIUM_SPACE.md,
+    },
     small: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
     copy: { color: accentText(palette) },
     chips: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm, paddingTop: PREMIUM_SPACE.xs },

@@ -75,6 +75,6 @@ it('takes a download only when it is the file', async () => {
 
   for (const wrong of [' {"message":"gone"}', '<!doctype html>', '', 'null', 'Faili halipo — jaribu tena']) {
     answerInTurn(fileOf(wrong));
-    await expect(fetchAuthedBinary('/file', 't')).rejects.toThrow('File unavailable.');
+    await expect(fetchAuthedBinary('/file', 't')).rejects.toThrow('The stored file could not be read.');
   }
 });

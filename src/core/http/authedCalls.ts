@@ -125,7 +125,7 @@ export async function fetchAuthedBinary(
   // What comes with a file's name is one, also a text.
   const isNamed = /filename=/i.test(headers['content-disposition'] ?? '');
   if (!(data instanceof ArrayBuffer) || (!isNamed && isMereText(new Uint8Array(data)))) {
-    throw new Error('File unavailable. The API did not return the stored PDF bytes.');
+    throw new Error('The stored file could not be read.');
   }
   return {
     bytes: new Uint8Array(data),

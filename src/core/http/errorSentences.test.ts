@@ -30,7 +30,7 @@ function unanswered(message: string, code = 'ERR_NETWORK', unclearWrite = false)
 }
 
 const timedOut = 'The request timed out. Check your connection and try again.';
-const expired = 'Session expired. Sign in again to continue. Drafts and saved submission IDs were kept.';
+const expired = 'Session expired. Sign in again to continue. What you have entered was kept.';
 const serverError = 'A server error occurred. Try again later.';
 const databaseError = "SQLSTATE[42S02]: Base table or view not found: 1146 Table 'harbo.fees' doesn't exist";
 const tooLarge = 'What was sent is too large for the server. Send a smaller file, or fewer at once.';
@@ -41,7 +41,7 @@ it.each<readonly [string, unknown, string]>([
   [
     'no network',
     unanswered('Network Error'),
-    'Could not reach the API. If this device is online, the server may be unavailable.',
+    'Could not reach the server. If this device is online, the server may be unavailable.',
   ],
   ['a write of unknown outcome', unanswered('Network Error', 'ERR_NETWORK', true), UNCLEAR_WRITE_MESSAGE],
   ['the page of a failing host', refused(503, '<html>Service Unavailable</html>'), API_UNAVAILABLE_USER_MESSAGE],

@@ -12,15 +12,13 @@ import { isUnclearWriteError, UNCLEAR_WRITE_MESSAGE } from './unclearWrite';
 import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
 
 export const API_UNAVAILABLE_USER_MESSAGE =
-  'The API is not responding right now, so nothing was saved. Wait until the server is back, then try again.';
+  'The server is not responding right now, so nothing was saved. Wait until the server is back, then try again.';
 const TOO_LARGE = 'What was sent is too large for the server. Send a smaller file, or fewer at once.';
-export const WORKFLOW_API_UNAVAILABLE =
-  'This workflow is not available on the running API yet. Actions are disabled until the matching API files are deployed.';
+export const WORKFLOW_API_UNAVAILABLE = "The server can't do this yet. The buttons work as soon as it can.";
 
 const SECURITY_PAGE_NOTE =
   'The server returned a security check page instead of API JSON (often Cloudflare / WAF). Administrator may need to allow API routes for mobile apps or relax bot protection on /api/*.';
-const ROUTE_DEPLOY_HINT =
-  'This endpoint is not registered on the API you are calling (old deploy, route cache, or wrong API URL). Deploy the latest Laravel routes (routes/api.php) and run any new migrations, then clear the route cache on the server:\nphp artisan route:clear';
+const ROUTE_DEPLOY_HINT = 'The server may be too old for this. Ask your administrator to update it.';
 
 /** The one sentence for the user, whatever has failed. What happened is kept for support. */
 export function parseApiError(error: unknown, fallback = 'Request failed.'): string {

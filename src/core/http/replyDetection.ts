@@ -3,7 +3,7 @@ import { ApiRequestError } from './apiRequestError';
 
 /** Shown wherever a page came in place of data; errors are recognised by it. */
 export const SECURITY_CHECK_MESSAGE =
-  'A security check page blocked this request instead of API data. Try again in a moment or switch network. If it keeps happening, ask your administrator to allow the API for mobile apps.';
+  'A security check has blocked this request. Try again in a moment or switch network. If it keeps happening, tell your administrator.';
 
 /** Shown where a read was answered without a word. */
 export const NO_WORD_MESSAGE = 'The server answered without any data. Try again in a moment.';

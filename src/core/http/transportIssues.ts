@@ -16,7 +16,7 @@ const SENTENCES: Readonly<Record<TransportKind, string>> = {
   reset: 'The connection dropped or was reset. Try again in a moment.',
   dns: 'Could not look up the server on this network. Check DNS or VPN.',
   tls: 'A secure connection could not be established. Check date/time, VPN, or try another network.',
-  network: 'Could not reach the API. If this device is online, the server may be unavailable.',
+  network: 'Could not reach the server. If this device is online, the server may be unavailable.',
 };
 
 export function classifyTransportIssue(text: string): TransportKind | null {

@@ -1,4 +1,5 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 
 import { ApiRequestError } from './apiRequestError';
 import { wordsForUsers } from './databaseErrors';
@@ -14,6 +15,8 @@ export function flattenLaravelValidationPayload(value: unknown): string {
 }
 
 function messageLines(value: unknown, path: string): readonly string[] {
+  // The id of a record tells people nothing.
+  if (typeof value === 'string' && looksLikeUuid(value)) return [];
   if (typeof value === 'string') return [path ? `${humanizeValidationFieldLabel(path)}: ${value}` : value];
   if (Array.isArray(value)) return value.flatMap((item) => messageLines(item, path));
   if (!isJsonRecord(value)) return [];
@@ -23,13 +26,14 @@ function messageLines(value: unknown, path: string): readonly string[] {
     .flatMap(([field, messages]) => messageLines(messages, path ? `${path}.${field}` : field));
 }
 
-/** "items.amount_tzs" reads "Items — amount tzs". */
+/** "items.amount_tzs" reads "Items — amount tzs", and "account_id" "Account". */
 export function humanizeValidationFieldLabel(path: string): string {
   const words = path
     .replace(/\[\d+\]/g, '')
     .replaceAll('.', ' — ')
     .replaceAll('_', ' ')
     .replace(/\s+/g, ' ')
+    .replace(/ (id|uuid)$/i, '')
     .trim();
   return words ? words.charAt(0).toUpperCase() + words.slice(1) : 'Field';
 }
@@ -44,10 +48,14 @@ export function collectZodFlattenLines({ formErrors, fieldErrors }: JsonRecord):
   return [
     ...(Array.isArray(formErrors) ? filledTexts(formErrors) : []),
     ...fields.flatMap(([field, messages]) => {
-      const lists = isJsonRecord(messages) ? Object.values(messages).filter(Array.isArray) : [messages];
-      return filledTexts(lists.flat()).map((message) => `${humanizeValidationFieldLabel(field)}: ${message}`);
+      return fieldTexts(messages).map((message) => `${humanizeValidationFieldLabel(field)}: ${message}`);
     }),
   ];
+}
+
+/** A field may have its messages in lists under further names. */
+function fieldTexts(messages: unknown): readonly string[] {
+  return filledTexts((isJsonRecord(messages) ? Object.values(messages).filter(Array.isArray) : [messages]).flat());
 }
 
 function filledTexts(values: readonly unknown[]): readonly string[] {
@@ -89,12 +97,7 @@ export function parseApiValidationFieldMap(error: unknown): Readonly<Record<stri
 function fieldMessages(part: unknown): readonly (readonly [string, string])[] {
   if (!isJsonRecord(part)) return [];
   if (isLikelyZodFlatten(part)) {
-    return collectZodFlattenLines(part).flatMap((line) => {
-      const colon = line.indexOf(':');
-      if (colon < 1) return [];
-      const field = line.slice(0, colon).trim().toLowerCase().replace(/\s+/g, '_');
-      return [[field, line.slice(colon + 1).trim()] as const];
-    });
+    return Object.entries(part.fieldErrors).map(([field, messages]) => [field, fieldTexts(messages)[0] ?? ''] as const);
   }
   return Object.entries(part)
     .filter(([field]) => !NO_FIELDS.has(field) && field !== 'formErrors' && field !== 'fieldErrors')

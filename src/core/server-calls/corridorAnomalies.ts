@@ -5,12 +5,9 @@ import { type CorridorAnomalyReport, normalizeCorridorExpenseAnomalyResponse } f
 import { askForReport, invoiceReportAddress, OtherAnswerError } from './reportAddresses';
 import { looksLikePlainInvoiceListAfterUnwrap, splitApiPathAndQuery } from './reportRowReaders';
 
-const INVOICE_LIST =
-  'The API answered with a normal invoice list instead of corridor anomalies. Deploy the latest `ReportsController` (`invoiceReports` handles `mode=corridor_expense_anomalies`), register `GET /reports/corridor-expense-anomalies` in `routes/api.php`, then run `php artisan route:clear` on the server.';
-const UNEXPECTED_SHAPE =
-  'Server returned a response that is not a corridor expense anomaly report (unexpected shape). If the API is up to date, capture the JSON body of GET /reports/corridor-expense-anomalies for debugging.';
-const DEPLOY_HINT =
-  'The app tried GET /reports/corridor-expense-anomalies and GET /reports/invoices with corridor anomaly modes. Deploy the latest ReportsController (invoiceReports modes) and routes, or clear the route cache on the server with: php artisan route:clear';
+const INVOICE_LIST = "The server doesn't offer this report yet. Ask your administrator to update it.";
+const UNEXPECTED_SHAPE = "The server's answer is no report of corridor costs. Tell your administrator.";
+const DEPLOY_HINT = 'The server may be too old for this report. Ask your administrator to update it.';
 
 /** What a server that only knows its invoices has to say about corridors. */
 const MISMATCH: CorridorAnomalyReport = {
@@ -18,7 +15,7 @@ const MISMATCH: CorridorAnomalyReport = {
     anomaly_count: 0,
     routes_loaded: 0,
     corridor_api_mismatch: true,
-    note: 'The API returned the standard invoice report instead of corridor anomaly rows (the server build or route cache is probably out of date). Deploy the latest ReportsController (invoiceReports branches on mode=corridor_expense_anomalies), register GET /reports/corridor-expense-anomalies in routes/api.php, then run: php artisan route:clear',
+    note: "The server doesn't offer this report yet. Ask your administrator to update it.",
   },
   rows: [],
 };

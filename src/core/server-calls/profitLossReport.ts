@@ -22,10 +22,8 @@ const PATHS = [
   '/reports/sales-by-registration',
 ] as const;
 
-const NO_REPORT =
-  'Server did not return P/L-by-registration data. Deploy the latest API (invoiceReports handles mode=pl_by_registration, or register GET /reports/pl-by-registration).';
-const DEPLOY_HINT =
-  'The app tried GET /reports/pl-by-registration and GET /reports/invoices?mode=pl_by_registration. If both fail, update routes/api.php on the server and clear its route cache with: php artisan route:clear';
+const NO_REPORT = "The server doesn't offer this report yet. Ask your administrator to update it.";
+const DEPLOY_HINT = 'The server may be too old for this report. Ask your administrator to update it.';
 
 /** The report "Sales / P&L by registration", from whichever address of the server has it. */
 export async function fetchProfitLossByRegistrationReport(
@@ -65,7 +63,7 @@ async function fetchPlTryNormalize(
   if (Array.isArray(invoices) && looksLikePlainInvoiceListAfterUnwrap(invoices)) {
     const rows = buildPlRowsFromInvoiceList(invoices);
     return {
-      summary: { note: 'Loaded via invoices fallback mode (pl_by_registration).' },
+      summary: { note: 'Worked out from the invoices.' },
       customers_due: [],
       rows: await tryEnrichFallbackPlRowsWithExpenseTotals(token, query, rows),
     };

@@ -184,7 +184,7 @@ describe('signing in', () => {
     [
       'no connection',
       OFFLINE,
-      'Could not reach the API. If this device is online, the server may be unavailable.\n\nDiagnostics: Could not reach the API. If this device is online, the server may be unavailable.',
+      'Could not reach the server. If this device is online, the server may be unavailable.\n\nDiagnostics: Could not reach the server. If this device is online, the server may be unavailable.',
     ],
   ])('says what %s means, and changes nothing', async (_case, answer, sentence) => {
     serve({ '/login': answer });

@@ -2,11 +2,11 @@ import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 export const SESSION_EXPIRED_SIGN_IN_AGAIN =
-  'Session expired. Sign in again to continue. Drafts and saved submission IDs were kept.';
+  'Session expired. Sign in again to continue. What you have entered was kept.';
 export const STALE_HOME_COUNTS_HINT =
-  'Showing last saved counts. Session is refreshing. Drafts and submission IDs were kept.';
+  'Showing last saved counts. Session is refreshing. What you have entered was kept.';
 export const STALE_HOME_OFFLINE_HINT =
-  'Showing last saved counts. You appear to be offline. Drafts and submission IDs were kept.';
+  'Showing last saved counts. You appear to be offline. What you have entered was kept.';
 
 /** True when the server refused the session itself, whatever status it chose for that. */
 export function isExpiredAuthError(error: unknown): boolean {

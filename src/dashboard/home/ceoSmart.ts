@@ -2,6 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { readableMoment } from '@/core/time/businessTime';
 
 export const CEO_PERIODS = [
   { value: 'today', label: 'Today' },
@@ -69,11 +70,12 @@ export function readCeoSmart(answer: unknown): CeoSmartDashboardPayload | null {
   const accounts = nestedRecord(answer, 'accounts');
   const range = nestedRecord(answer, 'range');
   const from = fieldText(range?.from);
-  const counted = fieldText(answer.countedAt).slice(0, 19);
+  const countedAt = fieldText(answer.countedAt);
   return {
     figures: recordsIn(answer.figures).map(readFigure),
     accounts: [...recordsIn(accounts?.tzs), ...recordsIn(accounts?.usd)].map(readAccount),
-    source: from && `Range ${from} to ${fieldText(range?.to)}. Source: live read · ${counted}`,
+    source:
+      from && `${from} to ${fieldText(range?.to)}${countedAt && `. Counted ${readableMoment(Date.parse(countedAt))}`}`,
   };
 }
 

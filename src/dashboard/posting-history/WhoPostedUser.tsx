@@ -93,10 +93,7 @@ function recordLines(record: WhoPostedRecord): readonly (string | false)[] {
     `Date: ${record.date}`,
     `Lori (namba): ${truck}`,
     Boolean(caption) && `${kind === 'Transfer' ? 'Wakala / mpaka' : 'Route'}: ${caption}`,
-    kind === 'Invoice' &&
-      !caption &&
-      truck === '-' &&
-      'Route: haijapatikana (hakuna route_id au route haijasajiliwa kwenye cache ya dashboard).',
+    kind === 'Invoice' && !caption && truck === '-' && 'Route: haijapatikana',
     `Kiasi: ${recordMoney(record)}`,
     `User: ${record.userName}`,
   ];

@@ -43,7 +43,7 @@ export function OperationsSummaryCards({ data, onOpen }: OperationsSummaryCardsP
           />
         ))}
       </View>
-      {data.cards.length === 0 && <Text style={styles.hint}>Hakuna kadi nyingine za dashboard kutoka API.</Text>}
+      {data.cards.length === 0 && <Text style={styles.hint}>Hakuna takwimu nyingine.</Text>}
       <View style={[styles.row, { alignItems: 'stretch' }]}>
         {data.cards.map(({ title, value }) => (
           <FigureBox key={`${title} ${value}`} label={title} text={value} basis={basis} />

@@ -48,7 +48,7 @@ export function SearchAndStockSection(props: SearchAndStockSectionProps) {
         <Text role="heading" style={styles.heading}>
           Stock & orders
         </Text>
-        <Text style={styles.hint}>Same lists as the web app (API). Tap to open in Modules.</Text>
+        <Text style={styles.hint}>Tap a list to open it in Modules.</Text>
         <View style={styles.row}>
           {STOCK_MODULES.map(([label, openModuleId]) => (
             <ActionButton

@@ -66,7 +66,7 @@ export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] 
         {
           label: 'Malori (operational)',
           text: count(summary.total_trucks_operational ?? summary.total_trucks),
-          note: `All trucks ${count(summary.total_trucks)} · fixtures ${count(summary.total_trucks_fixture)} (FIXTURE DEMO / TEST-FU- / SYN-QA-). Matches Trucks with Include QA/test off.`,
+          note: `All trucks ${count(summary.total_trucks)}, of which ${count(summary.total_trucks_fixture)} for tests. The list of trucks leaves those out too.`,
           link: 'Fungua orodha ya malori →',
           opens: { openModuleId: 'trucks' },
         },

@@ -107,7 +107,7 @@ export function InboxView({ token }: { readonly token: string }) {
         <Text style={text.hint}>{approvalEmptySelectionCopy(items)}</Text>
       )}
       {isOff && (
-        <FieldError message="Approve, reject and pay stay disabled until the API for this module is running. You can still download or copy a request summary." />
+        <FieldError message="Approve, reject and pay stay disabled until the server offers them again. You can still download or copy a request summary." />
       )}
       {inbox.value && items.length === 0 && <Text style={text.text}>No requests in this category.</Text>}
       {category === 'diesel_fuel' && <OfficeDieselCreatePanel token={token} onDone={desk.load} />}

@@ -8,6 +8,7 @@ import { canShowSelcomProof } from '@/reports/payouts/paymentProof';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { Notice } from '@/ui/pages/Notice';
 import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
 
@@ -39,9 +40,12 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
   const { store } = useApprovals();
   const isSelected = useApprovalsPart(({ selection }) => isBulk && isEligible && selection.has(id));
   const isFocused = useApprovalsPart(({ focusId }) => focusId === id);
+  const isNext = useApprovalsPart(({ nextKey }) => nextKey === key);
+  const card = useRevealed(isNext, () => store.setState({ nextKey: '' }));
   const told = useApprovalsPart((state) => (state.toldAt === key ? state.told : null));
   return (
     <View
+      ref={card}
       role="group"
       aria-label={`Request ${reference || id}`}
       style={[styles.item, isSelected && styles.selected, isFocused && styles.focused]}

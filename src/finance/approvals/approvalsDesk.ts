@@ -26,8 +26,16 @@ import {
 import { type ApprovalItem, approvalRecord } from './approvalItem';
 import { type Selection, selectedItems } from './bulkSelection';
 import { canBeSettled, type Decision } from './decisions';
-import { type Inbox, type OwnerPayouts, readInbox, readOwnerPayouts, visibleItems } from './inbox';
-import { approvalRowStatusLine } from './statusBuckets';
+import {
+  groupByRequester,
+  type Inbox,
+  type OwnerPayouts,
+  type RequesterGroup,
+  readInbox,
+  readOwnerPayouts,
+  visibleItems,
+} from './inbox';
+import { approvalRowStatusLine, approvalStatusBucket } from './statusBuckets';
 
 export type ApprovalsStart = Pick<
   AppScreenProps['RequestsApprovalsPanel'],
@@ -53,6 +61,8 @@ interface ApprovalsState {
   readonly includeQa: boolean;
   /** What the user has opened or closed, by the keys of the groups. */
   readonly expanded: ReadonlyMap<string, boolean>;
+  /** The request that the keyboard goes on to after a decision. */
+  readonly nextKey: string;
   readonly selection: Selection;
   readonly isReviewOpen: boolean;
   readonly bulkResult: BulkResult | null;
@@ -102,20 +112,23 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
       kindFilter: '',
       includeQa: false,
       expanded: new Map(),
+      nextKey: '',
       selection: new Set(),
       isReviewOpen: false,
       bulkResult: null,
       paying: null,
       ...NOTHING_TOLD,
     },
-    // What is done shows in the list: only what isn't clear is told. What can't be read concerns all requests.
+    // What can't be read concerns all requests.
     (text, isError) =>
       setState(({ busy, toldAt }) => ({
-        told: { text, isError, isWarning: !isError },
+        told: { text, isError, isWarning: !isError && text !== done },
         toldAt: busy.has('decision') ? toldAt : '',
       })),
   );
   const { getState, setState } = desk.store;
+  /** The last decision that is saved, in words: all else that is told and no error asks to be looked at. */
+  let done = '';
   /** What was decided without the list being read again since, with the list that still shows it as it was. */
   const decided = new Map<string, Inbox | undefined>();
 
@@ -228,8 +241,13 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
           if (end.status === 'unclear') return unclearStepWords(end, end.now.text);
           decided.set(item.key, shown);
           if (decision.opensPayment) setState({ paying: readPaying(end.answer, item), view: 'make_payment' });
+          const next = nextToDecide(getState(), item.key);
           const { status, message } = await readRequests();
-          return status === 'failed' ? `Saved, but the list could not be read again: ${message}` : undefined;
+          if (status === 'failed') return `Saved, but the list could not be read again: ${message}`;
+          if (decision.opensPayment) return undefined;
+          setState({ nextKey: next });
+          done = `${item.reference || item.requesterName}: "${decision.label}" is saved.`;
+          return done;
         },
         decision.failure,
         `${item.key} ${decision.label}`,
@@ -286,6 +304,18 @@ function readBulkResult(answer: unknown): BulkResult {
         .join(' · '),
     ),
   };
+}
+
+/** The request below a decided one that awaits a decision too, among those that are on view; empty when there is none. */
+function nextToDecide(state: ApprovalsState, decidedKey: string): string {
+  const groups = groupByRequester(listedItems(state)).filter((group) => isGroupOpen(state, group));
+  const shown = groups.flatMap(({ items }) => items);
+  const below = shown.slice(shown.findIndex(({ key }) => key === decidedKey) + 1);
+  return below.find((item) => approvalStatusBucket(item) === 'awaiting_approval')?.key ?? '';
+}
+
+export function isGroupOpen({ expanded, focusId }: ApprovalsState, { key, items }: RequesterGroup): boolean {
+  return expanded.get(key) ?? items.some(({ id }) => id === focusId);
 }
 
 /** What is listed now. */

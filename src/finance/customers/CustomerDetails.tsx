@@ -60,7 +60,6 @@ function profileOf(customer: Row): readonly string[] {
     `Type: ${said('customer_type')}`,
     `Contact: ${said('contact_person_name')} · ${said('contact_person_phone')}`,
     `TIN / VRN: ${joinFilled([fieldText(customer.tin), fieldText(customer.vrn)], ' / ') || '—'}`,
-    `Record ID: ${readCustomerId(customer) || '—'}`,
   ];
 }
 

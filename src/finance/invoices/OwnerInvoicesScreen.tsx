@@ -21,9 +21,7 @@ export function OwnerInvoicesScreen({ onEmbeddedModuleActions }: AppScreenProps[
         <Text role="heading" style={styles.title}>
           {TITLE}
         </Text>
-        <Text style={styles.text}>
-          Your account has no owner id yet. Open Profile after login, or use the full Invoices module if you are admin.
-        </Text>
+        <Text style={styles.text}>Your account is not linked to a truck owner yet. Ask the office to link it.</Text>
       </CentredPage>
     );
   }

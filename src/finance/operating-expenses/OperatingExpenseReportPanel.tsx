@@ -32,7 +32,7 @@ import {
 const REPORT_TIMEOUT_MS = 180_000;
 const MOST_LINES = 40;
 const NOTE =
-  'Incurred date lists expenses whose expense date falls in the period (the cost). Payment date lists payments made in the period, including partial payments, and does not re-count the full expense as a second cost. Historical assignment is the truck on the source record. Documented TZS store, original USD, and unresolved currencies stay separate. Export uses the filters currently selected and does not post costs.';
+  'Incurred date lists expenses whose expense date falls in the period (the cost). Payment date lists payments made in the period, including partial payments, and does not re-count the full expense as a second cost. Historical assignment is the truck on the source record. TZS amounts, original USD amounts and amounts of unknown currency stay separate. Export uses the filters currently selected and does not post costs.';
 
 const PICKERS = [
   { list: 'registrationNames', label: 'Registration name', placeholder: 'Search registration name' },

@@ -57,7 +57,7 @@ function basisLabel(basis: ExpenseFilters['basis']): string {
 export function activeFiltersLine({ basis, scope, from, to, registrationNames }: ExpenseFilters): string {
   const names = registrationNames.map(({ label }) => label).join(', ') || 'all';
   const active = [scope, basisLabel(basis), `${from} to ${to}`, `regs ${names}`].join(' · ');
-  return `Sending date_basis=${basis}. Active: ${active}`;
+  return `Active: ${active}`;
 }
 
 export interface OperatingExpenseReport {

@@ -24,8 +24,7 @@ import { deleteInvoicePayment } from '../invoices/payments/deletePayment';
 import { openInvoicePayment, openInvoicePaymentEdit } from '../invoices/payments/openPayment';
 
 const ROUTE_ID = fieldList('route_id', 'route.id');
-const NO_PAYMENTS =
-  'No payment lines returned for this invoice. Totals above still reflect the invoice record. Export Excel → sheet "Payment lines" when the API includes transaction history.';
+const NO_PAYMENTS = 'The single payments of this invoice are not known. The totals above are those of the invoice.';
 
 interface InvoiceProps {
   readonly invoice: Row;

@@ -8,7 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { selectedState } from '@/ui/buttons/selectedState';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { type ReportCatalogEntry, searchReports, shownAddress } from './catalogue';
+import { type ReportCatalogEntry, searchReports } from './catalogue';
 
 interface ReportCatalogueListProps {
   readonly reports: readonly ReportCatalogEntry[];
@@ -50,7 +50,6 @@ export function ReportCatalogueList({ reports, chosen, hidesSome, onChoose }: Re
               style={({ pressed }) => [styles.card, isChosen && styles.chosen, pressed && styles.pressed]}
             >
               <Text style={[styles.title, isChosen && styles.chosenTitle]}>{report.title}</Text>
-              <Text style={styles.text}>{shownAddress(report)}</Text>
               {isChosen && <Text style={styles.chosenTitle}>Loaded report</Text>}
             </Pressable>
           );

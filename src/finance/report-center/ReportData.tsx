@@ -2,12 +2,16 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { offlineReportHint } from '@/core/caches/savedDataBanner';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { readOrderNumber } from '@/records/orders/stockOrders';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
-import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { RecordPick, useRecordChoices } from '@/ui/typeahead/RecordPick';
 
 import { rangeText } from '../financial-export/exportRanges';
 import type { ReportFormat } from './exportReport';
@@ -19,8 +23,13 @@ const FORMATS: readonly (readonly [format: ReportFormat, label: string])[] = [
   ['pdf', 'Export PDF'],
 ];
 
+interface ReportDataProps {
+  readonly desk: ReportDesk;
+  readonly token: string;
+}
+
 /** The rows of the chosen report, and how they are read and taken along. */
-export function ReportData({ desk }: { readonly desk: ReportDesk }) {
+export function ReportData({ desk, token }: ReportDataProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
   const { entry, shown, message, busy } = state;
@@ -30,7 +39,7 @@ export function ReportData({ desk }: { readonly desk: ReportDesk }) {
   const hasRows = shown !== null && shown.rows.length > 0;
   return (
     <View style={styles.section}>
-      {entry?.needsEntityId && <RecordField desk={desk} record={entry.needsEntityId} />}
+      {entry?.needsEntityId && <RecordField key={entry.id} desk={desk} token={token} record={entry.needsEntityId} />}
       {!entry?.needsEntityId && (!shown || isOfOtherDays || shown.savedAt !== undefined) && (
         <View style={styles.row}>
           <ActionButton isPressedByEnter label="Load report" busy={isBusy} onPress={() => void desk.read()} />
@@ -67,7 +76,7 @@ export function ReportData({ desk }: { readonly desk: ReportDesk }) {
       ) : (
         <Text style={styles.hint}>
           {entry?.needsEntityId
-            ? 'Enter UUID and tap Load detail to enable export.'
+            ? 'Choose a record and tap Load detail to enable export.'
             : 'Load a report with data to export.'}
         </Text>
       )}
@@ -75,26 +84,32 @@ export function ReportData({ desk }: { readonly desk: ReportDesk }) {
   );
 }
 
-interface RecordFieldProps {
-  readonly desk: ReportDesk;
+const TRIP_NUMBER = fieldList('trip_number', 'trip_no');
+const RECORDS = {
+  trip: {
+    label: 'Trip',
+    path: '/trips',
+    nameOf: (trip: JsonRecord) => joinFilled([firstFilledText(trip, TRIP_NUMBER), readTruckNumber(trip)], ' · '),
+  },
+  order: { label: 'Order', path: '/stock-orders', nameOf: readOrderNumber },
+};
+
+interface RecordFieldProps extends ReportDataProps {
   readonly record: 'trip' | 'order';
 }
 
-function RecordField({ desk, record }: RecordFieldProps) {
+function RecordField({ desk, token, record }: RecordFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
+  const { label, path, nameOf } = RECORDS[record];
   return (
     <View style={[styles.section, { maxWidth: 480 }]}>
-      <Text style={styles.hint}>
-        {`Ingiza ${record} UUID (mfano kutoka kwa orodha ya Trips / Orders), kisha pakua PDF/Excel.`}
-      </Text>
-      <FormTextField
-        label={record === 'trip' ? 'Trip UUID' : 'Order UUID'}
-        placeholder="UUID"
-        autoCapitalize="none"
-        autoCorrect={false}
-        value={state.recordId}
-        onChangeText={(recordId) => desk.store.setState({ recordId })}
+      <Text style={styles.hint}>{`Chagua ${record}, kisha pakua PDF/Excel.`}</Text>
+      <RecordPick
+        label={label}
+        id={state.recordId}
+        options={useRecordChoices(token, path, nameOf)}
+        onChange={(recordId) => desk.store.setState({ recordId })}
       />
       <ActionButton isPressedByEnter label="Load detail" busy={isReading(state)} onPress={() => void desk.read()} />
     </View>

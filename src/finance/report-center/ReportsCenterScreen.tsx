@@ -7,12 +7,11 @@ import { useStyles } from '@/core/theme/useStyles';
 import { isReportCenterReportVisible } from '@/navigation/roles/moduleVisibility';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { FINANCIAL_EXPORT, OWNERS_REPORT, REPORT_CENTER_CATALOG, shownAddress } from './catalogue';
+import { FINANCIAL_EXPORT, OWNERS_REPORT, REPORT_CENTER_CATALOG } from './catalogue';
 import { FinancialExportBox } from './FinancialExportBox';
 import { ReportCatalogueList } from './ReportCatalogueList';
 import { ReportData } from './ReportData';
@@ -87,14 +86,7 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
       )}
       {chosen?.id === OWNERS_REPORT && <OwnerSection period={ownerPeriod} />}
       {chosen?.id === FINANCIAL_EXPORT && <FinancialExportBox />}
-      {chosen && hasRows(chosen) && <ReportData desk={desk} />}
-      {chosen && (
-        <ExpandableDetails label="Details (API path / UUIDs)">
-          <Text selectable style={styles.hint}>
-            {`Endpoint: ${shownAddress(chosen)}`}
-          </Text>
-        </ExpandableDetails>
-      )}
+      {chosen && hasRows(chosen) && <ReportData desk={desk} token={token} />}
     </FormScrollView>
   );
 }

@@ -2,7 +2,7 @@ export interface ReportCatalogEntry {
   readonly id: string;
   readonly title: string;
   readonly endpoint: string;
-  /** The report is about one record, whose id the user gives. */
+  /** The report is about one record, which the user chooses. */
   readonly needsEntityId?: 'trip' | 'order';
 }
 
@@ -14,7 +14,7 @@ export const CORRIDOR_REPORT = 'rpt-corridor-expense-anomalies';
 export const REPORT_CENTER_CATALOG: readonly ReportCatalogEntry[] = [
   { id: 'rpt-invoices', title: 'Invoices Report', endpoint: '/reports/invoices' },
   { id: 'rpt-trips', title: 'Trips Report', endpoint: '/reports/trips' },
-  { id: 'rpt-trip-detail', title: 'Trip Detail (by ID)', endpoint: '/reports/trips', needsEntityId: 'trip' },
+  { id: 'rpt-trip-detail', title: 'Trip Detail', endpoint: '/reports/trips', needsEntityId: 'trip' },
   { id: OWNERS_REPORT, title: 'Truck Owners Report', endpoint: '/reports/truck-owners' },
   { id: 'rpt-trucks', title: 'Trucks Report', endpoint: '/reports/trucks' },
   { id: 'rpt-expenses', title: 'Expenses Report', endpoint: '/reports/expenses' },
@@ -32,15 +32,10 @@ export const REPORT_CENTER_CATALOG: readonly ReportCatalogEntry[] = [
   { id: 'rpt-debtors', title: 'Debtors Report', endpoint: '/reports/debtors' },
   { id: 'rpt-stocks', title: 'Stocks Report', endpoint: '/reports/stocks' },
   { id: 'rpt-orders', title: 'Orders Report', endpoint: '/reports/orders' },
-  { id: 'rpt-order-detail', title: 'Order Detail (by ID)', endpoint: '/reports/orders', needsEntityId: 'order' },
+  { id: 'rpt-order-detail', title: 'Order Detail', endpoint: '/reports/orders', needsEntityId: 'order' },
 ];
-
-/** The address as people read it. */
-export function shownAddress({ endpoint, needsEntityId }: ReportCatalogEntry): string {
-  return needsEntityId ? `${endpoint}/[uuid]` : endpoint;
-}
 
 export function searchReports(reports: readonly ReportCatalogEntry[], search: string): readonly ReportCatalogEntry[] {
   const text = search.trim().toLowerCase();
-  return reports.filter(({ title, endpoint, id }) => `${title} ${endpoint} ${id}`.toLowerCase().includes(text));
+  return reports.filter(({ title }) => title.toLowerCase().includes(text));
 }

@@ -127,7 +127,7 @@ export function createReportDesk(token: string): ReportDesk {
     const asked = askedReport(getState());
     if (!asked) return;
     if (asked.entry.needsEntityId && !asked.recordId) {
-      return showAlert('ID required', 'Paste trip or order UUID, then load.');
+      return showAlert('Nothing chosen', `Choose the ${asked.entry.needsEntityId}, then load.`);
     }
     if (isReversed(asked.period)) return showAlert('Check the dates', REVERSED_PERIOD);
     wanted = reportKey(asked);

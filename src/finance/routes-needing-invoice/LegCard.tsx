@@ -136,7 +136,6 @@ function LegDetails({ leg }: { readonly leg: UnbilledLeg }) {
     'Invoice #: - (bado haina invoice)',
     'Total income: TZS 0',
     leg.narration && `Maelezo: ${leg.narration}`,
-    `ID: ${leg.id}`,
   ];
   return (
     <View style={styles.details}>

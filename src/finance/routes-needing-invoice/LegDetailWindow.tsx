@@ -38,7 +38,7 @@ export function LegDetailWindow({ leg, onClose }: LegDetailWindowProps) {
           title="Route details"
           facts={{ 'Route number': leg.number, Customer: leg.customer, From: leg.from, To: leg.to }}
         />
-        <Facts title="Dates" facts={{ 'Start date': leg.start, 'End date': leg.end, 'Route ID': leg.id }} />
+        <Facts title="Dates" facts={{ 'Start date': leg.start, 'End date': leg.end }} />
       </View>
       {leg.narration !== '' && <Facts title="Narration" facts={{ '': leg.narration }} />}
       {leg.canBeBilled && (

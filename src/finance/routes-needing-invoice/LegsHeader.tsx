@@ -167,7 +167,7 @@ function Help({ customers }: { readonly customers: number }) {
         route). Unaweza kutumia mteja na lori pamoja — zinachuja kwa pamoja (AND). CSV / PDF / Excel zinatumia vichujio
         vyote vilivyowekwa.
       </Text>
-      <Text style={styles.text}>Gusa kichwa kwa kufungua / kufunga maelezo haraka</Text>
+      <Text style={styles.text}>Gusa jina la juu kwa kufungua / kufunga maelezo haraka</Text>
     </ExpandableDetails>
   );
 }

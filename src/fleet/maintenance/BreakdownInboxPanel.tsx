@@ -10,8 +10,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { RecordPick } from '@/ui/typeahead/RecordPick';
 
-import type { FaultAction, FaultFilters, FleetFault, TripLocationShare } from './breakdownInbox';
+import type { FaultAction, FleetFault, TripLocationShare } from './breakdownInbox';
 import { useMaintenance } from './maintenanceDesks';
 
 const STATUSES = [
@@ -25,15 +26,6 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
   const { breakdowns: desk, rights } = useMaintenance();
   const { filters, faults, shares, error } = useStore(desk.store);
   useDesk(desk);
-  const field = (label: string, name: Exclude<keyof FaultFilters, 'status'>) => (
-    <FormTextField
-      label={label}
-      autoCapitalize="none"
-      value={filters[name]}
-      onChangeText={(text) => desk.filter({ [name]: text })}
-      containerStyle={styles.small}
-    />
-  );
   return (
     <View style={styles.section}>
       <Text role="heading" style={styles.heading}>
@@ -47,9 +39,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
       />
       {rights.canManage && (
         <View style={styles.fields}>
-          {field('Filter truck id', 'truckId')}
-          {field('Filter severity', 'severity')}
-          {field('Filter assignee id', 'assigneeId')}
+          <Filters />
         </View>
       )}
       {error !== '' && (
@@ -75,6 +65,41 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
         ))}
       </View>
     </View>
+  );
+}
+
+function Filters() {
+  const styles = useStyles(buildCardPageStyles);
+  const { fleet, breakdowns: desk } = useMaintenance();
+  const { truckId, severity, assigneeId } = useStore(desk.store, ({ filters }) => filters);
+  const vehicles = useStore(fleet.store, (state) => state.vehicles.value) ?? [];
+  const people = useStore(desk.store, (state) => state.people.value) ?? [];
+  return (
+    <>
+      <View style={styles.field}>
+        <RecordPick
+          label="Truck"
+          id={truckId}
+          options={vehicles.filter(({ kind }) => kind === 'truck').map(({ id, label }) => ({ id, label }))}
+          onChange={(id) => desk.filter({ truckId: id })}
+        />
+      </View>
+      <FormTextField
+        label="Severity"
+        autoCapitalize="none"
+        value={severity}
+        onChangeText={(text) => desk.filter({ severity: text })}
+        containerStyle={styles.small}
+      />
+      <View style={styles.field}>
+        <RecordPick
+          label="Assigned to"
+          id={assigneeId}
+          options={people}
+          onChange={(id) => desk.filter({ assigneeId: id })}
+        />
+      </View>
+    </>
   );
 }
 
@@ -134,18 +159,18 @@ function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly 
 function OfficeActions({ fault }: { readonly fault: FleetFault }) {
   const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk } = useMaintenance();
-  const { assigneeId, notes, reasons, busy } = useStore(desk.store);
+  const { assigneeId, people, notes, reasons, busy } = useStore(desk.store);
   const { id } = fault;
   const button = (label: string, action: FaultAction) => (
     <ActionButton label={label} tone="plain" disabled={busy.has(id)} onPress={() => void desk.act(fault, action)} />
   );
   return (
     <>
-      <FormTextField
-        label="Assignee user id"
-        autoCapitalize="none"
-        value={assigneeId}
-        onChangeText={(text) => desk.store.setState({ assigneeId: text })}
+      <RecordPick
+        label="Assign to"
+        id={assigneeId}
+        options={people.value ?? []}
+        onChange={(id) => desk.store.setState({ assigneeId: id })}
       />
       <View style={styles.row}>
         {button('Assign', 'assign')}

@@ -1,11 +1,13 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
+import { choicesOf, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableMoment } from '@/core/time/businessTime';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
+import { userRecordDisplayName } from '@/records/users/userRecords';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 import { asList } from './maintenanceVehicle';
 
@@ -87,6 +89,8 @@ export interface BreakdownState {
   readonly faults: Loaded<readonly FleetFault[]>;
   readonly shares: Loaded<readonly TripLocationShare[]>;
   readonly error: string;
+  /** Who may be given a report. */
+  readonly people: Loaded<readonly Choice[]>;
   /** Serves every report. */
   readonly assigneeId: string;
   /** What is typed on the cards, by the report's id. */
@@ -102,12 +106,13 @@ export interface BreakdownDesk extends Desk<BreakdownState> {
   sharePdf(fault: FleetFault): Promise<void>;
 }
 
-export function createBreakdownDesk(token: string): BreakdownDesk {
+export function createBreakdownDesk(token: string, canManage: boolean): BreakdownDesk {
   const first: BreakdownState = {
     filters: { status: 'open', truckId: '', severity: '', assigneeId: '' },
     faults: LOADING,
     shares: LOADING,
     error: '',
+    people: LOADING,
     assigneeId: '',
     notes: {},
     reasons: {},
@@ -128,6 +133,8 @@ export function createBreakdownDesk(token: string): BreakdownDesk {
     ask: async () => asList(await fetchAuthedResource('/trips/location-shares', token)).map(readLocationShare),
     failure: 'Breakdown inbox could not be loaded.',
   });
+
+  if (canManage) readInto(desk, 'people', choicesOf(token, '/users', userRecordDisplayName));
 
   function bodyOf({ id }: FleetFault, action: FaultAction): JsonRecord {
     const { assigneeId, notes, reasons } = getState();

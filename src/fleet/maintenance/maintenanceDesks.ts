@@ -42,7 +42,7 @@ export function createMaintenanceDesks(
     service,
     tyres,
     history: createHistoryDesk(fleet),
-    breakdowns: createBreakdownDesk(token),
+    breakdowns: createBreakdownDesk(token, rights.canManage),
     chooseVehicle(vehicle) {
       fleet.store.setState({ vehicle });
       // Drivers and owners have neither of these forms.

@@ -287,7 +287,7 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
             ? await mutateAuthedResource('POST', '/document-types', token, { name, document_type_name: name })
             : await mutateAuthedResource('POST', '/permit-providers', token, { name, provider_name: name });
           const created = createdMasterFromApi(reply, name);
-          if (!created) throw new Error('The new record did not return an id.');
+          if (!created) throw new Error('The new record could not be read back. Look for it in the list.');
           keepMaster(isType, created);
           setState({ master: null });
         },

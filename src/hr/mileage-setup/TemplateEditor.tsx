@@ -30,7 +30,7 @@ interface TemplateEditorProps {
 }
 
 const PAIRS_HELP =
-  'One-to-many, many-to-one, and many-to-many share this template only when total, stages and splits match. A→B does not configure B→A. Identical origin and destination pairs are blocked. Location IDs are stored; names are labels.';
+  'One-to-many, many-to-one, and many-to-many share this template only when total, stages and splits match. A→B does not configure B→A. Identical origin and destination pairs are blocked.';
 const SUPPLIER_HELP =
   'This supplier is the expense allocation for reports. It is not the wallet that pays the driver. Driver requests are paid later from Selcom disbursement after funds have already been transferred there. Choosing QIM does not send money from QIM and does not debit QIM again from this form. Save does not post a payment.';
 const STAGES_HELP =
@@ -95,7 +95,7 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
             error={issueOf('destination')}
           />
         </MileageAnchor>
-        <MileageField hint="Creates a reusable location ID. Do not invent production rates.">
+        <MileageField hint="Creates a location that other templates can use too.">
           <View style={[styles.row, BOTTOM]}>
             <FormTextField
               label="Add a stored location  Optional"

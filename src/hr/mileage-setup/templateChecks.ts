@@ -32,7 +32,7 @@ export function templateIssues(draft: TemplateDraft, pairs: readonly MileagePair
 
 function placeIssue(place: 'origin' | 'destination', search: string): string {
   return search.trim()
-    ? `“${search.trim()}” is typed search, not a selected ${place}. Pick a stored location so its ID is saved.`
+    ? `“${search.trim()}” is typed search, not a selected ${place}. Pick a stored location.`
     : `Select at least one ${place}. Typed search is not a selection.`;
 }
 

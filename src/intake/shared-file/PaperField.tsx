@@ -38,7 +38,7 @@ export function PaperField({ desk, paper, field, label, holds = 'text', change }
   return (
     <FormTextField
       label={label}
-      placeholder={NOT_READ}
+      placeholder={value.trim() ? undefined : NOT_READ}
       value={isAmount ? formatDecimalAmountTyping(value) : value}
       onChangeText={(text) => put(isAmount ? formatDecimalAmountTyping(text) : text)}
       number={isAmount ? 'amount' : undefined}

@@ -8,7 +8,7 @@ import { readVehicleScope, type VehicleScope } from './scopeRows';
 
 const VEHICLES: ScopeKind<VehicleScope> = {
   title: 'Assigned vehicles (maintenance)',
-  help: 'Search by truck or trailer registration. Selected vehicles appear as chips. UUIDs stay internal. This is an access restriction, not a job role.',
+  help: 'Search by truck or trailer registration. Selected vehicles appear as chips. This is an access restriction, not a job role.',
   saveLabel: 'Save assigned vehicles',
   loadFailed: 'Could not load assigned vehicles.',
   saveFailed: 'Could not save assigned vehicles.',

@@ -21,7 +21,6 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { AccountFigures } from './AccountFigures';
@@ -95,7 +94,6 @@ function OwnerHome({ token }: { readonly token: string }) {
   const costEntities = center.value?.costAllocation ?? [];
   return (
     <FormScrollView key="home" style={styles.screen} contentContainerStyle={styles.content}>
-      <PageHead title="Home · Nyumbani" />
       <ReadFailure message={center.message} onRetry={desk.load} />
       {homeAlerts(trucks).map((alert) => (
         <Text key={alert} style={styles.message}>

@@ -61,7 +61,7 @@ export function DayTools({ desk, staff }: DayToolsProps) {
       </View>
       <ExpandableDetails label="How this page works">
         <Text style={styles.hint}>
-          {`Only staff with recorded activity on this day are listed. Tap a name to see login and API actions (POST / PUT / PATCH / DELETE). Times use server zone: ${activity.value?.timezone ?? 'Africa/Dar_es_Salaam'}.\nAutomatic email: previous day's activity is sent daily at 05:00 Tanzania time to ${recipient} (Excel + PDF per user). Use the button above to resend manually.`}
+          {`Only staff with recorded activity on this day are listed. Tap a name to see when somebody signed in, and what was added, changed or deleted.\nAutomatic email: previous day's activity is sent daily at 05:00 Tanzania time to ${recipient} (Excel + PDF per user). Use the button above to resend manually.`}
         </Text>
       </ExpandableDetails>
       {activity.value && (

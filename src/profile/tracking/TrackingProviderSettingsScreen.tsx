@@ -17,8 +17,7 @@ import type { TrackingProvider } from './trackingProfile';
 
 const HELP =
   'GPS suppliers on this account stay as separate profiles. Wialon is no longer a provider. Navirec and other non-Wialon providers can be saved. A truck still assigned to Wialon shows tracking unavailable until you reassign it.';
-const LEGACY_HELP =
-  'Single global GPS supplier (legacy mode). Deploy the latest Node backend to manage multiple supplier profiles.';
+const LEGACY_HELP = 'This server knows one GPS supplier for all trucks.';
 
 /** The services that tell the server where the trucks are. */
 export function TrackingProviderSettingsScreen() {

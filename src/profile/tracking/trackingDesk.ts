@@ -56,8 +56,7 @@ export interface TrackingDesk extends Desk<TrackingState> {
 const LEGACY = '/settings/tracking';
 const PROFILES = '/settings/tracking/profiles';
 const READ = { priority: true, timeoutMs: 15_000 };
-const OLD_SERVER =
-  'Tracking settings API is not available on the server yet. Deploy the latest Node backend zip, then retry.';
+const OLD_SERVER = 'The server has no tracking settings yet. Ask your administrator to update it.';
 
 export function createTrackingDesk(token: string): TrackingDesk {
   const first: TrackingState = { suppliers: LOADING, open: null };

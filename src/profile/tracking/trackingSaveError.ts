@@ -4,8 +4,7 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { buildSetting } from '@/platform/buildConfig';
 
-const OUTDATED =
-  'Tracking profiles could not be saved — the server database table is likely missing or the Node backend zip is outdated.';
+const OUTDATED = 'The GPS suppliers could not be saved: the server may be too old for them.';
 
 /** Why a supplier wasn't saved or tested. A server without its table says what its operator is to do. */
 export function parseTrackingSaveError(error: unknown): string {

@@ -72,7 +72,7 @@ export function validateInvoiceCreateForm(
 ): InvoiceFieldErrors {
   return {
     ...(!form.route_id.trim() && {
-      route_id: 'Ingiza Route ID (UUID). Sahihi zaidi: Trips → Create Invoice kwenye route.',
+      route_id: 'Chagua route. Sahihi zaidi: Trips → Create Invoice kwenye route.',
     }),
     ...(!form.invoice_person.trim() && { invoice_person: 'Chagua invoice person kutoka orodha.' }),
     ...validateInvoiceFields(form),

@@ -37,10 +37,8 @@ export const PROJECTED_POSITION_LABEL = 'Projected position after outstanding in
 export const CURRENT_POSITION_MEANING =
   'Current owner position is a debt figure for the selected report period: operating result + personal revenue ' +
   '− personal expenses − outstanding invoices in that period. Negative means the owner owes HARBO. Positive means ' +
-  'HARBO owes the owner. It is not ledger cash, not reserved request funds, and not the available balance. ' +
-  'The available balance is the same period operating + personal result before subtracting outstanding invoices ' +
-  '(projected collections, not confirmed payments). Ledger cash is the account balance. Available to request is ledger ' +
-  'cash minus reserved funds.';
+  'HARBO owes the owner. It is neither the cash in his account nor what he can request. Available to request is the cash in the ' +
+  'account minus what is reserved for open requests.';
 
 export const WHEN_PAID_MEANING =
   'Projected position after outstanding invoices are collected. Those invoices are neither available cash nor ' +

@@ -185,7 +185,7 @@ export function calculationLines(figures: {
   return [
     `Truck operating result = income ${cents(income)} − direct ${cents(directExpenses)} − indirect ${cents(indirectExpenses)}`,
     `Personal = revenue ${cents(personalRevenue)} − expenses ${cents(personalExpenses)} (expenses are not payments)`,
-    'Available balance of the period (operating + personal, before unpaid invoices) is not ledger cash',
+    'The result of the period (operating + personal, before unpaid invoices) is not cash in the account',
     `Current owner position subtracts outstanding invoices ${cents(figures.outstandingInvoices)} from that period result; negative = owner owes HARBO`,
     `${PROJECTED_POSITION_LABEL} is that period result before subtracting unpaid invoices; those invoices are not cash`,
     `Reserved for pending/approved-unpaid requests ${cents(figures.reserved)} counted once`,

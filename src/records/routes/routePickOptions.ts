@@ -75,7 +75,7 @@ export function buildExpenseRoutePickOption(route: JsonRecord): RoutePickOption 
   return {
     id,
     label: readTruckNumber(route) || 'Truck —',
-    subtitle: joinFilled(facts, ' · ') || `ID ${id.slice(0, 8)}…`,
+    subtitle: joinFilled(facts, ' · '),
     isClosed: isClosedRoute(route),
     day: days.start || days.end,
   };
@@ -107,8 +107,8 @@ function truckOption([id, routes]: readonly [string, readonly JsonRecord[]]): Tr
   const facts = [formatOpenRouteContextSubtitle(shown, open.length), formatRouteDays(readRouteRowDateRange(shown))];
   return {
     id,
-    label: plate ?? `Truck ${id.slice(0, 8)}…`,
-    subtitle: joinFilled(facts, ' · ') || `Truck ID ${id.slice(0, 8)}…`,
+    label: plate ?? 'Truck without a number',
+    subtitle: joinFilled(facts, ' · '),
   };
 }
 

@@ -15,9 +15,8 @@ export function buildTransactionDetailSections(record: JsonRecord): readonly Tra
   );
   const sections = [
     section('Transaction', [
-      `ID: ${shown(record.id) || '—'}`,
       line('Description: ', record.description),
-      line('Invoice # (from join): ', record.invoice_number),
+      line('Invoice # ', record.invoice_number),
       line('Attachment URL: ', record.attachment_url),
       line('Attachment file: ', record.attachment),
     ]),
@@ -25,11 +24,10 @@ export function buildTransactionDetailSections(record: JsonRecord): readonly Tra
       line('Amount paid (TZS): ', record.amount_paid),
       line('Amount paid (USD): ', record.amount_paid_usd),
       line('Payment date: ', record.payment_date),
-      line('Payment type (join): ', record.payment_name),
+      line('Payment type: ', record.payment_name),
     ]),
     section('Payment type', type ? [line('Name: ', type.payment_name), line('Description: ', type.description)] : []),
     section('Supplier', [
-      line('Supplier ID: ', record.supplier_id),
       ...(supplier
         ? [
             line('Name: ', supplierNameFromTransactionRecord(supplier)),
@@ -47,13 +45,11 @@ export function buildTransactionDetailSections(record: JsonRecord): readonly Tra
             line('Invoice date: ', invoice.invoice_date),
             line('Truck: ', invoice.truck_reg_number),
             line('Trailer: ', invoice.trailer_reg_number),
-            line('Route ID: ', invoice.route_id),
           ]
         : [],
     ),
     section('Bank account', [
       ...(account ? [line('Bank: ', account.bank_name), line('Account: ', account.account_name)] : []),
-      line('Account ID: ', record.account_id),
     ]),
     section('Audit', [line('Created: ', record.created_at), line('Updated: ', record.updated_at)]),
   ];

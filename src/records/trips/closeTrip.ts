@@ -9,7 +9,7 @@ import { firstKnownRoute } from '@/core/http/firstKnownRoute';
  */
 export async function closeTripForCreateReuse(token: string, tripId: string): Promise<void> {
   const id = tripId.trim();
-  if (!id) throw new Error('Trip ID not found.');
+  if (!id) throw new Error('This trip was not found. Open the list again.');
   const ways = [
     { path: apiPath`/trips/end/${id}`, body: {} },
     { path: apiPath`/trips/${id}`, body: { status: 'closed', trip_status: 'closed' } },

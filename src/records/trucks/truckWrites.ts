@@ -45,7 +45,7 @@ export async function saveTruck(token: string, row: JsonRecord, change: TruckCha
   };
   const truck = { ...row, ...(await readTruck(token, row)) };
   const brandId = firstPresentText(truck, BRAND_ID);
-  if (!brandId) throw new Error('Truck brand_id is missing on this record.');
+  if (!brandId) throw new Error('This truck has no brand. Choose one first.');
   // Sent again after a lost answer, the name is there already: it is no other period.
   const isOtherName = registrationName?.id !== readTruckRegistrationNameId(truck);
   const body = {

@@ -13,7 +13,7 @@ import type { EndpointFlags } from './endpointFlags';
 import { viewSlice } from './viewSlice';
 
 /** What the bar says under such a range, and exports when they refuse it. */
-export const REVERSED_RANGE = 'Start date must be on or before end date (date filter ignored until fixed).';
+export const REVERSED_RANGE = 'Start date must be on or before end date (until then, all days are shown).';
 
 /** A range that ends before it starts filters nothing, here and on the server, until it is mended. */
 export function isReversedRange({ mode, from, to }: ListDateFilter): boolean {

@@ -260,7 +260,7 @@ describe('a load that fails', () => {
     expect(shown(list)).toEqual([1]);
     expect(load(list)).toMatchObject({
       loading: null,
-      loadError: 'Could not reach the API. If this device is online, the server may be unavailable.',
+      loadError: 'Could not reach the server. If this device is online, the server may be unavailable.',
     });
   });
 

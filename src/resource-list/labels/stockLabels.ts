@@ -27,7 +27,7 @@ export function readStockInventoryItemName(row: Row): string {
 
 export const stockTitle = factLine(
   ' · ',
-  ['', (row) => readStockInventoryItemName(row) || 'Inventory item (name missing in API row)'],
+  ['', (row) => readStockInventoryItemName(row) || 'Item without a name'],
   ['On hand now: ', ON_HAND],
 );
 
@@ -40,8 +40,6 @@ export const stockSubtitle = factLine(
 export const stockMeta = factLine(
   ' | ',
   ['', () => 'Tip: “On hand” = available now · “Lifetime issued” = all-time quantity moved out, not remaining.'],
-  ['Catalog item id: ', ['item_id']],
-  ['Inventory row id: ', ['id', 'uuid']],
   ['On hand (qty): ', ON_HAND],
   ['Lifetime issued (qty): ', ['total_used']],
 );

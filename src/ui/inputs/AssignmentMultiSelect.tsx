@@ -76,7 +76,7 @@ export function AssignmentMultiSelect({
       />
       {unpicked !== '' && (
         <Text style={styles.unpicked}>
-          {`Searching “${unpicked}”. This is not selected yet. Pick a result so the stored ${noun} ID is saved.`}
+          {`Searching “${unpicked}”. This is not selected yet. Pick a ${noun} from the results.`}
         </Text>
       )}
       <View style={styles.chips}>

@@ -1,6 +1,7 @@
 import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
 import { giveWay } from '@/platform/giveWay';
 
+import { focusRefused } from './focusRefused';
 import { refusedFields } from './refusedFields';
 import { scrollToCentre } from './reveal';
 import { measureField } from './scrollHosts';
@@ -32,7 +33,7 @@ export function followRefusal(message: Measurable): () => void {
   return stop;
 }
 
-/** Brings the first thing to mend into view, if a press led to it. */
+/** Brings the first thing to mend into view, and on a desk into focus, if a press led to it. */
 async function showUppermost(): Promise<void> {
   const isAnswer = Date.now() - pressedAt < ANSWER_MS;
   // The other messages come in the same turn.
@@ -41,9 +42,15 @@ async function showUppermost(): Promise<void> {
   told = [];
   if (!isAnswer) return;
   await dialogsClosed();
-  const measured = await Promise.all([...messages].map(measureField));
-  const [first] = measured.flatMap((each) => each ?? []).sort((a, b) => a.frame.y - b.frame.y);
-  if (pressedAt !== NEVER) scrollToCentre(first);
+  const measured = await Promise.all(
+    [...messages].map(async (message) => ({ message, at: await measureField(message) })),
+  );
+  const [first] = measured
+    .flatMap(({ message, at }) => (at ? { message, at } : []))
+    .sort((a, b) => a.at.frame.y - b.at.frame.y);
+  if (!first || pressedAt === NEVER) return;
+  scrollToCentre(first.at);
+  focusRefused(first.message);
 }
 
 /** What a dialog says is read first; when it closes, a browser scrolls back to the button that was pressed. */

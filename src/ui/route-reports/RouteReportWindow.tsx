@@ -64,7 +64,11 @@ const FIRST_OPTIONS: Omit<RouteReportOptions, 'documentKind'> = {
 const words = <Id extends string>(...ids: readonly Id[]) => ids.map((id) => ({ id, label: id }));
 const UNITS = words('hours', 'days', 'both');
 const AUDIENCES = words('customer', 'internal');
-const ROUNDINGS = words('decimal', 'ceil_day', 'floor_day');
+const ROUNDINGS = [
+  { id: 'decimal', label: 'Parts of days' },
+  { id: 'ceil_day', label: 'Up to whole days' },
+  { id: 'floor_day', label: 'Down to whole days' },
+] as const;
 
 /** Prints one document, or shares it as a file. Corrections stay on this copy. */
 export function RouteReportWindow(props: RouteReportWindowProps) {

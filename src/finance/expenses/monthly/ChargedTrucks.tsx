@@ -24,8 +24,7 @@ const SPLIT_HELP = {
   same_each: 'Enter the TZS amount to post on every selected truck (total = amount × number of trucks).',
   split_total: 'Enter the total TZS to divide across selected trucks (remainder TZS 1 goes to the first trucks).',
 };
-const COMPANY_HELP =
-  'Total amount is split across all active trucks linked to this registration (same as web/API POST /monthly-expenses/by-registration-name).';
+const COMPANY_HELP = 'The total amount is split across all active trucks of this registration name.';
 
 /** Which truck carries the cost, or which ones. */
 export function ChargedTrucks() {

@@ -27,8 +27,7 @@ import {
   shownPayment,
 } from './monthlyExpensePayment';
 
-const REQUIRES =
-  'Record payment (POST /monthly-expense-payments/…) — requires supplier and supplier balance on server.';
+const REQUIRES = 'The payment comes from the supplier’s balance: the expense needs a supplier who has enough.';
 
 /** Pays what is still owed of a cost, or a part of it. */
 export function MonthlyExpensePaymentBox({ expense }: { readonly expense: Row }) {

@@ -87,7 +87,7 @@ function CustomerInvoice() {
     <>
       <RouteInvoicePicker
         label="Invoice ya mteja"
-        placeholder="Chagua invoice baada ya Route ID"
+        placeholder="Chagua route kwanza, kisha invoice"
         routeId={draft.route_id}
         value={{ id: draft.invoice_id, label: draft.invoice_pick_query }}
         onChange={({ label }) => form.type({ invoice_id: '', invoice_pick_query: label })}

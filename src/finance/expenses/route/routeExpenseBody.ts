@@ -69,13 +69,13 @@ function invoiceChecks(draft: RouteExpenseDraft, amount: number | null) {
 function rateError(draft: RouteExpenseDraft, invoiceRate: number | null): string | false {
   if (parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) !== null) return false;
   if (draft.expense_currency === 'usd') {
-    return 'Kwa gharama ya USD, weka exchange_rate_tzs_per_usd (1 USD = ngapi TZS) ili route ionyeshe jumla kwa TZS.';
+    return 'Kwa gharama ya USD, weka rate (1 USD = ngapi TZS) ili route ionyeshe jumla kwa TZS.';
   }
   const differs = draft.postMode === 'customer' && draft.invoice_id !== '' && draft.invoice_currency === 'usd';
   return (
     differs &&
     invoiceRate === null &&
-    'Sarafu ya invoice na ya line zinatofautiana. Weka FX (1 USD = ? TZS), au chagua invoice kutoka orodha baada ya Route ID ili rate ya invoice itumike.'
+    'Sarafu ya invoice na ya line zinatofautiana. Weka FX (1 USD = ? TZS), au chagua invoice kutoka orodha baada ya kuchagua route ili rate ya invoice itumike.'
   );
 }
 

@@ -17,7 +17,7 @@ import { SelectionPayBar } from './SelectionPayBar';
 
 const invoiceDates: ListDates = {
   dayOf: (invoice) => financeListRowYmd(invoice, '/invoices'),
-  help: rangeHelp('invoice date falls in the range (uses invoice_date, or date / created_at if missing).'),
+  help: rangeHelp('invoice date falls in the range (or the day of its entry, where it has no date).'),
 };
 
 export const invoiceKind: RecordKind = {

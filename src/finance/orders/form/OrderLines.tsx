@@ -27,13 +27,12 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
   const change = (key: number, changed: Partial<StockOrderLine>) =>
     form.type({ lines: lines.map((line) => (line.key === key ? { ...line, ...changed } : line)) });
   return (
-    <FormSection title="Vitu vya laini">
-      <FormHelp text="Kila mstari ni aina ya gharama (expense type) — sawa na web. Idadi × bei = jumla ya mstari." />
+    <FormSection title="Mistari ya agizo">
+      <FormHelp text="Kila mstari ni aina ya gharama (expense type). Idadi × bei = jumla ya mstari." />
       {types.status !== 'loading' && types.rows.length === 0 && (
         <FieldError
           message={
-            types.error ??
-            'Hakuna aina ya gharama — angalia GET /expense-types (aina zina `type_name` kwenye DB) au muunganisho.'
+            types.error ?? 'Hakuna aina ya gharama. Zisajili kwanza kwenye Expense types, au angalia muunganisho.'
           }
         />
       )}

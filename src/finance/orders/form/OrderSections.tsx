@@ -20,7 +20,7 @@ export function HeadSection({ rowId }: SectionProps) {
   const { draft, errors, form } = useRecordForm(stockOrderForms, rowId);
   const field = { forms: stockOrderForms, rowId };
   return (
-    <FormSection title="Maelezo ya kichwa">
+    <FormSection title="Maelezo ya agizo">
       <FieldsBeside>
         <OrderSupplierPicker
           label="Supplier *"

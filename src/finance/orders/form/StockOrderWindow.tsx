@@ -25,8 +25,7 @@ interface StockOrderWindowProps {
   onGone(): void;
 }
 
-const NEW_HELP =
-  'Unda agizo la stock / direct / indirect / Purchase for Customer (PFC) — muundo ule ule wa API ya web.';
+const NEW_HELP = 'Unda agizo la stock, direct, indirect au Purchase for Customer (PFC).';
 
 /** Writes a new order, or changes one that isn't paid, over the list of orders. */
 export function StockOrderWindow({ rowId, onGone }: StockOrderWindowProps) {

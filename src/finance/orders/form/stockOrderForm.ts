@@ -196,11 +196,11 @@ export function stockOrderComplaint(draft: StockOrderDraft): OrderComplaint | nu
   const wrong = lines.find(({ qty, price }) => !(parseAmountInput(qty) > 0) || !isAmount(price));
   if (wrong) {
     const text = 'Hakikisha idadi na bei ni nambari nzuri kwa kila mstari.';
-    return { title: 'Vitu vya laini', text, field: lineField(wrong) };
+    return { title: 'Mistari ya agizo', text, field: lineField(wrong) };
   }
   if (lines.length === 0) {
     const text = 'Ongeza angalau kitu kimoja kutoka orodha ya aina ya gharama.';
-    return { title: 'Vitu vya laini', text, field: 'lines' };
+    return { title: 'Mistari ya agizo', text, field: 'lines' };
   }
   if (orderTotal({ lines }) !== orderTotal(draft)) {
     return { title: 'Jumla', text: 'Hitilafu ya hesabu ya jumla. Jaribu tena.', field: 'lines' };

@@ -8,7 +8,7 @@ const HELP = [
 
 /** What lies in the warehouse. */
 export const stockKind: RecordKind = {
-  searchPlaceholder: 'Search item name, ids, on-hand, or lifetime issued…',
+  searchPlaceholder: 'Search item name, on-hand, or lifetime issued…',
   summary: explainedSummary(HELP),
   // The title and the line below it hold every figure, and the list explains them once.
   card: { header: () => ({ meta: '' }) },

@@ -25,7 +25,7 @@ export async function paySelectedOrdersNow(desk: OrderPlansDesk, host: PlansHost
     const ids = [...desk.store.getState().selection.keys()];
     if (ids.length === 0) return showAlert('Select orders', 'Select unpaid orders, then pay.');
     if (!(await assertOrdersMatchFocusedSupplier(desk, host, ids))) return;
-    if (!(await isConfirmed(desk, host, focus, ids))) return;
+    if (!(await isConfirmed(desk, host, ids))) return;
     try {
       const { unpaid } = await desk.refreshOrders(ids);
       if (unpaid <= 0) {
@@ -68,7 +68,6 @@ async function assertOrdersMatchFocusedSupplier(
 async function isConfirmed(
   desk: OrderPlansDesk,
   { supplierName }: PlansHost,
-  { supplierId }: PlansFocus,
   ids: readonly string[],
 ): Promise<boolean> {
   const { orders, selection, funds: shownFunds } = desk.store.getState();
@@ -99,7 +98,6 @@ async function isConfirmed(
   const available = now.funds === null ? '' : ` (available ${formatMoneyWhole(now.funds)})`;
   const question = [
     `Pay ${ids.length} order(s) · ${formatMoneyWhole(now.unpaid)} from ${label} balance${available}?\n`,
-    `Supplier id: ${supplierId}`,
     'Oldest orders are paid first if the balance is short. Linked expenses are marked paid. This posts once — retry will not create a second payment for the same order.',
   ];
   return askChoice('Pay selected orders', question.join('\n'), [

@@ -30,7 +30,7 @@ export function StatementDetails({ token, statement }: StatementDetailsProps) {
           {`${number && `Account ${number}. `}Live unrestricted send stays off. This page does not change payroll.`}
         </Text>
         <Text style={styles.text}>{openingReclassLine(statement)}</Text>
-        <Text style={styles.hint}>Type filter values: opening_reclass, deposit, payout, fee, reversal.</Text>
+        <Text style={styles.hint}>Types to filter by: opening reclass, deposit, payout, fee, reversal.</Text>
         {described.map(({ id, date, reference, description }) => (
           <View key={id}>
             <Text style={styles.text}>{`${date} · ${reference || id}`}</Text>
@@ -40,7 +40,8 @@ export function StatementDetails({ token, statement }: StatementDetailsProps) {
         {isAdminRole(currentRoles.length > 0 ? currentRoles : currentRole) && (
           <>
             <Text style={styles.hint}>
-              Destination look-up and idempotency diagnostics live below. They are not the payroll payment flow.
+              Below you can look up a destination, and see whether a payment was sent twice. They are not the payroll
+              payment flow.
             </Text>
             <ExpandableDetails
               label="Show Admin diagnostics / test history"

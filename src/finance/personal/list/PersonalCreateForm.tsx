@@ -36,7 +36,7 @@ export function PersonalCreateForm() {
       <DraftNotice />
       <CreateForm
         forms={forms}
-        title={`Ongeza ${title} (sawa na web)`}
+        title={`Ongeza ${title}`}
         openLabel={`+ Ongeza ${title}`}
         sendLabel={isRevenue ? `Hifadhi ${title}` : POST_LABELS[intent]}
         onOpen={() => openPersonalForm(list)}

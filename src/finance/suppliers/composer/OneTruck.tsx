@@ -85,7 +85,7 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
 
 function routeFacts(id: string, routes: readonly JsonRecord[]): string {
   const route = routes.find((row) => resolveOpenTrackingRowRouteId(row) === id);
-  if (!route) return `Route ID: ${id}`;
+  if (!route) return '';
   const { start, end } = readRouteRowDateRange(route);
   const invoice = readOpenRouteInvoiceNumber(route);
   const corridor = readRouteFromToCorridor(route);

@@ -35,7 +35,7 @@ export function SupplierExpenseComposer({ supplier, readAgain }: SupplierExpense
   if (!isOpen) return null;
   const isForMany = isBatch(draft);
   const post = isForMany ? postSupplierExpenseBatch : postSupplierExpense;
-  const title = isForMany ? 'Batch post expenses (multi-truck)' : 'New expense (same API as web)';
+  const title = isForMany ? 'Batch post expenses (multi-truck)' : 'New expense';
   return (
     <View role="form" aria-label={title} style={[styles.box, isForMany && styles.forMany]}>
       <Text role="heading" style={styles.title}>

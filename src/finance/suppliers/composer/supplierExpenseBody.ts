@@ -44,7 +44,7 @@ function invoiceProblem(draft: SupplierExpenseDraft): SupplierExpenseProblem | n
   if (draft.kind === 'supplier') return null;
   if (!draft.invoice_id) return { title: 'Invoice', errors: { invoice_id: NO_INVOICE[draft.kind] } };
   if (!looksLikeUuid(draft.invoice_id)) {
-    return { title: 'Invoice credit', errors: { invoice_id: 'Invoice ID must be a valid UUID.' } };
+    return { title: 'Invoice credit', errors: { invoice_id: 'Choose the invoice from the list.' } };
   }
   const credit = typedCredit(draft);
   const total = parseExpenseWholeAmount(draft.amount) ?? 0;

@@ -38,7 +38,7 @@ export const addSupplierBalanceEntry: RowAction = (list, supplier, readAgain) =>
   const amount = Math.round(parseAmountInput(typed));
   if (!(amount > 0)) {
     form.showErrors({ amount: 'Enter a positive whole number.' });
-    void showAlert('Invalid amount', 'Enter a positive whole number (matches web API).');
+    void showAlert('Invalid amount', 'Enter a positive whole number.');
     return;
   }
   if (!/^\d{4}-\d\d-\d\d$/.test(date.trim())) {

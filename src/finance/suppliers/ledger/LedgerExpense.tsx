@@ -109,7 +109,7 @@ function factsOf(expense: Row): readonly string[] {
     unitPrice !== null && `Unit price: ${formatMoneyWhole(unitPrice)}`,
     total !== null && `Total: ${formatMoneyWhole(total)}`,
     narration && `Narration: ${narration}`,
-    order ? `Order #: ${order}${orderType && ` (${orderType})`}` : orderId && `From order (ID ${orderId.slice(0, 8)}…)`,
+    order ? `Order #: ${order}${orderType && ` (${orderType})`}` : orderId && 'From an order',
     primary && `Malipo: ${joinFilled([primary, secondary], '\n')}`,
   ];
   return facts.flatMap((fact) => fact || []);

@@ -32,7 +32,7 @@ function doubtSuppliers(list: OpenList): void {
 /** The suppliers all stay: only their expenses in files are of the chosen days. */
 const supplierDates: ListDates = {
   keepsRows: true,
-  help: 'Export date filter uses each expense’s expense_date (or created_at). Supplier list on screen is not hidden — only expense rows in PDF/Excel/CSV follow the range.',
+  help: 'The dates choose the expenses in PDF, Excel and CSV, by expense date. All suppliers stay on the list.',
   inWords: (filter) => listExportDateFilterSummary(filter.mode, filter, { expenseRowsOnly: true }),
 };
 

@@ -21,7 +21,7 @@ const SupplierExpenseComposer = lazyPart(
 );
 
 const HELP =
-  'Ongeza gharama: chagua Route ID (kutoka Trips), aina ya gharama, kiasi (total = idadi × bei). / Add: route UUID, type, qty × price = total.';
+  'Ongeza gharama: chagua route, aina ya gharama, kiasi (total = idadi × bei). / Add: route, type, qty × price = total.';
 
 interface BillPostingProps {
   readonly supplier: Row;

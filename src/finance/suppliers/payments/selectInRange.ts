@@ -45,7 +45,7 @@ export function selectPayableExpensesInRange(
     .filter((expense) => !chosen.has(expense))
     .map((expense) => ({
       label: supplierPaySkipLabel(expense),
-      reason: readExpenseId(expense) ? supplierPaySkipReason(expense, sort) : 'hakuna ID',
+      reason: readExpenseId(expense) ? supplierPaySkipReason(expense, sort) : 'haijatambulika',
     }));
 
   if (inRange.length === 0) {

@@ -28,6 +28,6 @@ async function selectMatching(list: OpenList): Promise<void> {
         : `Selected ${count} matching unpaid records in this search (test records stay hidden unless Include QA is on). This is not only the current page.`,
     );
   } catch (error) {
-    void showAlert('Select matching failed', parseApiError(error, 'Unable to load matching expense ids.'));
+    void showAlert('Select matching failed', parseApiError(error, 'The matching expenses could not be loaded.'));
   }
 }

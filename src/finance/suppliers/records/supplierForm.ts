@@ -29,7 +29,7 @@ export const emptySupplierDraft: SupplierFormDraft = {
 
 const NAME = fieldList('supplier_name', 'name');
 const LOCATION = fieldList('location', 'address', 'supplier_address');
-const PHONE_LENGTH = 'Phone must be 10–13 characters (matches web validation).';
+const PHONE_LENGTH = 'Phone must be 10–13 characters.';
 
 export function readSupplierName(supplier: JsonRecord): string {
   return firstFilledText(supplier, NAME);

@@ -4,20 +4,15 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildTransactionDetailSections } from '@/records/treasury/transactionDetail';
-import { stringifyTransactionJsonSafe } from '@/records/treasury/transactionRecord';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
 /** Everything that the server says of a payment. */
 export function TransactionDetail({ record }: { readonly record: JsonRecord }) {
   const list = useOpenList();
-  const sections = [
-    ...buildTransactionDetailSections(record),
-    { title: 'Full record (JSON)', lines: [stringifyTransactionJsonSafe(record)] },
-  ];
   return (
     <SheetWindow title="Transaction — full detail" onClose={list.closeDialog}>
-      {sections.map((section) => (
+      {buildTransactionDetailSections(record).map((section) => (
         <Section key={section.title} {...section} />
       ))}
     </SheetWindow>

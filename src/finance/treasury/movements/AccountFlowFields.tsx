@@ -65,7 +65,7 @@ export function AccountFlowFields() {
             value={draft.account}
             onChange={(account) => form.type({ account })}
             placeholder="Account — search by bank/account name…"
-            hint="Chagua account kutoka orodha ili ID iwekwe kiotomatiki."
+            hint="Chagua account kutoka orodha."
             error={errors.account}
           />
           <FormText {...FIELD} field="method" placeholder="Method (cash/mobile/bank/check/atm)" autoCapitalize="none" />
@@ -116,7 +116,7 @@ export function AccountFlowFields() {
         </>
       )}
       <FieldsBeside>
-        <FormText {...FIELD} field="reference" placeholder="Reference ID" />
+        <FormText {...FIELD} field="reference" placeholder="Reference" />
         <FormText {...FIELD} field="note" placeholder="Note" />
         <FormText {...FIELD} field="status" placeholder="Status (completed, pending, failed)" autoCapitalize="none" />
       </FieldsBeside>

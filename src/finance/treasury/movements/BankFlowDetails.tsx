@@ -95,7 +95,7 @@ function CashCorrection({ flow }: { readonly flow: Row }) {
         <FormAmount {...field} field="amount" placeholder="Amount" calculatorTitle="Amount" />
         <FormDate {...field} field="date" label="Transaction date" />
         <FieldsBeside>
-          <FormText {...field} field="reference" placeholder="Reference ID" />
+          <FormText {...field} field="reference" placeholder="Reference" />
           <FormText {...field} field="note" placeholder="Note" />
           <FormText {...field} field="status" placeholder="Status" autoCapitalize="none" />
         </FieldsBeside>

@@ -108,19 +108,19 @@ export function movementErrors(kind: MovementKind, draft: MovementDraft, exchang
   const lacksRate = exchange.needsRate && exchange.rate === null;
   const missing: Readonly<Record<MovementKind, FieldErrors>> = {
     cash: {
-      ...(!draft.account.id && { account: 'Account ID is required.' }),
+      ...(!draft.account.id && { account: 'Choose the account.' }),
       ...(!draft.method.trim() && { method: 'Method is required (cash/mobile/bank/etc).' }),
     },
     transfer: {
-      ...(!draft.fromAccount.id && { fromAccount: 'From Account ID is required.' }),
-      ...(!draft.toAccount.id && { toAccount: 'To Account ID is required.' }),
+      ...(!draft.fromAccount.id && { fromAccount: 'Choose the account that it comes from.' }),
+      ...(!draft.toAccount.id && { toAccount: 'Choose the account that it goes to.' }),
       ...(lacksRate && {
         exchangeRate: 'Exchange rate is required when transferring between USD and TZS accounts.',
       }),
     },
     topup: {
-      ...(!draft.fromAccount.id && { fromAccount: 'From Account ID is required.' }),
-      ...(!draft.supplier.id && { supplier: 'Supplier ID is required.' }),
+      ...(!draft.fromAccount.id && { fromAccount: 'Choose the account that it comes from.' }),
+      ...(!draft.supplier.id && { supplier: 'Choose the supplier.' }),
       ...(lacksRate && { exchangeRate: 'Exchange rate is required when topping up from a USD account.' }),
     },
     other: {},

@@ -94,11 +94,7 @@ export function BankExpenseRepairBox({ token, accountId }: AccountBoxProps) {
   return (
     <Box title="Repair missing expense payments">
       <FormHelp text="Preview first. Confirm posts only expenses that still have no payment, and it is safe to run again." />
-      {count !== null && (
-        <FormHelp
-          text={`Missing payments: ${count}. creates_payments on preview: ${reply?.creates_payments ?? false}`}
-        />
-      )}
+      {count !== null && <FormHelp text={`Missing payments: ${count}. The preview has created none.`} />}
       <View style={layout.buttons}>
         <ActionButton label={busy ? 'Working…' : 'Preview repair'} tone="plain" disabled={busy} onPress={preview} />
         <ActionButton label="Confirm repair" tone="plain" disabled={busy || count === null} onPress={confirm} />

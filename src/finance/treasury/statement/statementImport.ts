@@ -30,8 +30,9 @@ function countOf(value: unknown): number {
 /** The line that stays below the buttons. */
 export function importReplyText(reply: JsonRecord): string {
   const { creates_payments, storage, saved, duplicates } = reply;
+  const isSaved = saved === true || storage === 'saved';
   const count = Array.isArray(duplicates) ? duplicates.length : fieldText(duplicates) || 0;
-  return `creates_payments: ${creates_payments ?? false}. storage: ${storage ?? 'unknown'}. saved: ${saved ?? false}. duplicates: ${count}.`;
+  return `${isSaved ? 'Saved' : 'Not saved'}. ${creates_payments === true ? 'Payments were created' : 'No payment was created'}. Lines that were there already: ${count}.`;
 }
 
 export function importOutcome(reply: JsonRecord, isPreview: boolean): string {

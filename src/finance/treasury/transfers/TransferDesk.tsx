@@ -107,11 +107,7 @@ export function TestTransfersChip() {
   return (
     <FilterChipRow label="Test transfers" wraps>
       <FilterChip
-        label={
-          transferIncludeQa
-            ? 'Include QA: on (audit originals + cleanup reversals)'
-            : 'Include QA: off (operational list)'
-        }
+        label={transferIncludeQa ? 'Test transfers are shown, with what reversed them' : 'Show test transfers'}
         selected={transferIncludeQa}
         onPress={() => includeTestTransfers(list, !transferIncludeQa)}
       />

@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatTzsTwoDecimals, formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -18,18 +18,15 @@ import {
   sumBalanceTransferAmounts,
   type TransferSide,
 } from '@/records/treasury/balanceTransfers';
-import { stringifyTransactionJsonSafe } from '@/records/treasury/transactionRecord';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
-import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 import { exportBalanceTransferExcel, exportBalanceTransferPdf } from './transferVouchers';
 
 const SHOWN_LINES = 40;
-const ID = fieldList('id', 'uuid', 'transfer_id');
 const STAMP = fieldList('created_at', 'date');
 
 /** Null while it is on its way. */
@@ -43,7 +40,6 @@ export function TransferDetailDialog({ transfer }: { readonly transfer: Row }) {
   const [fromName, toName] = [nameOf(transfer, 'from'), nameOf(transfer, 'to')];
   const amount = readAmount(transfer);
   const facts = [
-    `Transfer id: ${firstFilledText(transfer, ID) || '—'}`,
     `From: ${fromName}`,
     `To: ${toName}`,
     `${fromName} → ${toName}`,
@@ -78,11 +74,6 @@ export function TransferDetailDialog({ transfer }: { readonly transfer: Row }) {
         <Ledger transfer={transfer} side="from" name={fromName} state={from} />
         <Ledger transfer={transfer} side="to" name={toName} state={to} />
       </View>
-      <ExpandableDetails label="Full transfer record">
-        <Text selectable style={styles.line}>
-          {stringifyTransactionJsonSafe(transfer)}
-        </Text>
-      </ExpandableDetails>
     </SheetWindow>
   );
 }

@@ -157,8 +157,8 @@ function transferErrors(draft: TransferDraft, balance: SupplierSelectedBalance |
   return {
     ...basics,
     ...(wrongFunds && { amount: wrongFunds }),
-    ...(!draft.from.id && { from: 'From Supplier ID is required.' }),
-    ...(!draft.to.id && { to: 'To Supplier ID is required.' }),
+    ...(!draft.from.id && { from: 'Choose the supplier who sends.' }),
+    ...(!draft.to.id && { to: 'Choose the supplier who receives.' }),
     ...(isSame && { to: 'From and to supplier must be different.' }),
   };
 }

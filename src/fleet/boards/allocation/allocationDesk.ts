@@ -207,7 +207,7 @@ export function createAllocationDesk(token: string): AllocationDesk {
       try {
         const { bytes, fileName } = await fetchAuthedBinary(pdf.url, token);
         if (new TextDecoder().decode(bytes.subarray(0, 4)) !== '%PDF') {
-          throw new Error('The API did not return stored PDF bytes. An HTML card is not accepted.');
+          throw new Error('The stored PDF could not be read. Upload it again.');
         }
         const [{ bytesToBase64 }, { shareAttachmentFromBase64 }] = await Promise.all([
           import('@/reports/writers/base64'),

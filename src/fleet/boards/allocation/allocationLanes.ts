@@ -48,7 +48,7 @@ export interface AllocationCard {
 }
 
 const FILE_MISSING =
-  'File missing on this API disk. Re-upload the original PDF for this truck. A different document is not substituted.';
+  'The stored file is missing. Upload the original PDF for this truck again. No other document takes its place.';
 
 function readAllocationCard(row: JsonRecord): AllocationCard {
   const text = (name: string) => fieldText(row[name]);

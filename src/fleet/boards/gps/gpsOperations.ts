@@ -85,7 +85,7 @@ function readHealth({ systemHealth, liveHealth }: JsonRecord): GpsOperationsRepo
       `Navirec: ${state}`,
       `${received} received · ${matched} matched · ${countText(system.unmatched)} unmatched${external}`,
       `Last sync: ${fieldText(system.lastSync) || MISSING}`,
-      `API: ${fieldText(api.status) || UNKNOWN} · Checked ${fieldText(api.checkedAt) || MISSING}`,
+      `Service: ${fieldText(api.status) || UNKNOWN} · Checked ${fieldText(api.checkedAt) || MISSING}`,
       `Push: ${fieldText(push.status) || UNKNOWN}${devices}`,
       ...recordsIn(system.scheduledJobs).map(
         ({ name, lastRun, note, schedule }) =>

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -20,23 +21,35 @@ const SEARCHES = [
   { value: 'trip', label: 'By Trip' },
 ] as const;
 
+/** On a desk the trucks get the height: what is seldom chosen is folded away while it narrows nothing. */
 export function TrackingFilters() {
+  const { isWide } = useLayoutBreakpoint();
+  const [isOpen, setOpen] = useState(false);
+  const isNarrowed = useListState((open) => {
+    const { trackingRouteTypeFilter, trackingIdleOnly } = open.read(trackingSlice);
+    return trackingRouteTypeFilter !== 'all' || trackingIdleOnly;
+  });
+  const showsAll = !isWide || isOpen || isNarrowed;
   return (
     <>
-      <SearchModes />
-      <RouteTypes />
-      <Customers />
+      {isWide && (
+        <FilterChipRow label="Further filters">
+          <FilterChip label="More filters" selected={showsAll} onPress={() => setOpen(!isOpen)} />
+        </FilterChipRow>
+      )}
+      <SearchModes isFolded={!isOpen} />
+      {showsAll && <RouteTypes />}
+      {showsAll && <Customers />}
     </>
   );
 }
 
-function SearchModes() {
+function SearchModes({ isFolded }: { readonly isFolded: boolean }) {
   const list = useOpenList();
-  const { isCompact } = useLayoutBreakpoint();
   const mode = useListState((open) => open.read(trackingSlice).trackingSearchMode);
   const isSearching = useListState((open) => open.read(viewSlice).query !== '');
-  // On a phone they come with the first letter: until then the rows need the place.
-  if (isCompact && !isSearching && mode === 'truck') return null;
+  // They come with the first letter: until then the rows need the place.
+  if (isFolded && !isSearching && mode === 'truck') return null;
   return (
     <FilterChips
       label="Search in"

@@ -17,7 +17,7 @@ const trackingSource: ListSource = {
 export const trackingKind: RecordKind = {
   start: followLiveFleet,
   source: () => trackingSource,
-  opensCompact: ({ path }) => path === '/tracking',
+  opensCompact: () => true,
   rows: trackingRows,
   searchPlaceholder: 'Search truck number…',
   header: { filters: TrackingFilters, pickers: PickerBesideSearch },

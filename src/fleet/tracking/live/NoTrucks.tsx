@@ -61,7 +61,7 @@ function emptyTexts(
       : 'No matching live units: check Tracking for open routes for this customer, and that plates match the GPS provider.';
     const advice = assignedTrucksOnly
       ? 'Only trucks assigned to you on open routes are shown.'
-      : 'Clear the customer filter to see the full fleet, or verify truck registration and GPS device id against Wialon.';
+      : 'Clear the customer filter to see the full fleet, or check the truck’s registration and its GPS device.';
     return ['No trucks for this customer on the map', `${why}\n${advice}`];
   }
   if (assignedTrucksOnly) {

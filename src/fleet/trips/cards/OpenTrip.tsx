@@ -39,8 +39,7 @@ export function OpenTrip({ routes, ...of }: OpenTripProps) {
       <Workspace routes={routes} {...of} />
       <ReadFailure {...of} />
       <Text style={styles.muted}>
-        Routes zimepangwa: <Text style={styles.strong}>going → return → service</Text> (kama kwenye web). Gusa route
-        moja kwa maelezo.
+        Routes zimepangwa: <Text style={styles.strong}>going → return → service</Text>. Gusa route moja kwa maelezo.
       </Text>
       <CreateRouteForm {...of} />
       {isRead && routes.length === 0 && <Text style={styles.muted}>Hakuna routes kwenye safari hii.</Text>}

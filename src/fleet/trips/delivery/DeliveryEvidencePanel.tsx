@@ -159,7 +159,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
         </FormField>
         <FormField wide>
           <FormTextField
-            label="Documented alternative, if there is no file"
+            label="Without a file: what shows that it was delivered"
             value={form.note}
             editable={editable}
             onChangeText={(note) => type({ note })}
@@ -178,7 +178,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             onPress={() => void save(true)}
           />
           <ActionButton
-            label="Save documented alternative"
+            label="Save without a file"
             tone="plain"
             busy={isSaving}
             disabled={!hasReceiver || form.note.trim().length < 3}

@@ -51,7 +51,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
   const save = async () => {
     const forms = desk.read().forms;
     const [truckId, driverId] = [forms.assignedTruck.id.trim(), forms.assignedDriver.id.trim()];
-    if (!truckId && !driverId) return showAlert('Validation', 'Enter truck ID or driver ID.');
+    if (!truckId && !driverId) return showAlert('Validation', 'Choose a truck or a driver.');
     const chosen = filledFields({ truck_id: truckId, driver_id: driverId });
     const changes = changedFields(forms.assignedBefore, chosen);
     if (Object.keys(changes).length === 0) return closeAssignForm(desk);

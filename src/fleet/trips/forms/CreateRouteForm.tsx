@@ -31,7 +31,7 @@ export function CreateRouteForm(of: TripPieceProps) {
           <RouteFields
             draft={newRoute}
             errors={newRouteErrors}
-            customerHint="Chagua mteja (kama kwenye web)."
+            customerHint="Chagua mteja."
             descriptionLabel="Description (optional)"
             onChange={(change) =>
               writeForms(desk, {

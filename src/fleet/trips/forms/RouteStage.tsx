@@ -53,7 +53,7 @@ function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonl
   const change = `route-${routeId}-${name}-save`;
   const save = async () => {
     const value = text.trim();
-    if (!routeId) return showAlert('Error', 'Route ID not found.');
+    if (!routeId) return showAlert('Error', 'This route was not found. Open the trip again.');
     if (!value) return showAlert('Validation', `${word} is required.`);
     await sendTripChange(desk, {
       name: change,

@@ -20,7 +20,7 @@ export async function takeLifecycleStep(
 ): Promise<void> {
   const kind = route ? 'route' : 'trip';
   const id = route ? routeRowId(route) : readTripStableId(trip);
-  if (!id) return showAlert('Error', `${route ? 'Route' : 'Trip'} ID not found.`);
+  if (!id) return showAlert('Error', `This ${kind} was not found. Open the list again.`);
   await runLifecycleAction({
     kind,
     action,

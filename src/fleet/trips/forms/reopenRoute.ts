@@ -65,7 +65,7 @@ export async function reopenClosedRoute({ token, routeId, tripId, change, onTrip
 
 export async function reopenTripRoute(desk: TripsDesk, of: RoutePieceProps): Promise<void> {
   const { trip, route, routeId } = of;
-  if (!routeId) return showAlert('Cannot reopen', 'This expense has no route id.');
+  if (!routeId) return showAlert('Cannot reopen', 'This expense belongs to no route.');
   if (!(await confirmAction('Reopen route', QUESTION, { confirmText: 'Reopen route' }))) return;
   await reopenClosedRoute({
     token: desk.token,

@@ -104,9 +104,7 @@ function ListTools({ rows }: { readonly rows: Rows }) {
   const share = (format: 'PDF' | 'Excel') => void exportMissingInvoices(format, rows, isAll ? null : customerText);
   return (
     <>
-      <Text style={styles.muted}>
-        Chagua mteja kuchuja orodha. PDF: muhtasari; Excel: safu zote za route (JSON zilizopanuliwa).
-      </Text>
+      <Text style={styles.muted}>Chagua mteja kuchuja orodha. PDF: muhtasari; Excel: maelezo yote ya kila route.</Text>
       <View style={layout.tools}>
         <View style={layout.customer}>
           <TypeaheadSelect

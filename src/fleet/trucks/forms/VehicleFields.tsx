@@ -44,7 +44,7 @@ export function VehicleFields({ forms, rowId, type, children }: PropsWithChildre
           from="registrationNames"
           options={registrationNameOptions}
           placeholder="Registration name — search…"
-          hint="registration-names (UUID)."
+          hint="The company that the truck is registered under."
         />
       </FieldsBeside>
       <FieldsBeside>

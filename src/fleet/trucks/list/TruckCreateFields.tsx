@@ -46,7 +46,7 @@ export function TruckCreateFields() {
         <FormText
           {...FORM}
           field="gps_device_id"
-          label="GPS device / unit id (from supplier)"
+          label="GPS device number (from supplier)"
           autoCapitalize="none"
           autoCorrect={false}
         />

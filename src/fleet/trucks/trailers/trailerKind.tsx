@@ -17,7 +17,6 @@ function TrailerCreateForm() {
     <CreateForm
       forms={trailerForms}
       title="Create trailer"
-      help="API: brand (trailer), owner, registration name, plate, value. Maelezo: trailer_decription."
       onOpen={() => openTrailerCreateForm(list)}
       isSentByEnter
       onSend={() => createTrailer(list)}

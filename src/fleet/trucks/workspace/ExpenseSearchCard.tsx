@@ -64,7 +64,7 @@ export function ExpenseSearchCard({ search, onSearch, found }: ExpenseSearchCard
       )}
       {file.indirectExpenses?.length === 0 && (totals?.totalIndirect ?? 0) > 0 && (
         <Text style={styles.muted}>
-          {`Indirect / monthly (jumla) · ${total(totals?.totalIndirect)}\nJumla ipo kwenye mfumo lakini mistari haijaletwa kutoka API — jaribu pakia upya.`}
+          {`Indirect / monthly (jumla) · ${total(totals?.totalIndirect)}\nJumla ipo kwenye mfumo lakini mistari haijapatikana — jaribu pakia upya.`}
         </Text>
       )}
       {found.isSearching && (

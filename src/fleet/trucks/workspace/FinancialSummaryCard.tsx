@@ -10,7 +10,7 @@ import { useTruckWorkspace } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const NO_LINES =
-  'Jumla ni ya indirect zilizohesabiwa kwa lori hili kwenye mfumo. Orodha ya kina bado haijaletwa kutoka API; jaribu pakia upya.';
+  'Jumla ni ya indirect zilizohesabiwa kwa lori hili kwenye mfumo. Orodha ya kina bado haijapatikana; jaribu pakia upya.';
 const EXPLAINED =
   'TZS and USD are shown separately. USD rows appear only when amounts were stored in USD — missing historical USD is not converted. Faida ya safari = mapato − matumizi ya route. Faida (kamili) = hiyo − indirect (monthly). Mapato/matumizi ya kibinafsi ya mwenye hayajumuishwi hapa — zinaonekana kwenye moduli za mwenye.';
 

@@ -56,8 +56,8 @@ export function GpsAssignmentSection() {
           )}
         />
         <FormTextField
-          label="GPS device / unit id"
-          placeholder="Unit id from the GPS supplier"
+          label="GPS device number"
+          placeholder="As the GPS supplier gives it"
           autoCapitalize="none"
           containerStyle={styles.field}
           value={typed?.deviceId ?? deviceId}

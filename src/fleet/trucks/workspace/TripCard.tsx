@@ -117,7 +117,7 @@ function TripPanel({ figures }: { readonly figures: TripCardFigures }) {
   }
   const none =
     revenue > 0
-      ? `Mapato ya safari · ${formatMoney(revenue)}\nTotal ipo kwenye summary; route/invoice detail haijarudi kutoka backend.`
+      ? `Mapato ya safari · ${formatMoney(revenue)}\nJumla inajulikana, lakini maelezo ya route na invoice hayajapatikana.`
       : 'Hakuna invoice zilizounganishwa na safari hii.';
   return (
     <>

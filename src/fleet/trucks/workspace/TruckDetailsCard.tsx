@@ -52,7 +52,7 @@ export function TruckDetailsCard({ children }: PropsWithChildren) {
 
 const TRAILER_HINT = joinFilled(
   [
-    'Badilisha trailer hata lori ikiwa kwenye safari — safari, dereva, na ankara hazibadiliki (trip inatumia truck_id).',
+    'Badilisha trailer hata lori ikiwa kwenye safari — safari, dereva, na ankara hazibadiliki.',
     'Chagua trailer huru au "Hakuna trailer".',
   ],
   ' ',

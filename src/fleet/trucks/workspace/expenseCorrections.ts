@@ -71,10 +71,7 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
   // The field says what is wrong with its day.
   if (errors.expense_date) return;
   if (!readExpense(expense).typeId) {
-    return showAlert(
-      'Cannot edit here',
-      'Expense type ID haipo kwenye rekodi hii. Fungua Expenses module kwa edit kamili.',
-    );
+    return showAlert('Cannot edit here', 'Rekodi hii haina aina ya gharama. Fungua Expenses kwa edit kamili.');
   }
   const changes = expenseBody(expense, draft);
   if (Object.keys(changes).length === 0) return closeExpenseForm(desk, id);
@@ -146,7 +143,7 @@ export async function reopenRouteForExpense(
   if (!id) {
     return showAlert(
       'Cannot reopen here',
-      'This expense has no route id. Open the expense in Expenses for the authorised correction. Historical payments stay unchanged.',
+      'This expense belongs to no route. Open the expense in Expenses for the authorised correction. Historical payments stay unchanged.',
     );
   }
   const question =

@@ -15,10 +15,10 @@ export function openExpenseSearch(truckId: string): void {
 
 export function createInvoiceForRoute(routeId: string): void {
   if (looksLikeUuid(routeId)) navigateCeoModuleOpen('invoices', { createRouteId: routeId });
-  else void showAlert('Invoice haijawekwa', 'Route hii haina route ID sahihi ya ku-create invoice.');
+  else void showAlert('Invoice haijawekwa', 'Route hii haijatambulika. Unda invoice kutoka Invoices.');
 }
 
 export function createExpenseForRoute(routeId: string): void {
   if (looksLikeUuid(routeId)) navigateCeoModuleOpen('expenses', { createRouteId: routeId });
-  else void showAlert('Expense haijawekwa', 'Route hii haina route ID sahihi ya kuongeza gharama.');
+  else void showAlert('Expense haijawekwa', 'Route hii haijatambulika. Ongeza gharama kutoka Expenses.');
 }

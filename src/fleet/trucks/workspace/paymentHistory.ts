@@ -32,7 +32,7 @@ const NO_PAYMENTS: ReportRow = [
   '',
   '',
   'No payment rows in this record.',
-  'Open the invoice and tap “Reload full detail” so the app can fetch GET /invoices/{id} with transactions.',
+  'Open the invoice and tap “Reload full detail” to read its payments.',
 ];
 const LONGEST_DESCRIPTION = 500;
 const CUSTOMER = fieldList('customer_name', 'customerName', 'customer.customer_name');

@@ -94,7 +94,7 @@ export async function saveTruckAssignmentChanges(
   const change = namesChange(names, references.store.getState().truckOwners.value ?? [], truck);
   const hasOtherNames = Object.keys(change).length > 0;
   const hasOtherTrailer = isOtherTrailer(trailer, truck);
-  if (file.truck && !readTruckBrandId(truck)) return showAlert(INVALID, 'brand_id haipo kwenye lori.');
+  if (file.truck && !readTruckBrandId(truck)) return showAlert(INVALID, 'Lori halina brand.');
   const errors = validateTruckRegOwnerDraft(names);
   const [message] = Object.values(errors);
   if (message) {
@@ -169,7 +169,7 @@ export async function saveTruckGpsAssignment(
     saved: () =>
       desk.store.setState(({ gpsForms }) => ({ gpsForms: new Map([...gpsForms].filter(([id]) => id !== truckId)) })),
     readAgain: 'silent',
-    success: ['Saved', 'GPS supplier and device id updated.'],
+    success: ['Saved', 'GPS supplier and device updated.'],
     failure: ['Could not save GPS settings', 'Request failed.'],
   });
 }

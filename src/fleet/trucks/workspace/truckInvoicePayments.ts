@@ -133,13 +133,13 @@ export function paymentDestinationDetail(payment: JsonRecord): string {
         joinFilled(fieldTexts(payment, ACCOUNT), ' · ') ||
         joinFilled([firstFilledText(payment, BANK), firstFilledText(payment, ACCOUNT_NAME)], ' · ') ||
         byId('Account', fieldText(payment.account_id)) ||
-        'Bank (no account details in payload)'
+        'Bank (account not known)'
       );
     case 'Supplier':
       return (
         firstFilledText(payment, SUPPLIER) ||
         byId('Supplier', fieldText(payment.supplier_id)) ||
-        'Supplier (no name in payload)'
+        'Supplier (name not known)'
       );
     default:
       return paymentTypeName(payment) || '—';

@@ -129,7 +129,7 @@ function invoiceRows({ view, folds, columns }: RowsInput): readonly WorkspaceRow
   if (invoices.length > 0) return [fold, ...cardRows('invoices', '', invoices, columns)];
   const text =
     revenue > 0
-      ? `Mapato ya safari zote · ${formatMoney(revenue)}\nTotal ipo kwenye summary ya safari. Backend mpya inahitajika ili kuonyesha invoice number moja moja.`
+      ? `Mapato ya safari zote · ${formatMoney(revenue)}\nJumla inajulikana, lakini invoice moja moja hazijapatikana.`
       : 'Hakuna invoice kwa safari za lori hili.';
   return [fold, ...(missingNote(view, 'invoices') ?? [{ type: 'note', key: 'no invoices', text } as const])];
 }

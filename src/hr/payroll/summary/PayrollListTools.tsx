@@ -33,8 +33,8 @@ export function PayrollListTools({ desk }: { readonly desk: PayrollDesk }) {
       <SearchTextField
         value={filters.search}
         onChangeText={(search) => desk.change(() => ({ search }))}
-        placeholder="Search name, employee ID, or truck"
-        accessibilityLabel="Search payroll by name, employee ID, or truck"
+        placeholder="Search name, employee number, or truck"
+        accessibilityLabel="Search payroll by name, employee number, or truck"
       />
       {isCompact ? (
         <ExpandableDetails label={chosenFilters(filters)}>

@@ -126,7 +126,6 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
           </ExpandableDetails>
           {!isWide && <View style={styles.row}>{exports}</View>}
           {!isWide && zipLine}
-          <Text selectable style={styles.hint}>{`Owner ID: ${owner.id}`}</Text>
         </>
       )}
     </View>

@@ -71,7 +71,8 @@ export function OwnerTrucksTab({ token, trucks, report, figures, range }: OwnerT
               aria-label={`View trips · ${registrationNumber}`}
               onPress={() => {
                 if (truckId) setChosen({ id: truckId, plate: registrationNumber });
-                else void showAlert('Truck ID missing', 'Cannot load trips — this truck row has no id.');
+                else
+                  void showAlert('Trips not found', 'The trips of this truck can’t be found here. Open it in Trucks.');
               }}
             />
           )}

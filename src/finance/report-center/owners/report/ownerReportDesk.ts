@@ -97,7 +97,7 @@ export function createOwnerReportDesk(
     },
     failure: (error) =>
       error instanceof NoOwnerReport
-        ? `No report data found for owner id ${owner.id}. (Server returned false)`
+        ? 'There is no report for this owner.'
         : parseApiError(error, 'Failed to load truck owner details report.'),
   });
 

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { choicesOf, readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { ChoicePick } from './ChoicePick';
+import type { Choice } from './pickedChoice';
+
+interface RecordPickProps {
+  readonly label: string;
+  /** Empty while none is chosen. */
+  readonly id: string;
+  readonly options: readonly Choice[];
+  onChange(id: string): void;
+}
+
+/** For a form that sends the id of a record: people choose it by its name. */
+export function RecordPick({ label, id, options, onChange }: RecordPickProps) {
+  const [typed, setTyped] = useState('');
+  const chosen = id === '' ? undefined : options.find((option) => option.id === id);
+  return (
+    <ChoicePick
+      label={label}
+      value={chosen ?? { id: '', label: typed }}
+      options={options}
+      onChange={(choice) => {
+        setTyped(choice.id ? '' : choice.label);
+        if (choice.id !== id) onChange(choice.id);
+      }}
+    />
+  );
+}
+
+/** The records at an address, to choose from. */
+export function useRecordChoices(
+  token: string,
+  path: string,
+  nameOf: (record: JsonRecord) => string,
+): readonly Choice[] {
+  const [desk] = useState(() => {
+    const first: { readonly records: Loaded<readonly Choice[]> } = { records: LOADING };
+    const created = createDesk(first);
+    readInto(created, 'records', choicesOf(token, path, nameOf));
+    return created;
+  });
+  useDesk(desk);
+  return useStore(desk.store, ({ records }) => records.value) ?? NONE;
+}
+
+const NONE: readonly Choice[] = [];
