@@ -7,7 +7,6 @@ import { looksLikePlainInvoiceListAfterUnwrap, splitApiPathAndQuery } from './re
 
 const INVOICE_LIST = "The server doesn't offer this report yet. Ask your administrator to update it.";
 const UNEXPECTED_SHAPE = "The server's answer is no report of corridor costs. Tell your administrator.";
-const DEPLOY_HINT = 'The server may be too old for this report. Ask your administrator to update it.';
 
 /** What a server that only knows its invoices has to say about corridors. */
 const MISMATCH: CorridorAnomalyReport = {
@@ -45,7 +44,6 @@ export async function fetchCorridorExpenseAnomaliesReport(
 
   try {
     return await askForReport(addresses, ask, {
-      deployHint: DEPLOY_HINT,
       leadsOn: shouldRetryCorridorDedicatedUrlAsInvoicesMode,
       signal: options.signal,
     });

@@ -23,7 +23,6 @@ const PATHS = [
 ] as const;
 
 const NO_REPORT = "The server doesn't offer this report yet. Ask your administrator to update it.";
-const DEPLOY_HINT = 'The server may be too old for this report. Ask your administrator to update it.';
 
 /** The report "Sales / P&L by registration", from whichever address of the server has it. */
 export async function fetchProfitLossByRegistrationReport(
@@ -41,7 +40,7 @@ export async function fetchProfitLossByRegistrationReport(
     invoiceReportAddress(query, MODE),
   ] as const;
   const ask = (address: string) => repeatWhileBusy(() => fetchPlTryNormalize(token, address, query, timeoutMs));
-  return mergeSummaryAliases(await askForReport(addresses, ask, { deployHint: DEPLOY_HINT }));
+  return mergeSummaryAliases(await askForReport(addresses, ask));
 }
 
 async function fetchPlTryNormalize(

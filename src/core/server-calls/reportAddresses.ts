@@ -5,13 +5,13 @@ import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { sessionCheck } from '@/core/http/sessionEpoch';
 
 const PAUSE_MS = 320;
+/** When no address is known to the server. */
+const TOO_OLD = 'The server may be too old for this report. Ask your administrator to update it.';
 
 /** An address answered with something other than the report. The next one may have it. */
 export class OtherAnswerError extends Error {}
 
 interface AddressOptions {
-  /** Tells whoever runs the server what it lacks, when no address is known to it. */
-  readonly deployHint: string;
   /** Which failures lead to the next address. */
   readonly leadsOn?: (error: unknown) => boolean;
   readonly signal?: AbortSignal;
@@ -21,7 +21,7 @@ interface AddressOptions {
 export async function askForReport<Report>(
   addresses: readonly [string, ...string[]],
   ask: (address: string) => Promise<Report>,
-  { deployHint, leadsOn = isMissingRouteLikeError, signal }: AddressOptions,
+  { leadsOn = isMissingRouteLikeError, signal }: AddressOptions = {},
 ): Promise<Report> {
   const assertSessionLasts = sessionCheck();
   const isPassedOver = (error: unknown) => error instanceof OtherAnswerError || leadsOn(error);
@@ -33,7 +33,7 @@ export async function askForReport<Report>(
     });
   } catch (error) {
     if (error instanceof OtherAnswerError || !isMissingRouteLikeError(error)) throw error;
-    throw new Error(`${parseApiError(error, 'Request failed')}\n\n${deployHint}`);
+    throw new Error(`${parseApiError(error, 'Request failed')}\n\n${TOO_OLD}`);
   }
 }
 

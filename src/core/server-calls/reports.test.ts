@@ -103,7 +103,7 @@ describe('profit and loss by registration', () => {
   it('asks one address after another while routes are missing, and says what the server lacks', async () => {
     answerAddresses({});
     const failure = fastForward(fetchProfitLossByRegistrationReport('t', '/reports/mine?a=1&mode=x'));
-    await expect(failure).rejects.toThrow(/could not be found\.\n\nThe app tried GET \/reports\/pl-by-registration/);
+    await expect(failure).rejects.toThrow(/could not be found\.\n\nThe server may be too old for this report/);
     expect(sent()).toEqual([
       '/mine?a=1&mode=x',
       '/pl-by-registration?a=1&mode=x',
@@ -176,9 +176,9 @@ describe('corridor expense anomalies', () => {
       rows: [],
     });
     answerAddresses({ 'mode=': { data: { data: 'soon' } } });
-    await expect(ask()).rejects.toThrow('unexpected shape');
+    await expect(ask()).rejects.toThrow('is no report of corridor costs');
     answerAddresses({});
-    await expect(ask()).rejects.toThrow('with corridor anomaly modes.');
+    await expect(ask()).rejects.toThrow('may be too old for this report');
     answerAddresses({ 'mode=': { status: 500, data: {} } });
     await expect(ask()).rejects.toMatchObject({ status: 500 });
     expect(new Set(sent()).size).toBe(2);
