@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
@@ -9,8 +10,13 @@ import { loadBanks, loadOwners } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { oncePerMessage } from '../turn/oncePerMessage';
 
-/** The word by which everybody calls a bank: "NMB" of "NMB Bank Plc". */
+/** The word by which everybody calls a bank: "NMB" of "NMB Bank Plc", "Pwani" of "Benki ya Pwani". */
 function shortBankName(name: string): string {
+  return bankQueryTokens(name)[0] ?? '';
+}
+
+/** Accounts are called by their company: "QIM" of "QIM TRANSPORT collections". */
+function companyIn(name: string): string {
   return /^[A-Z]{3,}\b/.exec(name)?.[0] ?? '';
 }
 
@@ -27,9 +33,10 @@ const ownerNames = namesIn((row) => {
   const name = truckOwnerDisplayName(row);
   return [name, name.split(' ')[0] ?? ''];
 });
-const bankNames = namesIn(({ bank_name, account_name }) =>
-  [bank_name, account_name].map(fieldText).flatMap((name) => [name, shortBankName(name)]),
-);
+const bankNames = namesIn(({ bank_name, account_name }) => {
+  const [bank, account] = [fieldText(bank_name), fieldText(account_name)];
+  return [bank, shortBankName(bank), account, companyIn(account)];
+});
 /** The till is called so, and a way to pay. */
 const NO_NAMES: readonly string[] = ['cash'];
 

@@ -7,7 +7,7 @@ import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
-import { atStart, tidy, wholly } from '../language/phrases';
+import { atStart, literally, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { isNumber, moneyTokens } from '../reading/moneyTokens';
 import { asMeant, withAmountLast } from '../reading/moneyWords';
@@ -51,8 +51,8 @@ const TRY_MAY_BE_BOOKED =
 
 const UNCHANGED = 'Sikuona cha kubadilisha kwa';
 const HOW_TO_CHANGE = 'Anza na unachobadilisha, mfano';
-/** "Ndio, na 200000 …" asks for another record. */
-const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b/i;
+/** "Ndio, na 200000 …" asks for another record, "ndio na maelezo …" doesn't. */
+const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maelezo|notes?|tarehe|date)\b)/i;
 const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
 const WHAT_IS_LEFT =
   'Sijui maneno hayo yanabadilisha nini, kwa hiyo bado hakuna cha kuthibitisha. Andika ndio kuona muhtasari bila hayo, au badilisha, mfano';
@@ -202,7 +202,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       }
       const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
       if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
-        return { ...reply(`${WHAT_IS_LEFT} ${example}.`, checked.draft, A_NAME), suggestions: ANSWERS };
+        const kept = kind.read(withNotesBefore(checked.draft, before?.draft, left));
+        return { ...reply(`${WHAT_IS_LEFT} ${example}.`, kept, A_NAME), suggestions: ANSWERS };
       }
       return reply(kind.summary(checked), checked.draft, null);
     } catch (error) {
@@ -478,6 +479,21 @@ function withTodayAnew(stored: JsonRecord): JsonRecord {
   if (!heldOn || heldOn === today || awaitingConfirmation === true || slips || slipUri || fromScan === true)
     return stored;
   return Object.fromEntries(Object.entries(stored).map(([name, value]) => [name, value === heldOn ? today : value]));
+}
+
+const NOTES: readonly string[] = ['description', 'notes'];
+
+/** What is said not to be taken stands in no note either: the next summary comes without it. */
+function withNotesBefore(draft: JsonRecord, before: JsonRecord | undefined, left: readonly LeftWords[]): JsonRecord {
+  const fields = Object.entries(draft).map(([field, value]) => {
+    const isNewNote = NOTES.includes(field) && value !== before?.[field];
+    if (!isNewNote || typeof value !== 'string') return [field, value];
+    const without = (note: string, { text }: LeftWords) =>
+      note.replace(new RegExp(`(?:\\b(?:[ywlz]a|cha|kwa|na|for|to|of)\\s+)?${literally(text)}`), ' ');
+    const rest = tidy(left.reduce(without, value));
+    return [field, rest || before?.[field]];
+  });
+  return Object.fromEntries(fields);
 }
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {

@@ -43,11 +43,10 @@ function purposesIn(words: string): readonly (string | false)[] {
   return [...rest.matchAll(/\b(?:kwa ajili ya|kwa|ya|za|for)\s+(?=\S)|\s[–—-]\s+(?=[a-z])/gi)].map(
     ({ 0: joining, index }) => {
       const from = index + joining.length;
-      const to = endOfPurpose(rest, from);
+      // "Kwa benki ya Pwani" names an account: such a label ends the purpose before it begins.
+      const to = endOfPurpose(rest, from - 1);
       const purpose = tidy(rest.slice(from, to));
-      return (
-        purpose && !turnsRound(purpose) && `${tidy(`${rest.slice(0, index)} ${rest.slice(to)}`)} maelezo ${purpose}`
-      );
+      return purpose && !turnsRound(purpose) && tidy(`${rest.slice(0, index)} ${rest.slice(to)} maelezo ${purpose}`);
     },
   );
 }

@@ -25,6 +25,8 @@ const TALKS: readonly (readonly [string, string])[] = [
     'personal-revenues Esther Swai 400,000 CRDB "kodi ya nyumba"',
   ],
   ['supplier topup puma laki nne / crdb', 'supplier-topups CRDB PUMA 400,000'],
+  ['received 1.9m for invoice HL-0382 into nmb', 'transactions 1,900,000 NMB'],
+  ['move 1.5m from selcom to puma on 18/10', 'balance-transfers SELCOM PUMA 1,500,000'],
   // In a hurry.
   ['withdrw 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['trasfer 250000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 250,000'],
@@ -39,6 +41,9 @@ const TALKS: readonly (readonly [string, string])[] = [
     'personal expense Agnes Maro 75000 puma diesel ya gari',
     'personal-expenses Agnes Maro 75,000 PUMA "diesel ya gari"',
   ],
+  // An account is no note, whatever stands before or behind it.
+  ['lipa supplier puma 500000 kwa benki ya pwani operations tairi 4 za T 229 DFC', ''],
+  ['revenue Agnes Maro 500000 pwani tzs rent october', ''],
   // What nothing explains is asked about.
   ['tuma 300000 kwa puma na 200000 kwa kibaha kutoka selcom', ''],
   ['kopesha puma 300000', ''],
@@ -62,6 +67,13 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['topup puma 2m kutoka nmb / sio puma selcom', 'supplier-topups NMB SELCOM 2,000,000'],
   ['lipa HL-0382 laki tano nmb / lipa yote', 'transactions 3,900,000 NMB'],
   ['revenue Agnes Maro 500000 nmb / ndio ila ni expense', 'personal-expenses Agnes Maro 500,000 NMB'],
+  [
+    'personal expense Agnes Maro 50000 hospital / hapana ni Agnes Bakari',
+    'personal-expenses Agnes Bakari 50,000 QIM "hospital"',
+  ],
+  ['personal expense Agnes Maro 50000 safari ya pwani / ndio', 'personal-expenses Agnes Maro 50,000 QIM "safari"'],
+  ['personal expense Esther Swai 200000 na Agnes Maro 100000 / ndio', 'personal-expenses Esther Swai 200,000 QIM'],
+  ['topup puma 2m kutoka nmb / ndio na maelezo mafuta ya wiki', 'supplier-topups NMB PUMA 2,000,000 "mafuta ya wiki"'],
   // A yes to something else is none to what was shown.
   ['topup puma 2m kutoka nmb / ndio ila benk ibadilike', ''],
   ['topup puma 2m kutoka nmb / ndio ila puma isiwe', ''],

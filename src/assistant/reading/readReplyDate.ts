@@ -21,13 +21,15 @@ const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
 const WITH_MONTH = String.raw`(?<![\d.,])\d{1,2}\s+(?:${MONTHS})\b(?:\s+20\d\d\b)?`;
 /** "Tarehe 18" and "tarehe 18/5". */
 const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:/\d{1,2})?\b(?![,./-]\d)`;
-const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}`, 'i');
+/** "On 18/5", but not "on 12 tyres". */
+const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
+const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
 /** Each way to write a day, as the source of an expression. */
-export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|(?:${DAY_WORDS.join('|')})\b)`;
+export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|(?:${DAY_WORDS.join('|')})\b)`;
 
-const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)?(?<!\w)${DAY}`, 'gi');
+const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|date|on)\s+(?:(?:ni|iwe)\s+)?)?(?<!\w)${DAY}`, 'gi');
 
 /** What is left for whoever reads names. */
 export function withoutDays(words: string): string {

@@ -88,7 +88,7 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...WHOLE_BALANCE, ...DAY_WORDS],
   orders: [
-    { verbs: 'lip-, poke-, pay', opening: 'lipa invoice', needs: NAMES_NUMBER },
+    { verbs: 'lip-, poke-, pay, received?', opening: 'lipa invoice', needs: NAMES_NUMBER },
     // "Mteja amelipa HL-0382 …"
     { verbs: '', opening: 'lipa invoice', needs: NAMES_NUMBER },
   ],

@@ -32,7 +32,7 @@ const partsOf = partsReader(
   OPENINGS,
   ['bank', 'kutoka benk, kutoka bank, kutoka akaunti, kwa benk, kwa bank, benk, bank, akaunti, account'],
   ['supplier', 'kutoka supplier, kwa supplier, supplier, wasambazaji, msambazaji'],
-  ['either', 'kutoka, from, kupitia, via, through'],
+  ['either', 'kutoka, from, into, kupitia, via, through'],
   ['invoice', 'invoice, ankara, namba, number'],
 );
 export const PAYMENT_PHRASES = partsOf.vocabulary;

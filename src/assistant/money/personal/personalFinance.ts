@@ -14,6 +14,7 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { accountNames, shillingAccounts } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
+import { readCorrection } from '../corrections';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
@@ -145,8 +146,6 @@ const kind: MoneyKind<Draft> = {
   post: executePersonalFinance,
 };
 
-const NOT_THE_ONE = /^(?:sio|siyo|si|not)\b.*(?:,|\b(?:ni|bali|but)\b)\s*/i;
-
 /** Nothing but the full name of an owner. */
 export async function namesKnownOwner({ words, options }: Pick<Turn, 'words' | 'options'>): Promise<boolean> {
   if (readAnswer(words) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(words)) return false;
@@ -156,7 +155,7 @@ export async function namesKnownOwner({ words, options }: Pick<Turn, 'words' | '
 
 /** "Esther Swai" after the summary is another owner, and no note for the one before. */
 async function otherOwner(draft: Draft, { words, options }: Turn) {
-  const name = words.replace(NOT_THE_ONE, '');
+  const name = readCorrection(words).meant;
   const isOther = draft.ownerId !== undefined && (await namesKnownOwner({ words: name, options }));
   return isOther ? { draft: { ...draft, ownerLabel: name, ownerId: undefined } } : null;
 }
