@@ -40,9 +40,9 @@ function pickBestType(types: Rows, name: string): JsonRecord | undefined {
   return best;
 }
 
-/** Offices write "Mafuta" for what the company may call diesel. */
+/** Offices write "Mafuta", and fuel companies "AGO", for what the company may call diesel. */
 function typeNamed(types: Rows, name: string): JsonRecord | undefined {
-  const isFuel = /\b(?:mafuta|fuel)\b/i.test(name);
+  const isFuel = /\b(?:mafuta|fuel|ago|gas ?oil)\b/i.test(name);
   return pickBestType(types, name) ?? (isFuel ? pickBestType(types, 'Diesel') : undefined);
 }
 

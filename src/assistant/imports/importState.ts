@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -9,11 +10,17 @@ function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {
   return Array.isArray(stored?.rows) && typeof stored.postingId === 'string';
 }
 
+/** Files that were left open by an older app mark dollars in another way. */
+function withCurrency({ isInDollars, ...file }: ExpenseFileRow & { readonly isInDollars?: true }): ExpenseFileRow {
+  return isInDollars ? { ...file, currency: 'USD' } : file;
+}
+
 export function importIn({ expenseImport: stored }: AssistantSession): ExpenseImportSession | null {
   // Something else was shown since then, and waits for the yes.
   const isQuiet = stored?.awaitingConfirmation === false;
   if (!isImport(stored)) return null;
-  return isQuiet ? { ...stored, awaitingBulkConfirm: false, awaitingConfirm: false } : stored;
+  const open = { ...stored, rows: stored.rows.map((row) => ({ ...row, file: withCurrency(row.file) })) };
+  return isQuiet ? { ...open, awaitingBulkConfirm: false, awaitingConfirm: false } : open;
 }
 
 export function holdImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {

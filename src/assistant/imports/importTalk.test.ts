@@ -164,7 +164,7 @@ test('nothing is posted while the books are not whole', async () => {
   const [one] = trips(talk);
   if (!one) throw new Error('No trip.');
   const line = `${one.start_date} ${one.truck_registration_number}`;
-  pdfs.set('fuel.pdf', `${line} Mafuta 631 L 3,000 1,893,000\n${line} Border clearance USD 632.00`);
+  pdfs.set('fuel.pdf', `${line} AGO 631 L 3,000 1,893,000\n${line} Border clearance USD 632.00`);
   let page = 0;
   const fault = { kind: 'status', status: 500 } as const;
   talk.faults.add({ path: '/expenses', method: 'GET', fault, when: () => ++page > 1 });
@@ -173,6 +173,8 @@ test('nothing is posted while the books are not whole', async () => {
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toEqual([]);
   talk.faults.clear();
+  // As an older app has left it on the device.
+  talk.hold(JSON.parse(JSON.stringify(talk.session()).replace('"currency":"USD"', '"isInDollars":true')));
   expect((await talk.says('post zote')).message).toContain('iko kwa USD');
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toHaveLength(1);

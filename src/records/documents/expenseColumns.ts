@@ -14,6 +14,7 @@ export type Column =
   /** In another currency, beside an amount in shillings or in its place. */
   | 'foreign'
   | 'vat'
+  | 'discount'
   /** The number of the receipt, invoice or delivery note. */
   | 'document'
   | 'currency'
@@ -24,6 +25,9 @@ export type Column =
 export type Columns = Readonly<Partial<Record<Column, number>>>;
 type Headings = readonly (readonly [Column, RegExp])[];
 
+const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|value|equivalent)\b`;
+/** What was planned, or is still owed, counts where no other column tells the cost. */
+const NOT_YET = String.raw`\b(?:outstanding|unpaid|remaining|due|owed|baki|deni|budget\w*|planned|estimated?|bajeti)\b`;
 const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
 
 /** The first that fits a heading says what its column holds; of two such columns the later one counts. */
@@ -50,14 +54,16 @@ const HEADINGS: Headings = [
 /** What offices write, too. It counts where no column has the usual heading; the first one does. */
 const ALSO: Headings = [
   ['vat', /^(?!.*\b(?:incl|excl|no|number|reg)).*\b(?:vat|tax|kodi)\b/],
+  ['discount', /\b(?:discount|rebate|punguzo)\b/],
   ['date', /\b(?:date|tarehe|siku)\b(?! of birth)/],
   ['truck', /\b(?:truck|lori|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
   ['unitPrice', /\b(?:price|bei|rate|unit cost)\b|\b(?:per|kwa) li?t/],
   ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
-  ['total', /\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|value)\b|^(?:debit|dr|gross)$/],
+  ['total', new RegExp(`^(?!.*${NOT_YET}).*${MONEY}|^(?:debit|dr|gross)$`)],
+  ['total', new RegExp(MONEY)],
   ['total', /^(?:paid|unpaid|overpaid)$/],
   ['type', /^(?:product|bidhaa)$/],
-  ['description', /^(?:items?|purpose|remarks|matumizi)$/],
+  ['description', /^(?:items?|purpose|remarks|matumizi|expenses?)$/],
   ['supplier', /\b(?:supplier|vendor|msambazaji)\b/],
 ];
 /** They stand beside the amount: a tax, what was paid of it, what is left. */

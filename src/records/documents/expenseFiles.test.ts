@@ -283,6 +283,24 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC 1180000', '03-04 T 124 ABC 1180000'],
   ],
   [
+    'discounts, debts and plans beside the cost',
+    {
+      Fuel: [
+        ['Date', 'Truck', 'Litres', 'Price', 'Gross', 'Discount', 'Net payable'],
+        ['04/03/2026', 'T123ABC', 300, 3000, 900_000, 15_000, 885_000],
+      ],
+      Owed: [
+        ['Date', 'Truck', 'Expense', 'Outstanding amount', 'Original amount'],
+        ['04/03/2026', 'T124ABC', 'Tyres', 200_000, 1_200_000],
+      ],
+      Trip: [
+        ['Date', 'Truck', 'Expense', 'Budget amount', 'Actual amount'],
+        ['04/03/2026', 'T125ABC', 'Toll', 50_000, 41_000],
+      ],
+    },
+    ['03-04 T 123 ABC 885000', '03-04 T 124 ABC 1200000', '03-04 T 125 ABC 41000'],
+  ],
+  [
     'a balance that tells fuel from payments',
     {
       Puma: [
@@ -317,13 +335,17 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
 
 test('a line that may be a sum waits, a fill that is taken back goes, and the total is held against the lines', () => {
   const rows = read([
-    HEADS,
+    [...HEADS, 'STATUS'],
     ...march.slice(0, 2),
     ['', 'T123ABC', '', '', 900_000],
     fill('06/03/2026', 'T124ABC', 200),
     fill('06/03/2026', 'T124ABC', -200),
     fill('07/03/2026', 'T125ABC', 200),
     ['07/03/2026', 'T125ABC', '', '', -600_000],
+    fill('08/03/2026', 'T126ABC', 210),
+    [...fill('10/03/2026', 'T126ABC', -210), 'Reversed'],
+    ['11/03/2026', 'T126ABC', '', '', 45_000, 'Toll'],
+    ['11/03/2026', 'T126ABC', '', '', '(45,000)', 'Toll'],
   ]);
   const marks = rows.map(({ total, mayBeSum, isReversed }) => [total, mayBeSum ?? isReversed, isReversed]);
   expect(marks).toEqual([
@@ -332,6 +354,8 @@ test('a line that may be a sum waits, a fill that is taken back goes, and the to
     [900_000, true, undefined],
     [600_000, true, true],
     [600_000, undefined, undefined],
+    [630_000, true, true],
+    [45_000, true, true],
   ]);
   const [, last] = read([HEADS, ...march.slice(0, 2), ['TOTAL', '', '', '', 950_000]]);
   expect(last?.totalBelow).toEqual({ stated: 950_000, read: 900_000 });
@@ -344,7 +368,9 @@ test("a supplier's statement in words, with its balance, its credits and its sum
       '01/03/2026 Balance b/f 1,000,000',
       '04/03/2026 INV-3345 T 123 ABC Diesel 200 3,000 600,000 1,600,000',
       '05/03/2026 INV-3346 T 124 ABC Credit note (300,000) 1,300,000',
+      'Carried forward 1,300,000',
       'Page 1 of 2',
+      'Brought forward 1,300,000',
       '06/03/2026 INV-3347 T 125 ABC Oil 100.000 1,400,000',
       'T 123 ABC Total 600,000',
       'Grand total 400,000',

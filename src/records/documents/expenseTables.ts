@@ -156,7 +156,8 @@ function linesOf(
     const stated = amountOf(cell('total'));
     const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
     const inForeign = beside ? amountOf(row[beside.at]) : 0;
-    const before = stated || inForeign || (qty || least) * price;
+    const gross = stated || inForeign || (qty || least) * price;
+    const before = withoutDiscount(gross, amountOf(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
       truckOfTitle = (columns.truck === undefined && isTitle(row) && plateNamedIn(wordsOf(row))) || truckOfTitle;
       if (isTitle(row)) currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
@@ -182,8 +183,8 @@ function linesOf(
       day: readDay(cell('date')),
       truck: cellText(cell('truck')) || truckOfTitle,
       qty,
-      // A price without VAT, or in another currency, is none of this total.
-      unitPrice: hasVat || (!isOfPrice && headed('unitPrice')) ? 0 : price,
+      // A price without VAT, before a discount or in another currency is none of this total.
+      unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
       total,
       currency: currency ?? undefined,
       mayBeSum: false,
@@ -223,6 +224,13 @@ function withoutSums(read: readonly Read[], columns: Columns): readonly TableLin
   return read.flatMap(({ row, hasOwnFacts, ...line }, at) =>
     kinds[at] === 'sum' ? [] : { ...line, mayBeSum: kinds[at] === 'open', totalBelow: totals.get(at) },
   );
+}
+
+/** A row that also states what is left after its discount was paid at that. */
+function withoutDiscount(total: number, discount: number, row: Row): number {
+  const left = total - Math.sign(total) * Math.abs(discount);
+  const isStated = row.some((cell) => Math.abs(amountOf(cell) - left) < 1);
+  return discount !== 0 && Math.abs(left) > Math.abs(discount) && isStated ? left : total;
 }
 
 /** What was paid: a total that is without the VAT beside it gets it. */

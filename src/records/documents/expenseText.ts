@@ -27,7 +27,7 @@ const PLATE = new RegExp(
 /** "INV-3345" */
 const REFERENCE = /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*/gi;
 const PAGE = /\bpage\s*:?\s*\d/i;
-const BALANCE = /\b(?:opening|closing) balance\b|\bbalance (?:[bc]\/?[df]|brought|carried)\b/i;
+const BALANCE = /\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
 
 interface Line {
   readonly text: string;

@@ -1,4 +1,4 @@
-const REVERSAL = /\b(?:revers\w*|cancel\w*|void|imefutwa|imebatilishwa|imerudishwa)\b/i;
+const REVERSAL = /\b(?:revers\w*|cancel\w*|void|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa)\b/i;
 
 interface Dated {
   readonly day: string;
@@ -11,21 +11,24 @@ interface Dated {
 
 /**
  * The places of costs that a credit takes back: truck, day, litres and amount are the same. "Paid for T 123 ABC" takes
- * back no fill.
+ * back no fill. One that is called a reversal may come days later.
  */
 export function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
   const reversed = new Set<number>();
   for (const credit of lines) {
     const litres = Math.abs(credit.qty);
-    if (credit.total >= 0 || !credit.plate || (litres <= 1 && !REVERSAL.test(credit.words))) continue;
-    const at = lines.findIndex(
-      ({ plate, day, qty, total }, position) =>
-        !reversed.has(position) &&
-        Math.abs(total + credit.total) < 1 &&
-        day === credit.day &&
-        plate === credit.plate &&
-        (litres <= 1 || litres === qty),
-    );
+    if (credit.total >= 0 || !credit.plate) continue;
+    const isCalledSo = REVERSAL.test(credit.words);
+    const isTakenBack = ({ plate, qty, total, words }: Dated, position: number) =>
+      !reversed.has(position) &&
+      Math.abs(total + credit.total) < 1 &&
+      plate === credit.plate &&
+      (litres > 1 ? litres === qty : isCalledSo || (words.trim() !== '' && words === credit.words));
+    const sameDay = lines.findIndex((line, position) => line.day === credit.day && isTakenBack(line, position));
+    const before = isCalledSo
+      ? lines.findLastIndex((line, position) => line.day < credit.day && isTakenBack(line, position))
+      : -1;
+    const at = sameDay >= 0 ? sameDay : before;
     if (at >= 0) reversed.add(at);
   }
   return reversed;

@@ -89,6 +89,14 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ['INV-1 900000 2026-03-04'],
   ],
   [
+    'what is paid after tax before the value',
+    [
+      ['Invoice No', 'Date', 'Horse', 'WHT 5%', 'Amount payable', 'Invoice value'],
+      ['INV-1', '04/03/2026', 'T 514 ABC', 45_000, 855_000, 900_000],
+    ],
+    ['INV-1 900000 2026-03-04 T 514 ABC'],
+  ],
+  [
     'kwacha',
     [
       ['Invoice No', 'Date', 'Amount (ZMW)'],

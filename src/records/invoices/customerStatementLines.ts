@@ -103,7 +103,7 @@ const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
 
 function pickAmountColumn(heading: string, currency: Currency | null): Column | null {
   if (NO_AMOUNT.test(heading) || /\b(?:date|days?)\b/.test(heading)) return null;
-  if (/\bdue\b/.test(heading)) return 'due';
+  if (/\b(?:due|payable)\b/.test(heading)) return 'due';
   if (currency && currency !== 'TZS' && currency !== 'USD') return 'foreign';
   if (/tzs|tsh/.test(heading)) return 'tzs';
   if (/usd|dola/.test(heading)) return 'usd';
@@ -111,9 +111,7 @@ function pickAmountColumn(heading: string, currency: Currency | null): Column | 
   if (/total exp/.test(heading)) return null;
   // Whose books the list is taken from decides on which side the invoices stand.
   if (heading === 'credit') return 'credit';
-  return /amount|jumla|kiasi/.test(heading) || /^(?:total|debit|value|original|original value)$/.test(heading)
-    ? 'amount'
-    : null;
+  return /amount|jumla|kiasi|\bvalue\b/.test(heading) || /^(?:total|debit|original)$/.test(heading) ? 'amount' : null;
 }
 
 /** A heading may say several things: "Invoice amount TZS". */
@@ -128,7 +126,7 @@ function columnsNamed(cell: Cell): readonly Column[] {
         /^(?:(?:invoice|inv)(?: no| number| ref)?|(?:document|doc|bill) (?:no|number))$/.test(heading),
     ],
     ['date', /date|tarehe/.test(heading) && !/\bdue\b/.test(heading)],
-    ['truck', /truck|lori|plate|vehicle|\bgari\b/.test(heading)],
+    ['truck', /truck|lori|plate|vehicle|\b(?:gari|horse)\b/.test(heading)],
     ['routeType', heading === 'route' || /route type|trip type/.test(heading)],
     ['registration', isRegistration.test(heading)],
     ['currency', /^(?:currency|ccy|curr|sarafu)$/.test(heading)],
