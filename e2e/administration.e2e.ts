@@ -119,7 +119,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await desktop.reload();
     await desktop.getByRole('navigation').getByText('Profile', { exact: true }).click();
     await press('Tracking integrations');
-    await desktop.getByText(/^Single global GPS supplier/).waitFor();
+    await desktop.getByText(/^This server knows one GPS supplier/).waitFor();
     await fill('Username', 'zamani');
     await press('Save');
     await closeAlert('Saved');

@@ -1,5 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { pause } from '@/core/actions/abortableWait';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { RoleNames } from '@/core/roles/roles';
@@ -95,6 +96,9 @@ export interface Chat {
   help(): void;
   clear(): void;
 }
+
+/** How long a file waits for the names of the customers, one of which it may bear. */
+const CUSTOMERS_MS = 3000;
 
 /** How a reply is told. */
 interface Telling {
@@ -343,8 +347,8 @@ export function createChat(
   function hold(files: readonly UploadedFile[], intent?: UploadIntent): void {
     const held = holdFiles(files, intent);
     if (!held) return;
-    store.setState({ held });
     const ask = (isCustomer?: HeldFiles['isCustomer']) => {
+      store.setState({ held: isCustomer ? holdFiles(files, intent, isCustomer) : held });
       asksAboutFiles = true;
       remark(pendingWebUploadMessage(files, isCustomer));
     };
@@ -352,11 +356,11 @@ export function createChat(
       ask();
       return;
     }
+    // Nobody is asked before the chat can take the answer, and nobody waits long for a better proposal.
     store.setState({ isBusy: true });
     const findOut = async () => {
-      const isCustomer = await customersByName(token);
-      store.setState({ held: holdFiles(files, intent, isCustomer) });
-      ask(isCustomer);
+      const inTime = pause(CUSTOMERS_MS).then(() => undefined);
+      ask(await Promise.race([customersByName(token), inTime]));
     };
     void reply(findOut, { isSilent: true });
   }
