@@ -162,7 +162,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button('Back / Rudi').click();
     await tab('Zaidi');
     await button('HR yangu').click();
-    await page.getByText(/^Next payment/).waitFor();
+    await page.getByText(/^Malipo yajayo/).waitFor();
     await page.getByRole('textbox', { name: 'Kiasi' }).fill('50,000');
     await page.getByRole('textbox', { name: 'Sababu' }).fill('School fees');
     await button('Tuma ombi').click();

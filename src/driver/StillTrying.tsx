@@ -1,10 +1,8 @@
 import { Text } from 'react-native';
-
+import { useLasting } from '@/core/actions/useLasting';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
-
 import { buildDriverStyles } from './driverStyles';
-import { useLasting } from './useLasting';
 
 const LONG_MS = 10_000;
 

@@ -1,11 +1,9 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-
+import { useLasting } from '@/core/actions/useLasting';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-
 import { buildDriverStyles } from './driverStyles';
-import { useLasting } from './useLasting';
 
 const SLOW_MS = 1_500;
 

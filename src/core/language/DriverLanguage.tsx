@@ -13,11 +13,9 @@ interface DriverLanguageValue {
   t(sw: string, en: string): string;
 }
 
-const DriverLanguageContext = createContext<DriverLanguageValue>({
-  lang: 'en',
-  setLang() {},
-  t: (_sw, en) => en,
-});
+const ENGLISH: DriverLanguageValue = { lang: 'en', setLang() {}, t: (_sw, en) => en };
+
+const DriverLanguageContext = createContext(ENGLISH);
 
 export function DriverLanguageProvider({ children }: PropsWithChildren) {
   const [lang, setLang] = useStoredChoice(DRIVER_LANG_STORAGE_KEY, parseDriverLang);
@@ -27,6 +25,11 @@ export function DriverLanguageProvider({ children }: PropsWithChildren) {
     [lang, setLang],
   );
   return <DriverLanguageContext value={value}>{children}</DriverLanguageContext>;
+}
+
+/** The office's pages stay in English on a phone on which a driver has chosen his language. */
+export function OfficeLanguage({ children }: PropsWithChildren) {
+  return <DriverLanguageContext value={ENGLISH}>{children}</DriverLanguageContext>;
 }
 
 export function useDriverLanguage(): DriverLanguageValue {

@@ -5,6 +5,7 @@ import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
@@ -21,12 +22,10 @@ import {
 } from '@/records/breakdowns/breakdownPhotos';
 import { keepUnsentMessage } from '@/records/breakdowns/unsentMessages';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
-
 import type { BreakdownProps } from '../driverPanels';
 import { failureWords } from '../failureWords';
 import { captureDeviceLocation } from '../location/captureDeviceLocation';
 import { locationFailureCopy } from '../location/capturedLocation';
-import { patiently } from '../patiently';
 import { findOrStore, UnansweredRequest } from '../requestOnce';
 import { createStoredDraft, ownerOf } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';

@@ -2,15 +2,13 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
-
 import { refusedFields } from '@/ui/keyboard/refusedFields';
-
 import type { DieselRequestProps } from '../driverPanels';
 import { failureWords } from '../failureWords';
-import { patiently } from '../patiently';
 import { hearRequests, requestOnce, unansweredWords } from '../requestOnce';
 import { createStoredDraft, ownerOf } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';

@@ -2,9 +2,8 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-
-import { patiently } from '../patiently';
 
 interface MileageRequestSummary {
   readonly pending: number;

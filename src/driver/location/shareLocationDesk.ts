@@ -4,11 +4,10 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
-
 import type { ShareLocationProps } from '../driverPanels';
 import { failureWords } from '../failureWords';
-import { patiently } from '../patiently';
 import { earlierWords, findOrStore, unansweredWords } from '../requestOnce';
 import { createStoredDraft } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';

@@ -4,6 +4,7 @@ import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import type { KeyedOnce } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -12,9 +13,7 @@ import {
   receiveDestinationBody,
   receiveDestinationReady,
 } from '@/records/payouts/receiveDestination';
-
 import { failureWords } from '../failureWords';
-import { patiently } from '../patiently';
 import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '../requestOnce';
 import type { DriverText, TextPair } from '../trips/tripWords';
 import {

@@ -2,13 +2,12 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
 import type { Told } from '@/ui/pages/Notice';
-
 import { failureWords } from '../failureWords';
-import { patiently } from '../patiently';
 import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '../requestOnce';
 import type { DriverText } from '../trips/tripWords';
 import { type DriverLoadingWaitSnapshot, readLoadingWait, requestsForDays, type WaitRequest } from './loadingWait';

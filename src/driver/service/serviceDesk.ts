@@ -4,12 +4,11 @@ import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-
 import type { ServiceRequestProps } from '../driverPanels';
 import { failureWords } from '../failureWords';
-import { patiently } from '../patiently';
 import { findOrStore, unansweredWords } from '../requestOnce';
 import { createStoredDraft } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { serverWords } from '@/core/http/serverWords';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -10,9 +11,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { foregroundState, onForegroundChange } from '@/platform/appState';
 import { openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-
 import { buildDriverStyles } from '../driverStyles';
-import { serverWords } from '../failureWords';
 
 const POLL_MS = 60_000;
 

@@ -1,12 +1,10 @@
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
+import { useLasting } from '@/core/actions/useLasting';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
-
 import { DriverReadFailure } from '../DriverReadFailure';
 import { buildDriverStyles } from '../driverStyles';
-import { useLasting } from '../useLasting';
 import { areKept, type TripsDesk } from './tripsDesk';
 import { formatStaleClock } from './tripWords';
 

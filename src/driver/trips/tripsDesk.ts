@@ -3,11 +3,10 @@ import { createDesk, type Desk, type Words } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isAwaited } from '@/core/http/openSubmission';
+import { patiently } from '@/core/http/patiently';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { takeStep } from '@/core/http/takeStep';
-
 import { nameTripPages } from '../documents/tripPages';
-import { patiently } from '../patiently';
 import { keepTrips, loadKeptTrips } from './keptTrips';
 import { alertTripLoanNotice } from './loanNotice';
 import { type DriverTripRow, readDriverTrips, tripName } from './tripRows';

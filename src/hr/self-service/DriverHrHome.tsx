@@ -15,13 +15,14 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 import { DriverPaymentDetailsPanel } from '@/ui/payouts/DriverPaymentDetailsPanel';
 import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
 import { formatMyLoanSummary } from './loanStatement';
 import { HrCard, Lines, MySalary } from './MyHrPanels';
+import { documentLines, leaveLines } from './myHr';
 import { createMyHrDesk, type MyHrDesk } from './myHrDesk';
 import { PayRequestForm } from './PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from './payRequest';
@@ -57,7 +58,7 @@ function HrHome({ token }: { readonly token: string }) {
           onPress={desk.load}
         />
       </View>
-      <ReadFailure message={workspace.message} onRetry={desk.load} />
+      <OwnReadFailure message={workspace.message} sw="Taarifa zako za HR hazikusomwa." onRetry={desk.load} />
       <View style={styles.halves}>
         <View style={styles.half}>
           <MySalary workspace={workspace} missing="are 0" />
@@ -80,7 +81,7 @@ function HrHome({ token }: { readonly token: string }) {
                 {told.sentence}
               </Text>
             )}
-            <ReadFailure message={requests.message} onRetry={desk.load} />
+            <OwnReadFailure message={requests.message} sw="Maombi yako hayakusomwa." onRetry={desk.load} />
             {requests.value?.length === 0 && <Text style={styles.hint}>{t('Bado hujaomba.', 'No requests yet.')}</Text>}
             {requests.value?.map((request) => (
               <OwnRequest key={request.id} request={request} requester={requester} />
@@ -91,14 +92,10 @@ function HrHome({ token }: { readonly token: string }) {
           <DriverPaymentDetailsPanel token={token} />
           <OwnLoans desk={desk} token={token} />
           <HrCard title={t('Likizo yangu', 'My leave')}>
-            <Lines
-              of={workspace}
-              lines={({ leave }) => leave}
-              none={t('Hakuna likizo uliyoomba.', 'No leave requests.')}
-            />
+            <Lines of={workspace} lines={leaveLines} none={t('Hakuna likizo uliyoomba.', 'No leave requests.')} />
           </HrCard>
           <HrCard title={t('Nyaraka zangu', 'My documents')}>
-            <Lines of={workspace} lines={({ documents }) => documents} none={t('Hakuna nyaraka.', 'No documents.')} />
+            <Lines of={workspace} lines={documentLines} none={t('Hakuna nyaraka.', 'No documents.')} />
           </HrCard>
         </View>
       </View>
@@ -116,12 +113,15 @@ function OwnRequest({ request, requester }: { readonly request: HrPayRequest; re
       const writers = await reportWriters.load();
       await writers.copyRequestSummaryLink(row, category);
     } catch (error) {
-      void showAlert('Not copied', requestSummaryExportError(error, 'The link was not copied.'));
+      void showAlert(
+        t('Haikunakiliwa', 'Not copied'),
+        requestSummaryExportError(error, t('Kiungo hakikunakiliwa.', 'The link was not copied.')),
+      );
     }
   }
   return (
     <View style={styles.card}>
-      <Text style={styles.strong}>{payRequestLine(request)}</Text>
+      <Text style={styles.strong}>{payRequestLine(request, t)}</Text>
       <DriverRequestSummaryActions row={row} category={category} />
       <View style={styles.row}>
         <ExportButton label={t('Nakili kiungo', 'Copy request link')} onPress={copyLink} />
@@ -144,7 +144,7 @@ function OwnLoans({ desk, token }: { readonly desk: MyHrDesk; readonly token: st
         const id = fieldText(loan.id);
         return (
           <View key={id} style={styles.section}>
-            <Text style={styles.text}>{formatMyLoanSummary(loan)}</Text>
+            <Text style={styles.text}>{formatMyLoanSummary(loan, t)}</Text>
             {id === openId ? (
               <LoanStatementPanel token={token} loanId={id} />
             ) : (

@@ -2,9 +2,11 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
+import { useLasting } from '@/core/actions/useLasting';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { workflowUnavailableMessage } from '@/core/http/errorSentences';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { browserPage } from '@/platform/browserPage';
@@ -24,8 +26,7 @@ interface LoanStatementPanelProps {
   readonly loanId: string;
 }
 
-const HELP =
-  'Approved amount is not a disbursement. Planned deductions are not posted recoveries. Saving a plan or preparing payroll does not record money here.';
+const LONG_MS = 10_000;
 
 /** One loan between two days, to read or to take along. */
 export function LoanStatementPanel(props: LoanStatementPanelProps) {
@@ -33,6 +34,7 @@ export function LoanStatementPanel(props: LoanStatementPanelProps) {
 }
 
 function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const [from, setFrom] = useState(() => buildSetting('loanStatementDefaultFrom') || `${businessDay().slice(0, 8)}01`);
   const [to, setTo] = useState(() => businessDay());
@@ -40,6 +42,8 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
   const [error, setError] = useState('');
   // One at a time, so that the days above are those of what is shown below.
   const [guard, isReading] = useActionGuard();
+  const isSlow = useLasting(isReading, LONG_MS);
+  const title = t('Taarifa ya mkopo', 'Loan Statement');
 
   const read = (format?: 'pdf' | 'xlsx') =>
     guard(async () => {
@@ -48,36 +52,54 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
         const days = new URLSearchParams({ from, to, ...(format && { format }) });
         const reply = await fetchAuthedResource(`${apiPath`/hr/loans/${loanId}/statement`}?${days}`, token);
         const file = format && readServerFile(reply, `loan-statement.${format}`);
-        if (!file) setLines(loanStatementLines(reply, loanId));
+        if (!file) setLines(loanStatementLines(reply, loanId, t));
         else if (browserPage()) await shareAttachmentFromBase64(file.content, file.name, file.mime);
-        else setError(FILE_IS_FOR_THE_DESK);
+        else setError(t('Pakua PDF au Excel kwenye kompyuta.', FILE_IS_FOR_THE_DESK));
       } catch (failure) {
-        setError(workflowUnavailableMessage(failure, 'The loan statement could not be loaded.'));
+        setError(
+          t(
+            'Taarifa ya mkopo haikusomwa. Jaribu tena.',
+            workflowUnavailableMessage(failure, 'The loan statement could not be loaded.'),
+          ),
+        );
       }
     });
 
   return (
-    <View role="group" aria-label="Loan Statement" style={styles.section}>
-      <Text style={styles.strong}>Loan Statement</Text>
-      <Text style={styles.hint}>{HELP}</Text>
+    <View role="group" aria-label={title} style={styles.section}>
+      <Text style={styles.strong}>{title}</Text>
+      <Text style={styles.hint}>
+        {t(
+          'Mkopo ulioidhinishwa si pesa iliyotolewa, na makato yaliyopangwa bado hayajakatwa.',
+          'Approved amount is not a disbursement. Planned deductions are not posted recoveries. Saving a plan or preparing payroll does not record money here.',
+        )}
+      </Text>
       <View style={styles.fields}>
         <View style={styles.small}>
-          <DatePickField label="From" value={from} onChange={setFrom} />
+          <DatePickField label={t('Kuanzia', 'From')} value={from} onChange={setFrom} />
         </View>
         <View style={styles.small}>
-          <DatePickField label="To" value={to} onChange={setTo} proposesToday />
+          <DatePickField label={t('Hadi', 'To')} value={to} onChange={setTo} proposesToday />
         </View>
       </View>
       <View style={styles.row}>
         <ActionButton
           tone="plain"
-          label={isReading ? 'Loading' : 'Open statement'}
+          label={isReading ? t('Inasoma', 'Loading') : t('Fungua taarifa', 'Open statement')}
           busy={isReading}
           onPress={() => void read()}
         />
         <ExportButton label="PDF" busy={isReading} onPress={() => void read('pdf')} />
         <ExportButton label="Excel" busy={isReading} onPress={() => void read('xlsx')} />
       </View>
+      {isSlow && (
+        <Text role="status" style={styles.message}>
+          {t(
+            'Mtandao ni wa polepole. Bado tunasoma: ikishindikana, jaribu tena hapa.',
+            'The line is slow. This is still being read: if it fails, try again here.',
+          )}
+        </Text>
+      )}
       <FieldError message={error} />
       {lines.length > 0 && (
         <View>

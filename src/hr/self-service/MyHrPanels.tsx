@@ -2,10 +2,12 @@ import type { PropsWithChildren } from 'react';
 import { Text, View } from 'react-native';
 
 import type { Loaded } from '@/core/actions/loaded';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { FigureCards } from '@/ui/figures/FigureCards';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import type { HrText } from './hrWords';
 import { installmentLine, type MissingFigures, type MyHrWorkspace, nextPaymentLine } from './myHr';
 
 /** A card of one's own HR pages. */
@@ -27,17 +29,18 @@ interface MySalaryProps {
 }
 
 export function MySalary({ workspace, missing }: MySalaryProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const payslip = workspace.value?.payslip;
   return (
-    <HrCard title="My salary">
+    <HrCard title={t('Mshahara wangu', 'My salary')}>
       {payslip ? (
         <>
-          <Text style={styles.strong}>{nextPaymentLine(payslip)}</Text>
-          <FigureCards figures={payslip.figures} />
+          <Text style={styles.strong}>{nextPaymentLine(payslip, t)}</Text>
+          <FigureCards figures={payslip.figures.map(({ sw, en, text }) => ({ label: t(sw, en), text }))} />
           {payslip.payments.map((payment) => (
             <Text key={payment.label} style={styles.text}>
-              {installmentLine(payment, missing)}
+              {installmentLine(payment, missing, t)}
             </Text>
           ))}
         </>
@@ -45,7 +48,10 @@ export function MySalary({ workspace, missing }: MySalaryProps) {
         <Lines
           of={workspace}
           lines={() => []}
-          none="Your salary appears after your user is linked and payroll is calculated."
+          none={t(
+            'Mshahara wako utaonekana HR ikikuunganisha na jina lako na kukokotoa mishahara.',
+            'Your salary appears after your user is linked and payroll is calculated.',
+          )}
         />
       )}
     </HrCard>
@@ -54,15 +60,16 @@ export function MySalary({ workspace, missing }: MySalaryProps) {
 
 interface LinesProps {
   readonly of: Loaded<MyHrWorkspace>;
-  lines(workspace: MyHrWorkspace): readonly string[];
+  lines(workspace: MyHrWorkspace, t: HrText): readonly string[];
   /** For a workspace that has none; what couldn't be read isn't empty. */
   readonly none: string;
 }
 
 export function Lines({ of, lines, none }: LinesProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  if (!of.value) return of.status === 'loading' ? <Text style={styles.hint}>Loading…</Text> : null;
-  const shown = lines(of.value);
+  if (!of.value) return of.status === 'loading' ? <Text style={styles.hint}>{t('Inasoma…', 'Loading…')}</Text> : null;
+  const shown = lines(of.value, t);
   if (shown.length === 0) return <Text style={styles.hint}>{none}</Text>;
   return shown.map((line, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: two of them may read the same

@@ -6,5 +6,5 @@ it.each([
   [{ balance: 90_000 }, 'TZS 90,000'],
   [undefined, 'TZS 0'],
 ])('owes of a loan with the statement %j %s', (statement, owed) => {
-  expect(formatMyLoanSummary({ statement })).toMatch(new RegExp(`recoverable outstanding ${owed}$`));
+  expect(formatMyLoanSummary({ statement }, (_sw, en) => en)).toMatch(new RegExp(`recoverable outstanding ${owed}$`));
 });

@@ -1,40 +1,45 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, nestedRecord } from '@/core/json/recordFields';
 
+import { type HrText, hrWordsInSwahili } from './hrWords';
 import { wholeShillings } from './wholeShillings';
 
 const REMAINING = fieldList('remaining', 'balance');
 const PLANNED = fieldList('plannedFuture', 'nextInstallment');
 
 /** One line about a loan. What was approved isn't paid out yet, and only what was paid out is owed. */
-export function formatMyLoanSummary(loan: JsonRecord): string {
+export function formatMyLoanSummary(loan: JsonRecord, t: HrText): string {
   const { approvedAmount, undisbursedAmount, remaining, recoverable, balance } = nestedRecord(loan, 'statement') ?? {};
   const owed = remaining ?? (recoverable === false ? 0 : balance);
   return [
-    `Approved ${wholeShillings(approvedAmount)}`,
-    `undisbursed ${wholeShillings(undisbursedAmount)}`,
-    `recoverable outstanding ${wholeShillings(owed)}`,
+    `${t('Ulioidhinishwa', 'Approved')} ${wholeShillings(approvedAmount)}`,
+    `${t('haujatolewa', 'undisbursed')} ${wholeShillings(undisbursedAmount)}`,
+    `${t('unadaiwa', 'recoverable outstanding')} ${wholeShillings(owed)}`,
   ].join(' · ');
 }
 
 /** The lines of a loan statement, as the server sent it. */
-export function loanStatementLines(reply: unknown, loanId: string): readonly string[] {
+export function loanStatementLines(reply: unknown, loanId: string, t: HrText): readonly string[] {
   const row = isJsonRecord(reply) ? reply : {};
   const disbursedOn = fieldText(row.disbursedOn);
-  const disbursed = `Disbursed ${wholeShillings(row.disbursedAmount)} ${disbursedOn ? `on ${disbursedOn}` : '(not disbursed)'}`;
+  const paidOut = disbursedOn
+    ? t(`tarehe ${disbursedOn}`, `on ${disbursedOn}`)
+    : t('(bado haujatolewa)', '(not disbursed)');
+  const disbursed = `${t('Uliotolewa', 'Disbursed')} ${wholeShillings(row.disbursedAmount)} ${paidOut}`;
   return [
-    `Reference ${fieldText(row.loanId) || loanId}`,
-    `Loan date ${fieldText(row.datedOn) || '—'}`,
-    `Approved ${wholeShillings(row.approvedAmount)} · ${disbursed}`,
-    `Opening (disbursed) ${wholeShillings(row.openingBalance)}`,
-    `Posted recoveries ${wholeShillings(row.postedRecoveries)}`,
-    `Remaining ${wholeShillings(firstPresent(row, REMAINING))}`,
-    `Planned next deduction ${wholeShillings(firstPresent(row, PLANNED))} (not posted)`,
-    ...recordsIn(row.movements).map(movementLine),
+    `${t('Kumbukumbu', 'Reference')} ${fieldText(row.loanId) || loanId}`,
+    `${t('Tarehe ya mkopo', 'Loan date')} ${fieldText(row.datedOn) || '—'}`,
+    `${t('Ulioidhinishwa', 'Approved')} ${wholeShillings(row.approvedAmount)} · ${disbursed}`,
+    `${t('Mwanzo (uliotolewa)', 'Opening (disbursed)')} ${wholeShillings(row.openingBalance)}`,
+    `${t('Uliokwisha kukatwa', 'Posted recoveries')} ${wholeShillings(row.postedRecoveries)}`,
+    `${t('Uliobaki', 'Remaining')} ${wholeShillings(firstPresent(row, REMAINING))}`,
+    `${t('Makato yajayo yaliyopangwa', 'Planned next deduction')} ${wholeShillings(firstPresent(row, PLANNED))} ${t('(bado hayajakatwa)', '(not posted)')}`,
+    ...recordsIn(row.movements).map((movement) => movementLine(movement, t)),
   ];
 }
 
-function movementLine({ date, kind, amount, reason, posted }: JsonRecord): string {
-  const movement = [fieldText(date), fieldText(kind), wholeShillings(amount), fieldText(reason)].join(' · ');
-  return posted === true ? movement : `${movement} · not posted`;
+function movementLine({ date, kind, amount, reason, posted }: JsonRecord, t: HrText): string {
+  const words = (field: unknown) => t(hrWordsInSwahili(fieldText(field)), fieldText(field));
+  const movement = [fieldText(date), words(kind), wholeShillings(amount), words(reason)].join(' · ');
+  return posted === true ? movement : `${movement} · ${t('bado hayajakatwa', 'not posted')}`;
 }

@@ -3,6 +3,7 @@ import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 
+import { type HrText, hrCodeWords, hrWordsInSwahili } from './hrWords';
 import { wholeShillings } from './wholeShillings';
 
 export interface SalaryInstallment {
@@ -16,9 +17,20 @@ export interface SalaryInstallment {
 
 export interface Payslip {
   /** Gross to remaining, in this order. */
-  readonly figures: readonly { readonly label: string; readonly text: string }[];
+  readonly figures: readonly { readonly sw: string; readonly en: string; readonly text: string }[];
   /** In the order in which they are paid. */
   readonly payments: readonly SalaryInstallment[];
+}
+
+interface Leave {
+  readonly status: string;
+  readonly days: string;
+}
+
+interface Paper {
+  readonly type: string;
+  /** YYYY-MM-DD, or empty. */
+  readonly expiresOn: string;
 }
 
 /** What HR has about the signed-in user. */
@@ -27,19 +39,19 @@ export interface MyHrWorkspace {
   readonly employee: { readonly id: string; readonly name: string } | null;
   readonly payslip: Payslip | null;
   readonly loans: readonly JsonRecord[];
-  /** Lines for leave, papers and days of work. */
-  readonly leave: readonly string[];
-  readonly documents: readonly string[];
+  readonly leave: readonly Leave[];
+  readonly documents: readonly Paper[];
+  /** A line for each day of work. */
   readonly attendance: readonly string[];
 }
 
 const FIGURES = [
-  ['Gross', 'gross'],
-  ['Allowances', 'allowances'],
-  ['Employee deductions', 'employeeDeductions'],
-  ['Net', 'net'],
-  ['Paid', 'paid'],
-  ['Remaining', 'remaining'],
+  ['Mshahara ghafi', 'Gross', 'gross'],
+  ['Posho', 'Allowances', 'allowances'],
+  ['Makato', 'Employee deductions', 'employeeDeductions'],
+  ['Baada ya makato', 'Net', 'net'],
+  ['Umelipwa', 'Paid', 'paid'],
+  ['Bado hujalipwa', 'Remaining', 'remaining'],
 ] as const;
 
 export function readMyHrWorkspace(reply: unknown): MyHrWorkspace {
@@ -49,15 +61,15 @@ export function readMyHrWorkspace(reply: unknown): MyHrWorkspace {
   return {
     employee: employee && { id: fieldText(employee.id), name: fieldText(employee.full_name) },
     payslip: payslip && {
-      figures: FIGURES.map(([label, field]) => ({ label, text: wholeShillings(payslip[field]) })),
+      figures: FIGURES.map(([sw, en, field]) => ({ sw, en, text: wholeShillings(payslip[field]) })),
       payments: recordsIn(payslip.payments).map(readInstallment),
     },
     loans: recordsIn(row.loans),
-    leave: recordsIn(row.leave).map(({ status, days }) => `${codeWords(fieldText(status))} · ${fieldText(days)} days`),
-    documents: recordsIn(row.documents).map(({ document_type: type, expiry_date: expiry }) => {
-      const day = fieldText(expiry).slice(0, 10);
-      return codeWords(fieldText(type)) + (day && ` · expires ${day}`);
-    }),
+    leave: recordsIn(row.leave).map(({ status, days }) => ({ status: fieldText(status), days: fieldText(days) })),
+    documents: recordsIn(row.documents).map(({ document_type: type, expiry_date: expiry }) => ({
+      type: fieldText(type),
+      expiresOn: fieldText(expiry).slice(0, 10),
+    })),
     attendance: recordsIn(row.attendance).map(
       ({ work_date: day, status }) => `${fieldText(day).slice(0, 10)} · ${codeWords(fieldText(status))}`,
     ),
@@ -79,19 +91,36 @@ function isPaid({ status }: SalaryInstallment): boolean {
   return status === 'paid';
 }
 
+export function leaveLines({ leave }: MyHrWorkspace, t: HrText): readonly string[] {
+  return leave.map(({ status, days }) => `${hrCodeWords(status, t)} · ${t(`siku ${days}`, `${days} days`)}`);
+}
+
+export function documentLines({ documents }: MyHrWorkspace, t: HrText): readonly string[] {
+  return documents.map(
+    ({ type, expiresOn: day }) => hrCodeWords(type, t) + (day && ` · ${t(`mwisho ${day}`, `expires ${day}`)}`),
+  );
+}
+
 /** What is missing of an installment follows from its status in the HR module, and is 0 on the employee's own page. */
 export type MissingFigures = 'follow' | 'are 0';
 
-export function installmentLine(installment: SalaryInstallment, missing: MissingFigures): string {
+export function installmentLine(installment: SalaryInstallment, missing: MissingFigures, t: HrText): string {
   const { label, amount, status, fundingSourceName } = installment;
   const follows = missing === 'follow';
   const paid = installment.paid ?? (follows && isPaid(installment) ? amount : 0);
   const remaining = installment.remaining ?? (follows && !isPaid(installment) ? amount : 0);
-  const figures = `due ${wholeShillings(amount)} · paid ${wholeShillings(paid)} · remaining ${wholeShillings(remaining)}`;
-  return `${label}: ${figures} · ${codeWords(status)}${fundingSourceName && ` · source ${fundingSourceName}`}`;
+  const figures = [
+    `${t('kiasi', 'due')} ${wholeShillings(amount)}`,
+    `${t('umelipwa', 'paid')} ${wholeShillings(paid)}`,
+    `${t('bado', 'remaining')} ${wholeShillings(remaining)}`,
+  ].join(' · ');
+  const source = fundingSourceName && ` · ${t('kutoka', 'source')} ${fundingSourceName}`;
+  return `${t(hrWordsInSwahili(label), label)}: ${figures} · ${hrCodeWords(status, t)}${source}`;
 }
 
-export function nextPaymentLine({ payments }: Payslip): string {
+export function nextPaymentLine({ payments }: Payslip, t: HrText): string {
   const next = payments.find((payment) => !isPaid(payment));
-  return next ? `Next payment: ${next.label} · ${codeWords(next.status)}` : 'No unpaid salary installment.';
+  if (!next) return t('Hakuna mshahara unaodai.', 'No unpaid salary installment.');
+  const { label, status } = next;
+  return `${t(`Malipo yajayo: ${hrWordsInSwahili(label)}`, `Next payment: ${label}`)} · ${hrCodeWords(status, t)}`;
 }

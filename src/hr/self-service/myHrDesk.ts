@@ -3,11 +3,11 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
 import { postOnce } from '@/core/desks/postOnce';
 import { readInto } from '@/core/desks/readInto';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
+import { patiently } from '@/core/http/patiently';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
-import type { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import {
   type ReceiveDestinationChoice,
@@ -16,6 +16,7 @@ import {
 } from '@/records/payouts/receiveDestination';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
+import type { HrText } from './hrWords';
 import { type MyHrWorkspace, readMyHrWorkspace } from './myHr';
 import { type HrPayRequest, readPayRequest } from './payRequest';
 
@@ -33,11 +34,10 @@ export interface MyHrState {
 }
 
 export interface MyHrDesk extends Desk<MyHrState> {
-  submit(t: DriverLanguage['t']): Promise<void>;
+  submit(t: HrText): Promise<void>;
 }
 
-type DriverLanguage = ReturnType<typeof useDriverLanguage>;
-
+const WORKSPACE = '/hr/me/workspace';
 const REQUESTS = '/hr/pay-requests';
 
 /**
@@ -60,23 +60,31 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
   const { getState, setState } = desk.store;
 
   /** Its failure stands where the answer would, not in the line of the presses. */
-  const readOr = (failure: string, path: string) =>
-    fetchAuthedResource(path, token).catch((error: unknown) => {
+  const readOr = (failure: string, path: string, options: ReadOptions) =>
+    fetchAuthedResource(path, token, options).catch((error: unknown) => {
       throw new Error(parseApiError(error, failure));
     });
 
-  readInto(desk, 'workspace', {
-    of: ['/hr/me/workspace'],
-    ask: async () => readMyHrWorkspace(await readOr('My HR could not be loaded.', '/hr/me/workspace')),
+  const readWorkspace = readInto(desk, 'workspace', {
+    of: [WORKSPACE],
+    ask: patiently(
+      async (options) => readMyHrWorkspace(await readOr('My HR could not be loaded.', WORKSPACE, options)),
+      () => void readWorkspace(),
+    ),
   });
-  readInto(desk, 'requests', {
+  const readRequests = readInto(desk, 'requests', {
     of: [REQUESTS],
-    ask: async () =>
-      normalizeApiListResponse(await readOr('Your requests could not be loaded.', REQUESTS)).map(readPayRequest),
+    ask: patiently(
+      async (options) => {
+        const reply = await readOr('Your requests could not be loaded.', REQUESTS, options);
+        return normalizeApiListResponse(reply).map(readPayRequest);
+      },
+      () => void readRequests(),
+    ),
   });
 
   /** Why nothing can be sent yet. */
-  function refusal(t: DriverLanguage['t']): string | null {
+  function refusal(t: HrText): string | null {
     const { workspace, kind, destination, amount } = getState();
     if (!workspace.value) return t('Taarifa zako za HR hazikusomwa. Jaribu tena.', 'My HR could not be loaded.');
     if (!workspace.value.employee?.id) {
@@ -90,7 +98,7 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
   }
 
   /** What the form can't be sent without, by its fields. */
-  function lacking(t: DriverLanguage['t']): MyHrState['errors'] {
+  function lacking(t: HrText): MyHrState['errors'] {
     const { amount, reason } = getState();
     return {
       ...(!(Number(parseAmountInput(amount)) > 0) && {

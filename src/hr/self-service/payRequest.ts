@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
 
+import { type HrText, hrWordsInSwahili } from './hrWords';
 import { wholeShillings } from './wholeShillings';
 
 /** An employee asks HR for money. Nothing is paid by it. */
@@ -26,8 +27,9 @@ export function readPayRequest(row: JsonRecord): HrPayRequest {
   };
 }
 
-export function payRequestLine({ kind, amount, status }: HrPayRequest): string {
-  return `${kind} · ${wholeShillings(amount)} · ${status}`;
+export function payRequestLine({ kind, amount, status }: HrPayRequest, t: HrText): string {
+  const words = (code: string) => t(hrWordsInSwahili(code), code);
+  return `${words(kind)} · ${wholeShillings(amount)} · ${words(status)}`;
 }
 
 /** What a summary of the request says. HR sends no money itself, so it never passes for a receipt. */

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 
+import { OfficeLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
@@ -51,16 +52,18 @@ function Hr({ createShell, entry, onOpenModule }: HrProps) {
   }
 
   return (
-    <HrShellContext value={shell}>
-      <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-        {!shell.rights.viewsSalaries && <PageHead title="My HR" help="Your salary, leave, documents, and mileage." />}
-        <HrTabChips />
-        <HrLists />
-        <HrTabs />
-        {shell.rights.recordsSalary && <DailyMoney onOpen={openAction} />}
-      </FormScrollView>
-      <HrMessageLine />
-    </HrShellContext>
+    <OfficeLanguage>
+      <HrShellContext value={shell}>
+        <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+          {!shell.rights.viewsSalaries && <PageHead title="My HR" help="Your salary, leave, documents, and mileage." />}
+          <HrTabChips />
+          <HrLists />
+          <HrTabs />
+          {shell.rights.recordsSalary && <DailyMoney onOpen={openAction} />}
+        </FormScrollView>
+        <HrMessageLine />
+      </HrShellContext>
+    </OfficeLanguage>
   );
 }
 

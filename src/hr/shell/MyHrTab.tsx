@@ -11,12 +11,13 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { LoanStatementPanel } from '@/hr/self-service/LoanStatementPanel';
 import { formatMyLoanSummary } from '@/hr/self-service/loanStatement';
 import { HrCard, Lines, MySalary } from '@/hr/self-service/MyHrPanels';
-import type { MyHrWorkspace } from '@/hr/self-service/myHr';
+import { documentLines, leaveLines, type MyHrWorkspace } from '@/hr/self-service/myHr';
 import { createMyHrDesk, type MyHrDesk } from '@/hr/self-service/myHrDesk';
 import { PayRequestForm } from '@/hr/self-service/PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from '@/hr/self-service/payRequest';
@@ -39,6 +40,7 @@ const HELP =
 
 /** One's own pay, requests, loans, leave and papers; for HR also what waits for it. */
 export function MyHrTab() {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { token, rights, tellInLine, openTab } = useHrShell();
   const [desk] = useState(() => createMyHrDesk(token, false, tellInLine));
@@ -81,7 +83,7 @@ export function MyHrTab() {
             {!workspace.value?.loans.length && <Lines of={workspace} lines={() => []} none="No loans." />}
             {workspace.value?.loans.map((loan) => (
               <View key={fieldText(loan.id)} style={styles.section}>
-                <Text style={styles.text}>{formatMyLoanSummary(loan)}</Text>
+                <Text style={styles.text}>{formatMyLoanSummary(loan, t)}</Text>
                 <LoanStatementPanel token={token} loanId={fieldText(loan.id)} />
               </View>
             ))}
@@ -89,12 +91,12 @@ export function MyHrTab() {
           <HrCard title="My leave">
             <Lines
               of={workspace}
-              lines={({ leave }) => leave}
+              lines={leaveLines}
               none="No leave requests. Balance appears after an entitlement is configured."
             />
           </HrCard>
           <HrCard title="My documents">
-            <Lines of={workspace} lines={({ documents }) => documents} none="No documents." />
+            <Lines of={workspace} lines={documentLines} none="No documents." />
           </HrCard>
           <HrCard title="My attendance">
             <Lines of={workspace} lines={({ attendance }) => attendance} none="No attendance recorded." />
@@ -225,6 +227,7 @@ interface RequestCardProps {
 }
 
 function RequestCard({ request, workspace }: RequestCardProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { run, userId } = useHrShell();
   const nameOf = useRequesterNames();
@@ -244,7 +247,7 @@ function RequestCard({ request, workspace }: RequestCardProps) {
     });
   return (
     <View style={styles.card}>
-      <Text style={styles.strong}>{joinFilled([payRequestLine(request), !isOwn && requester], ' · ')}</Text>
+      <Text style={styles.strong}>{joinFilled([payRequestLine(request, t), !isOwn && requester], ' · ')}</Text>
       <Text selectable style={styles.hint}>
         {request.id}
       </Text>

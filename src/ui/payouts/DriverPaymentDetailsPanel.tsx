@@ -11,7 +11,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 
 import { NewDestinationForm } from './NewDestinationForm';
 import { createOwnDestinationsDesk, NEW_DESTINATION, type OwnDestinationsDesk } from './ownDestinationsDesk';
@@ -45,11 +45,7 @@ function PaymentDetails({ token }: { readonly token: string }) {
           )}
         </Text>
       </View>
-      <ReadFailure
-        message={saved.message && t('Namba zako hazikusomwa.', saved.message)}
-        retryLabel={t('Jaribu tena', 'Retry')}
-        onRetry={desk.load}
-      />
+      <OwnReadFailure message={saved.message} sw="Namba zako hazikusomwa." onRetry={desk.load} />
       {saved.status === 'loading' && <ActivityIndicator aria-label={t('Inasoma', 'Loading')} />}
       {saved.value?.map((destination) => (
         <DestinationCard

@@ -14,7 +14,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { selectedState } from '@/ui/buttons/selectedState';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 
 import { NewDestinationForm } from './NewDestinationForm';
 import { createOwnDestinationsDesk } from './ownDestinationsDesk';
@@ -55,9 +55,9 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
   return (
     <View role="group" aria-label={TITLE} style={layout.parts}>
       <Text style={styles.strong}>{TITLE}</Text>
-      <ReadFailure
-        message={saved.message && t('Namba ulizohifadhi hazikusomwa. Unaweza kuongeza mpya.', saved.message)}
-        retryLabel={t('Jaribu tena', 'Retry')}
+      <OwnReadFailure
+        message={saved.message}
+        sw="Namba ulizohifadhi hazikusomwa. Unaweza kuongeza mpya."
         onRetry={desk.load}
       />
       <CurrentChoice value={value} favourites={favourites} />
@@ -142,7 +142,11 @@ function choiceLines(
   }
   const saved = favourites.find(({ id }) => id === value.saved_destination_id);
   if (!saved) return null;
-  return { label: destinationPublicLabel(saved), verification: verificationWords(saved), isDefault: saved.isDefault };
+  return {
+    label: destinationPublicLabel(saved),
+    verification: t(saved.verificationLabel || 'Imehifadhiwa, bado haijathibitishwa', verificationWords(saved)),
+    isDefault: saved.isDefault,
+  };
 }
 
 interface SavedListProps {
@@ -159,7 +163,7 @@ function SavedList({ favourites, isRead, chosenId, onChoose }: SavedListProps) {
     return isRead && <Text style={styles.hint}>{t('Bado hujahifadhi namba.', 'No saved destination yet.')}</Text>;
   }
   return favourites.map(({ id, isDefault, holder: _, ...destination }) => {
-    const label = `${destinationPublicLabel(destination)}${isDefault ? ' · default' : ''}`;
+    const label = `${destinationPublicLabel(destination)}${isDefault ? t(' · ya kwanza', ' · default') : ''}`;
     return (
       <Pressable
         key={id}

@@ -1,9 +1,10 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { sendOnce } from '@/core/desks/postOnce';
-import { readInto } from '@/core/desks/readInto';
+import { inWords, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { newDestinationBody, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 
@@ -36,10 +37,13 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
   const first: OwnDestinationsState = { saved: LOADING, error: '', pressed: '' };
   const desk = createDesk(first, (error) => desk.store.setState({ error }));
 
-  readInto(desk, 'saved', {
+  const readSaved = readInto(desk, 'saved', {
     of: [DESTINATIONS],
-    ask: async () => readPayoutDestinations(await fetchAuthedResource(DESTINATIONS, token)),
-    failure: unread,
+    ask: patiently(
+      async (options) =>
+        readPayoutDestinations(await inWords(fetchAuthedResource(DESTINATIONS, token, options), unread)),
+      () => void readSaved(),
+    ),
   });
 
   /** One at a time: which account is the default depends on their order. */

@@ -1,14 +1,14 @@
 import { pause } from '@/core/actions/abortableWait';
-import type { ReadOptions } from '@/core/http/authedCalls';
-import { writesOver } from '@/core/http/writesOver';
 
-import { serverWords } from './failureWords';
+import type { ReadOptions } from './authedCalls';
+import { serverWords } from './serverWords';
+import { writesOver } from './writesOver';
 
 /** Many lines need a minute for an answer. */
 const TIMEOUT_MS = 90_000;
 const PATIENCE_MS = 10_000;
 
-/** Why something can't be shown, for `DriverReadFailure`: it has the driver's words for both. */
+/** Why something can't be shown. The screen has its reader's words for both. */
 export const STILL_READING = 'Still reading.';
 export const NO_ANSWER = 'No answer.';
 
@@ -25,7 +25,7 @@ writesOver.add(() => {
 });
 
 /**
- * Asks for what a driver's screen shows, without holding it: after a while the read fails with `STILL_READING`, and
+ * Asks for what a screen shows on the road, without holding it: after a while the read fails with `STILL_READING`, and
  * goes on behind the screen. When its answer comes, `readAgain` is called and gets it.
  */
 export function patiently<T>(ask: (options: ReadOptions) => Promise<T>, readAgain: () => unknown): () => Promise<T> {

@@ -1,0 +1,38 @@
+import type { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { driverRequestStatusLabel } from '@/core/language/driverTexts';
+import { codeWords } from '@/core/text/codeWords';
+
+/** Picks the text for who reads it; the Swahili one comes first. */
+export type HrText = ReturnType<typeof useDriverLanguage>['t'];
+
+/** What the server says in a few fixed words, beside the statuses of requests. */
+const IN_SWAHILI: ReadonlyMap<string, string> = new Map([
+  ['calculated', 'Imekokotolewa'],
+  ['reviewed', 'Imekaguliwa'],
+  ['partially_paid', 'Imelipwa sehemu'],
+  ['First installment', 'Awamu ya kwanza'],
+  ['Second installment', 'Awamu ya pili'],
+  ['15th', 'Tarehe 15'],
+  ['Month end', 'Mwisho wa mwezi'],
+  ['salary', 'Mshahara'],
+  ['recovery', 'Makato'],
+  ['Payroll deduction', 'Kwenye mshahara'],
+  ['employment_contract', 'Mkataba wa kazi'],
+  ['nida_passport', 'NIDA au pasipoti'],
+  ['driving_licence', 'Leseni ya udereva'],
+  ['certificate', 'Cheti'],
+  ['bank', 'Benki au malipo'],
+  ['training', 'Mafunzo'],
+  ['warning', 'Onyo'],
+  ['promotion', 'Kupandishwa cheo au uhamisho'],
+  ['other', 'Nyaraka nyingine'],
+]);
+
+/** Other words are shown as they came. */
+export function hrWordsInSwahili(words: string): string {
+  return words && codeWords(IN_SWAHILI.get(words) ?? driverRequestStatusLabel(words).sw);
+}
+
+export function hrCodeWords(code: string, t: HrText): string {
+  return t(hrWordsInSwahili(code), codeWords(code));
+}
