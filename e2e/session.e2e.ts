@@ -3,6 +3,7 @@ import { equal } from 'node:assert/strict';
 import { SIGN_IN_PASSWORD } from '../review-service/records/accounts';
 import { expectUser, signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp();
@@ -38,14 +39,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await description.fill('Two tyres');
     await fetch(`http://localhost:${service.port}/api/logout`, { method: 'POST', headers: { authorization } });
     await desk.getByText('Load', { exact: true }).click();
-    await desk
-      .getByRole('alert')
-      .filter({ hasText: /^Session expired\./ })
-      .waitFor();
+    // What couldn't be read says so, too.
+    const notice = desk.getByRole('alert').filter({ hasText: /^Session expired\./ });
+    await notice.first().waitFor();
     await desk.getByRole('button', { name: 'Sign in again' }).click();
     await desk.getByRole('textbox', { name: 'Nenosiri / Password' }).fill(SIGN_IN_PASSWORD);
     await desk.getByRole('button', { name: 'Log in' }).click();
-    await desk.getByText(/^Session expired\./).waitFor({ state: 'detached' });
+    await until(async () => (await notice.count()) === 0);
     equal(await description.inputValue(), 'Two tyres');
   });
 
