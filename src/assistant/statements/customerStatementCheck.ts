@@ -1,7 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import {
   type CustomerStatementLine,
@@ -11,6 +10,7 @@ import {
 } from '@/records/invoices/customerStatementLines';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
+import { readInvoiceCustomerId, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { toMatchRow } from './checkedInvoice';
@@ -27,8 +27,6 @@ import {
 
 type Rows = readonly JsonRecord[];
 
-const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
-const CUSTOMER = fieldList('customer_name', 'invoice_person_name', 'customer');
 const PICTURE = /\.(?:jpe?g|png|webp|heic|gif)$/i;
 const NOTHING_IN_PICTURE =
   'Hakuna invoice kwenye picha. OCR haijapata namba kama 2026-JUNE001. Pakia Excel (.xlsx) yenye column Invoice Number, au picha wazi zaidi.';
@@ -54,7 +52,7 @@ function checkLine(
   };
   const found = findInvoicesByNumberQueryStrict(rows, query);
   const own = found.filter((match) =>
-    isOfCustomer(customer, firstPresentText(match.row, CUSTOMER_ID), firstPresentText(match.row, CUSTOMER)),
+    isOfCustomer(customer, readInvoiceCustomerId(match.row), readInvoiceParty(match.row)),
   );
   const [other] = found;
   if (own.length === 0 && notChecked.includes(query.trim())) return { ...row, status: 'not_checked' };
@@ -65,7 +63,7 @@ function checkLine(
       status: 'not_posted',
       matches: found.slice(0, 3).map(toMatchRow),
       customerMismatch: true,
-      actualCustomer: firstPresentText(other.row, CUSTOMER),
+      actualCustomer: readInvoiceParty(other.row),
     };
   }
   const plates = own.map((match) => readTruckFromInvoiceRow(match.row));

@@ -4,6 +4,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { compareTexts } from '@/core/text/compareTexts';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { readPostedPositionFromRoute } from '@/records/gps/truckLocation';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { buildRouteRowById } from '@/records/routes/mergeRoutes';
 import {
   readCustomerFromDashboardRoute,
@@ -39,15 +40,7 @@ interface RouteInvoices {
 }
 
 const INVOICE_ROUTE = fieldList('route_id', 'route.id', 'trip_route_id');
-const INVOICE_NUMBER = fieldList('invoice_number', 'number');
 const INVOICE_ID = fieldList('id');
-const INVOICE_CUSTOMER = fieldList(
-  'customer_name',
-  'customer.customer_name',
-  'customer.name',
-  'invoice_person_name',
-  'invoice_name',
-);
 
 /** The open routes by their ids; the same route may come from two lists. */
 const openRoutesOf = oncePer((rows: ServerRows) =>
@@ -95,14 +88,14 @@ const invoicesByRoute = oncePer((invoices: ServerRows): ReadonlyMap<string, Rout
     const label = invoiceLabel(invoice);
     byRoute.set(routeId, {
       labels: labels.includes(label) ? labels : [...labels, label],
-      customer: customer || firstFilledText(invoice, INVOICE_CUSTOMER),
+      customer: customer || readInvoiceParty(invoice),
     });
   }
   return byRoute;
 });
 
 function invoiceLabel(invoice: JsonRecord): string {
-  return firstFilledText(invoice, INVOICE_NUMBER) || firstFilledText(invoice, INVOICE_ID).slice(0, 8) || '—';
+  return readInvoiceNumber(invoice) || firstFilledText(invoice, INVOICE_ID).slice(0, 8) || '—';
 }
 
 type RouteSources = Pick<DashboardData, 'tripRouteRows' | 'invoices' | 'liveVehicles'>;

@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue, readableAmount } from '@/core/money/amounts';
+import { readInvoiceNumberOrId, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { buildRouteRowById } from '@/records/routes/mergeRoutes';
 import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 
@@ -8,13 +9,7 @@ import type { ServerRows } from '../load/dashboardData';
 import type { PostedFacts } from './postedKinds';
 import { recordMoney } from './recordTexts';
 
-const NUMBER = fieldList('invoice_number', 'id');
 const ROUTE_ID = fieldList('route_id', 'trip_route_id');
-const TRUCK = fieldList(
-  'route.trip.truck.registration_number',
-  'trip.truck.registration_number',
-  'truck.registration_number',
-);
 const TRIP_OF_ROUTE = fieldList('trip_id', 'trip.id');
 const TRIP_OF_INVOICE = fieldList('trip_id');
 const TRIP_IDS = fieldList('id', 'trip_id', 'uuid');
@@ -38,7 +33,7 @@ export function createInvoiceReader(routeRows: ServerRows, trips: ServerRows): (
     const route = routes.get(firstPresentText(invoice, ROUTE_ID));
     const tripId = firstPresentText(route, TRIP_OF_ROUTE) || firstPresentText(invoice, TRIP_OF_INVOICE);
     const truck =
-      firstPresentText(invoice, TRUCK) ||
+      readInvoiceTruckNumber(invoice) ||
       readTruckFromDashboardRoute(route) ||
       (tripId && tripTrucks.get(tripId)) ||
       '-';
@@ -48,7 +43,7 @@ export function createInvoiceReader(routeRows: ServerRows, trips: ServerRows): (
       firstPresentText(invoice, OWNER_OF_INVOICE);
     const { money, ...amounts } = readMoney(invoice);
     return {
-      title: `Invoice ${firstPresentText(invoice, NUMBER)} · ${money}${owner && ` (owner: ${owner})`}`,
+      title: `Invoice ${readInvoiceNumberOrId(invoice)} · ${money}${owner && ` (owner: ${owner})`}`,
       truck,
       caption: readInvoiceRouteCaption(route, truck),
       ...amounts,

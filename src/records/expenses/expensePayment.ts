@@ -8,6 +8,7 @@ import {
   joinFilled,
   nestedRecord,
 } from '@/core/json/recordFields';
+import { readInvoiceCustomerName } from '../invoices/invoiceParties';
 
 /** How a card says who paid an expense. */
 export interface ExpensePaymentDisplay {
@@ -22,7 +23,6 @@ const SUPPLIER_NAME = fieldList('supplier.supplier_name', 'supplier.name', 'supp
 const SUPPLIER_LINK = fieldList('supplier_id', 'supplier.id');
 const ACCOUNT_LINK = fieldList('account_id', 'account.id');
 const ROUTE_CUSTOMER = fieldList('route.customer_name', 'route.customer.customer_name');
-const INVOICE_CUSTOMER = fieldList('customer_name', 'customer.customer_name');
 const INVOICE_IDENTITY = fieldList('invoice_number', 'id');
 
 export function readExpenseSupplierId(expense: JsonRecord): string {
@@ -64,8 +64,8 @@ export function readExpenseInvoiceNumber(expense: JsonRecord): string {
 }
 
 export function readExpenseCustomerName(expense: JsonRecord): string {
-  const routeCustomer = firstPresent(expense, ROUTE_CUSTOMER);
-  return fieldText(routeCustomer ?? firstPresent(readExpenseLinkedInvoiceRow(expense), INVOICE_CUSTOMER));
+  const invoice = readExpenseLinkedInvoiceRow(expense);
+  return firstFilledText(expense, ROUTE_CUSTOMER) || (invoice ? readInvoiceCustomerName(invoice) : '');
 }
 
 function hasInvoiceLink(expense: JsonRecord): boolean {

@@ -5,7 +5,13 @@ import { SHORT_MONTHS } from '@/core/time/businessTime';
 
 import { cell, moneyCellTzs, moneyCellUsd, parseMoneyForExport } from './invoiceCells';
 import { normalizeInvoiceListRow } from './invoiceListRow';
-import { readInvoiceCustomerName, readInvoicePersonDisplayName, readInvoiceTruckNumber } from './invoiceParties';
+import {
+  readInvoiceCustomerName,
+  readInvoiceDate,
+  readInvoiceNumberOrId,
+  readInvoicePersonDisplayName,
+  readInvoiceTruckNumber,
+} from './invoiceParties';
 import {
   isSyntheticPayment,
   readInvoiceTransactionsWithFallback,
@@ -52,16 +58,14 @@ export interface RegistrationInvoiceUiCard {
 }
 
 const NONE = '—';
-const NUMBER = fieldList('invoice_number', 'id');
-const DATE = fieldList('invoice_date', 'date');
 const PAID_ON = fieldList('payment_date', 'paid_at');
 
 export function buildRegistrationInvoiceUiCards(rows: readonly JsonRecord[]): readonly RegistrationInvoiceUiCard[] {
   return rows.map((row) => {
     const invoice = normalizeInvoiceListRow(row);
     const id = cell(invoice, 'id');
-    const number = firstFilledText(invoice, NUMBER);
-    const date = formatYmdOrIsoFriendly(firstFilledText(invoice, DATE));
+    const number = readInvoiceNumberOrId(invoice);
+    const date = formatYmdOrIsoFriendly(readInvoiceDate(invoice));
     const status = cell(invoice, 'status');
     const [from, to] = [cell(invoice, 'route_from'), cell(invoice, 'route_to')];
     const payments = invoiceUiPayments(row);
@@ -141,8 +145,8 @@ export function formatInvoiceRowForRegistrationPreview(row: JsonRecord): string 
   const [total, unpaid] = [moneyCellTzs(invoice, 'total_amount'), moneyCellTzs(invoice, 'unpaid_amount')];
   return joinFilled(
     [
-      firstFilledText(invoice, NUMBER) || NONE,
-      firstFilledText(invoice, DATE).slice(0, 10) || NONE,
+      readInvoiceNumberOrId(invoice) || NONE,
+      readInvoiceDate(invoice).slice(0, 10) || NONE,
       readInvoiceCustomerName(invoice),
       readInvoiceTruckNumber(invoice),
       total && `Total ${total}`,

@@ -1,35 +1,16 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { oncePer } from '@/core/json/oncePer';
-import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 
-import { normalizeSingleEntityRecord } from '../replyRows';
+import { invoiceFact } from './invoice';
 import { readInvoiceCustomerName } from './invoiceParties';
 
-const PLATE = fieldList(
-  'registration_number',
-  'registrationNumber',
-  'truck_reg_number',
-  'truckRegNumber',
-  'truck.registration_number',
-  'truck.registrationNumber',
-);
-const LISTED_PLATE = fieldList('truck_reg_number', 'truckRegNumber');
-const TRUCK_REGISTRATION = fieldList('truck_registration_name', 'truck.registration_name', 'truck.registrationName');
-const INVOICE_NAME = fieldList(
-  'invoice_name',
-  'invoiceName',
-  'invoice_person_name',
-  'invoice_company',
-  'registration_names.name',
-  'registration_names.company',
-  'invoice_person.name',
-  'invoice_person.company',
-);
-const FROM = fieldList('route_from', 'routeFrom', 'route.initial_location', 'route.from_location');
-const TO = fieldList('route_to', 'routeTo', 'route.final_location', 'route.to_location');
-const KEY = fieldList('id', 'uuid');
-const SHOWN_CUSTOMER = fieldList('customer_name', 'customerName');
+const readPlate = invoiceFact('truck');
+const readTruckRegistration = invoiceFact('truckRegistrationName');
+const readName = invoiceFact('registrationName');
+const readFrom = invoiceFact('from');
+const readTo = invoiceFact('to');
+const readKey = invoiceFact('id', 'id', 'uuid');
 
 /** Registration names by their id. */
 export type RegistrationNameLookup = ReadonlyMap<string, string>;
@@ -41,29 +22,33 @@ export type RegistrationNameLookup = ReadonlyMap<string, string>;
 export const normalizeInvoiceListRow = oncePer((row: JsonRecord) => normalizeInvoiceListRowForExport(row));
 
 export function normalizeInvoiceListRowForExport(row: JsonRecord, names?: RegistrationNameLookup): JsonRecord {
-  // Some servers send the one person as a list.
-  const source = { ...row, invoice_person: normalizeSingleEntityRecord(row.invoice_person) };
-  const plate = firstFilledText(source, PLATE);
-  const person = fieldText(row.invoice_person);
-  const invoiceName = firstFilledText(source, INVOICE_NAME) || (looksLikeUuid(person) && names?.get(person)) || '';
+  const plate = readPlate(row);
+  const name = readName(withKnownPerson(row, names));
   const invoice: Record<string, unknown> = { ...row };
-  const add = (name: string, text: string) => {
-    if (text !== '') invoice[name] = text;
+  const add = (field: string, text: string) => {
+    if (text !== '') invoice[field] = text;
   };
   add('customer_name', readInvoiceCustomerName(row));
   add('registration_number', plate);
-  if (!firstFilledText(row, LISTED_PLATE)) add('truck_reg_number', plate);
+  if (!fieldText(row.truck_reg_number) && !fieldText(row.truckRegNumber)) add('truck_reg_number', plate);
   if (!fieldText(row.truck_registration_number)) add('truck_registration_number', plate);
-  add('truck_registration_name', firstFilledText(source, TRUCK_REGISTRATION));
-  add('invoice_name', invoiceName);
-  add('invoice_person_name', invoiceName);
-  add('route_from', firstFilledText(source, FROM));
-  add('route_to', firstFilledText(source, TO));
+  add('truck_registration_name', readTruckRegistration(row));
+  add('invoice_name', name);
+  add('invoice_person_name', name);
+  add('route_from', readFrom(row));
+  add('route_to', readTo(row));
   return invoice;
 }
 
+/** Many rows name the company only by its id. */
+function withKnownPerson(row: JsonRecord, names: RegistrationNameLookup | undefined): JsonRecord {
+  const id = names ? fieldText(row.invoice_person) : '';
+  const name = looksLikeUuid(id) && names?.get(id);
+  return name ? { ...row, invoice_person: { name } } : row;
+}
+
 export function lacksCustomerName(invoice: JsonRecord): boolean {
-  return firstPresentText(invoice, SHOWN_CUSTOMER) === '';
+  return readInvoiceCustomerName(invoice) === '';
 }
 
 /** Gives invoices the customer names that only the invoice report knows. */
@@ -76,13 +61,13 @@ export function mergeAdminInvoiceCustomerFromReport(
   for (const row of report) {
     const name = fieldText(row.customer_name);
     if (!name) continue;
-    byKey.set(firstPresentText(row, KEY), name);
+    byKey.set(readKey(row), name);
     byNumber.set(fieldText(row.invoice_number), name);
   }
   byKey.delete('');
   byNumber.delete('');
   return invoices.map((invoice) => {
-    const name = byKey.get(firstPresentText(invoice, KEY)) ?? byNumber.get(fieldText(invoice.invoice_number));
+    const name = byKey.get(readKey(invoice)) ?? byNumber.get(fieldText(invoice.invoice_number));
     return name && name !== invoice.customer_name ? { ...invoice, customer_name: name } : invoice;
   });
 }

@@ -1,6 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
-import { fieldList, firstPresentText } from '@/core/json/recordFields';
+
+import { readInvoicePersonLabel } from './invoiceNumbers';
+import { readInvoiceCustomerName, readInvoiceNumber } from './invoiceParties';
 
 /**
  * Invoices of different registration names may have the same number, told apart by zeros in front of it. People leave
@@ -18,17 +20,10 @@ export interface InvoiceNumberMatch {
 }
 
 const SCORES: Readonly<Record<InvoiceNumberMatchKind, number>> = { exact: 100, zero_variant: 90, suffix: 75 };
-const NUMBER = fieldList('invoice_number', 'number');
-const ISSUER = fieldList('name', 'company', 'registration_name');
-const ISSUER_NAME = fieldList('invoice_person_name', 'registration_name', 'registrationName', 'customer_name');
 
-export function readInvoiceNumber(invoice: JsonRecord): string {
-  return firstPresentText(invoice, NUMBER);
-}
-
+/** The customer tells invoices apart, too, where the company isn't known. */
 export function readRegistrationNameFromInvoice(invoice: JsonRecord): string {
-  const { invoice_person: issuer } = invoice;
-  return isJsonRecord(issuer) ? firstPresentText(issuer, ISSUER) : firstPresentText(invoice, ISSUER_NAME);
+  return readInvoicePersonLabel(invoice) || readInvoiceCustomerName(invoice);
 }
 
 /** Without the zeros in front. */

@@ -1,8 +1,9 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldsOf, firstPresentText, joinFilled } from '@/core/json/recordFields';
 
 import { normalizeAssistantText } from '../matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '../routes/routeRows';
+import { invoiceFact, PLATE_OF_ROUTE } from './invoice';
 import { routeRowShowsInvoice } from './routeInvoiceIndex';
 
 /** What the rules need to know of an invoice that is about to be written. */
@@ -24,25 +25,24 @@ export interface InvoiceNumberResolution<Draft> {
 }
 
 const MOST_ZEROS = 12;
-const PERSON_ID = fieldList('invoice_person.id', 'invoice_person_id', 'invoice_person');
-const PERSON_OF_RECORD = fieldList('name', 'company', 'registration_name', 'customer_name');
-const PERSON_NAME = fieldList('invoice_person_name', 'registration_name', 'registrationName');
-const TRUCK = fieldList('truck_registration_number', 'registration_number', 'truck_number');
 const ROUTE_ID = fieldList('id', 'route_id');
 
-export function readInvoicePersonId(invoice: JsonRecord): string {
-  return firstPresentText(invoice, PERSON_ID);
-}
+export const readInvoicePersonId = invoiceFact('registrationNameId');
 
-export function readInvoicePersonLabel(invoice: JsonRecord): string {
-  const { invoice_person: person } = invoice;
-  return isJsonRecord(person) ? firstPresentText(person, PERSON_OF_RECORD) : firstPresentText(invoice, PERSON_NAME);
-}
+export const readInvoicePersonLabel = invoiceFact(
+  'registrationName',
+  ...fieldsOf('invoice_person', ['name', 'company', 'registration_name', 'customer_name']),
+  'invoice_person_name',
+  'registration_name',
+);
 
-export function readTruckFromInvoiceRow(invoice: JsonRecord): string {
-  const plate = isJsonRecord(invoice.route) ? readTruckFromDashboardRoute(invoice.route) : '';
-  return plate || firstPresentText(invoice, TRUCK);
-}
+export const readTruckFromInvoiceRow = invoiceFact(
+  'truck',
+  ...PLATE_OF_ROUTE,
+  'truck_registration_number',
+  'registration_number',
+  'truck_number',
+);
 
 /** A number is used once for each registration name. One that only others use gets zeros in front. */
 export function resolveInvoiceNumberForRegistration<Draft extends NumberedInvoiceDraft>(

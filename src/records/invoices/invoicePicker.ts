@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { joinFilled } from '@/core/json/recordFields';
+
 import {
   type InvoiceCurrency,
   readInvoiceRowCurrency,
@@ -7,6 +8,7 @@ import {
   readInvoiceRowTotal,
   readInvoiceRowUnpaid,
 } from './invoiceBalance';
+import { readInvoiceCustomerName, readInvoiceNumber, readInvoiceParty } from './invoiceParties';
 
 export interface InvoiceOption {
   readonly id: string;
@@ -22,14 +24,10 @@ export interface InvoiceExpenseFields {
   readonly exchange_rate_tzs_per_usd: string;
 }
 
-const CUSTOMER = fieldList('customer_name', 'customer.customer_name');
-const NUMBER = fieldList('invoice_number', 'number');
-const NAME = fieldList('customer_name', 'invoice_person_name', 'registration_name', 'customer.customer_name');
-
 /** Such as "#INV-17 · Beta Freight". */
 export function readInvoiceHeaderLabel(invoice: JsonRecord): string {
-  const number = firstPresentText(invoice, NUMBER);
-  return joinFilled([number && `#${number}`, firstPresentText(invoice, NAME)], ' · ') || shortId(invoice);
+  const number = readInvoiceNumber(invoice);
+  return joinFilled([number && `#${number}`, readInvoiceParty(invoice)], ' · ') || shortId(invoice);
 }
 
 export function formatInvoiceTypeaheadOption(invoice: JsonRecord): InvoiceOption | null {
@@ -82,8 +80,8 @@ function readPickedInvoice(invoice: JsonRecord) {
   const rate = readInvoiceRowFxTzsPerUsd(invoice);
   return {
     id: fieldText(invoice.id),
-    number: fieldText(invoice.invoice_number),
-    customer: firstPresentText(invoice, CUSTOMER),
+    number: readInvoiceNumber(invoice),
+    customer: readInvoiceCustomerName(invoice),
     code,
     rate: rate === null ? '' : String(Math.round(rate)),
     total: `${readInvoiceRowTotal(invoice)} ${code}`,

@@ -1,6 +1,7 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
+import { invoiceFact } from '../invoices/invoice';
+import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
 import { asInvoiceRows, pickNumber } from './reportFields';
 
 /** An unpaid customer invoice of one of an owner's trucks, as the server sends it. */
@@ -15,8 +16,7 @@ export interface UnpaidInvoiceAmounts {
 }
 
 const LISTS = ['owner_unpaid_invoices', 'unpaid_invoices', 'unpaidInvoices'];
-const TRUCK = fieldList('truck_reg_number', 'registration_number', 'truck_registration_number');
-const CUSTOMER = fieldList('customer.customer_name', 'customer.name', 'customer.company_name');
+const readCustomer = invoiceFact('customer', 'customer', 'customer.customer_name', 'customer.name');
 
 /** The longest list of unpaid invoices in some answers: the others are parts of it. */
 export function collectOwnerUnpaidInvoicesFromPayload(...payloads: readonly unknown[]): readonly OwnerUnpaidInvoice[] {
@@ -74,10 +74,9 @@ function wholeAmounts(stated: number, open: number, paid: number) {
 }
 
 export function invoiceTruckDisplay(invoice: OwnerUnpaidInvoice): string {
-  return firstFilledText(invoice, TRUCK) || '—';
+  return readInvoiceTruckNumber(invoice) || '—';
 }
 
 export function invoiceCustomerDisplay(invoice: OwnerUnpaidInvoice): string {
-  const name = fieldText(invoice.customer) || firstFilledText(invoice, CUSTOMER);
-  return (name === '-' ? '' : name) || fieldText(invoice.customer_name) || '—';
+  return readCustomer(invoice) || '—';
 }

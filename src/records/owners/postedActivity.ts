@@ -7,6 +7,7 @@ import { type FieldList, fieldList, firstFilledText, joinFilled } from '@/core/j
 import { amountOrNull } from '@/core/money/amounts';
 import { listQuery } from '@/core/server-calls/listCalls';
 import { compareTexts } from '@/core/text/compareTexts';
+import { readInvoiceParty, readInvoiceTruckNumber } from '../invoices/invoiceParties';
 
 import { formatAmount } from './ownerReportLabels';
 import { filterRowsByYmdRange, ymdFromRow } from './rowDateRange';
@@ -55,12 +56,14 @@ interface Source {
   /** Its word in the sort key; personal lines have their type there. */
   readonly kind: string;
   readonly descriptions: FieldList;
-  readonly customers: FieldList;
+  customerOf(row: JsonRecord): string;
+  truckOf?(row: JsonRecord): string;
   readonly hasRoute?: boolean;
   typeOf(row: JsonRecord): string;
 }
 
-const PAYER = fieldList('supplier_name', 'account_name');
+const namedIn = (fields: FieldList) => (row: JsonRecord) => firstFilledText(row, fields);
+const payer = namedIn(fieldList('supplier_name', 'account_name'));
 const DIRECT_TYPE = fieldList('expense_type', 'expense_name', 'type_name');
 const PERSONAL_EXPENSES: Source = {
   what: 'personal expenses',
@@ -69,7 +72,7 @@ const PERSONAL_EXPENSES: Source = {
   amounts: fieldList('amount'),
   kind: 'Personal expense',
   descriptions: fieldList('description', 'narration', 'expense_name'),
-  customers: PAYER,
+  customerOf: payer,
   typeOf: () => 'Personal expense',
 };
 const PERSONAL_REVENUES: Source = {
@@ -79,7 +82,7 @@ const PERSONAL_REVENUES: Source = {
   amounts: fieldList('amount'),
   kind: 'Personal revenue',
   descriptions: fieldList('description', 'narration', 'revenue_name'),
-  customers: PAYER,
+  customerOf: payer,
   typeOf: () => 'Personal revenue',
 };
 const DIRECT: Source = {
@@ -89,7 +92,7 @@ const DIRECT: Source = {
   amounts: fieldList('total_amount', 'amount'),
   kind: 'direct',
   descriptions: fieldList('description', 'expense_type'),
-  customers: fieldList('customer_name', 'supplier_name'),
+  customerOf: namedIn(fieldList('customer_name', 'supplier_name')),
   hasRoute: true,
   typeOf: (row) => firstFilledText(row, DIRECT_TYPE) || 'Route expense',
 };
@@ -100,7 +103,7 @@ const INDIRECT: Source = {
   amounts: fieldList('amount', 'total_amount'),
   kind: 'indirect',
   descriptions: fieldList('expense_name', 'description'),
-  customers: PAYER,
+  customerOf: payer,
   typeOf: () => 'Monthly / indirect',
 };
 const INVOICES: Source = {
@@ -111,14 +114,17 @@ const INVOICES: Source = {
   dollars: fieldList('total_amount_usd'),
   kind: 'income',
   descriptions: fieldList('invoice_number', 'invoiceNumber'),
-  customers: fieldList('customer_name', 'invoice_name', 'invoice_company'),
+  customerOf: readInvoiceParty,
+  truckOf: readInvoiceTruckNumber,
   hasRoute: true,
   typeOf: ({ status }) => (fieldText(status) ? `Invoice (${fieldText(status)})` : 'Invoice'),
 };
 /** For a row that says nothing of itself. */
 const UNNAMED: Partial<Readonly<Record<Category, string>>> = { Indirect: 'Monthly expense', Income: 'Invoice' };
 
-const TRUCK = fieldList('truck_registration_number', 'truck_reg_number', 'registration_number', 'registrationNumber');
+const ownTruck = namedIn(
+  fieldList('truck_registration_number', 'truck_reg_number', 'registration_number', 'registrationNumber'),
+);
 const TRIP = fieldList('trip_number', 'tripNumber', 'trip_id', 'tripId');
 const ROUTE = fieldList('route_number', 'routeNumber');
 const START = fieldList('route_from', 'initial_location', 'initialLocation');
@@ -187,10 +193,10 @@ function postedRow(row: JsonRecord, source: Source): OwnerPostedActivityRow {
     type,
     date: day || '—',
     ...amountOf(row, source),
-    truck: (!isPersonal && firstFilledText(row, TRUCK)) || '—',
+    truck: (!isPersonal && (source.truckOf ?? ownTruck)(row)) || '—',
     trip: (source.hasRoute && firstFilledText(row, TRIP, looksLikeUuid)) || '—',
     route: (source.hasRoute && routeLabel(row)) || '—',
-    customer: firstFilledText(row, source.customers) || '—',
+    customer: source.customerOf(row) || '—',
     description,
   };
 }

@@ -1,5 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { invoiceFact } from '../invoices/invoice';
+import { readInvoiceDate } from '../invoices/invoiceParties';
 
 const TRUCK_ID = fieldList(
   'truck_id',
@@ -9,21 +11,13 @@ const TRUCK_ID = fieldList(
   'route.trip.truck.id',
   'route.trip.truck_id',
 );
-const PLATE = fieldList(
-  'truck_registration_number',
-  'registration_number',
-  'truck.registration_number',
-  'route.truck_registration_number',
-);
-const INVOICE_DAY = fieldList('invoice_date', 'date', 'created_at');
 
 export function readTruckIdFromRow(row: JsonRecord): string {
   return firstFilledText(row, TRUCK_ID);
 }
 
-export function readTruckPlateFromRow(row: JsonRecord): string {
-  return firstFilledText(row, PLATE);
-}
+/** Costs name their truck as invoices do. */
+export const readTruckPlateFromRow = invoiceFact('truck', 'truck_registration_number');
 
 /** Dashes count here: the history writes plates as the papers do. */
 export function normalizeTruckPlateKey(plate: unknown): string {
@@ -31,5 +25,5 @@ export function normalizeTruckPlateKey(plate: unknown): string {
 }
 
 export function readInvoiceDateYmd(row: JsonRecord): string {
-  return firstFilledText(row, INVOICE_DAY).slice(0, 10);
+  return readInvoiceDate(row).slice(0, 10);
 }

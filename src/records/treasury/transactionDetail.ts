@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
+import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
 
 import { supplierNameFromTransactionRecord } from './transactionRecord';
 
@@ -43,7 +44,7 @@ export function buildTransactionDetailSections(record: JsonRecord): readonly Tra
             line('Invoice # ', invoice.invoice_number),
             line('Invoice type: ', invoice.invoice_type),
             line('Invoice date: ', invoice.invoice_date),
-            line('Truck: ', invoice.truck_reg_number),
+            line('Truck: ', readInvoiceTruckNumber(invoice)),
             line('Trailer: ', invoice.trailer_reg_number),
           ]
         : [],

@@ -1,8 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { readInvoiceCustomerName, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { namesInvoicePayment } from '@/records/treasury/statementCategory';
 import {
   mergeReferenceDisplayIntoBankRow,
@@ -30,16 +31,6 @@ const NUMBER_PLACES = fieldList(
   'invoice.invoice_number',
 );
 const ID_PLACES = fieldList('line.invoice_id', 'payment.invoice_id', 'payment.invoice.id');
-const CUSTOMER_PLACES = fieldList('line.customer_name', 'payment.invoice.customer_name', 'invoice.customer_name');
-const TRUCK_PLACES = fieldList(
-  'line.truck_registration_number',
-  'line.truck_reg_number',
-  'payment.invoice.truck_reg_number',
-  'payment.invoice.truck_registration_number',
-  'invoice.truck_registration_number',
-  'invoice.truck_reg_number',
-  'invoice.registration_number',
-);
 const SUPPLIER_PLACES = fieldList('line.supplier_name', 'payment.supplier.supplier_name');
 
 /**
@@ -104,14 +95,14 @@ function completedLine(line: JsonRecord, { payments, invoicesByNumber, invoicesB
   const known = { line, payment };
   const id = firstFilledText(known, ID_PLACES);
   const invoice = invoicesByNumber.get(firstFilledText(known, NUMBER_PLACES)) ?? invoicesById.get(id);
-  const found = { ...known, invoice };
-  const fact = (places: FieldList) => firstFilledText(found, places);
+  const paid = payment && nestedRecord(payment, 'invoice');
+  const ofInvoice = (read: (record: JsonRecord) => string) => (paid && read(paid)) || (invoice && read(invoice)) || '';
   const facts = {
-    customer_name: fact(CUSTOMER_PLACES),
-    invoice_number: fact(NUMBER_PLACES),
+    customer_name: fieldText(line.customer_name) || ofInvoice(readInvoiceCustomerName),
+    invoice_number: firstFilledText({ ...known, invoice }, NUMBER_PLACES),
     invoice_id: id,
-    truck_registration_number: fact(TRUCK_PLACES),
-    supplier_name: fact(SUPPLIER_PLACES),
+    truck_registration_number: firstFilledText(line, TRUCK) || ofInvoice(readInvoiceTruckNumber),
+    supplier_name: firstFilledText(known, SUPPLIER_PLACES),
   };
   return { ...credited, ...Object.fromEntries(Object.entries(facts).filter(([, text]) => text)) };
 }

@@ -4,9 +4,10 @@ import { amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
 import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
+import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { readInvoiceTransactions } from '@/records/invoices/paymentLines';
 import { firstTimeOf } from '@/records/rowDates';
-import { truckPlate } from '@/reports/invoices/exportCells';
+import { routeFrom, routeTo, truckPlate } from '@/reports/invoices/exportCells';
 import {
   type ExportDateRange,
   filterRecordsByStatementRange,
@@ -44,10 +45,6 @@ const HEADER = [
   'Latest / final payment (date · amount)',
   'All payments oldest → newest',
 ];
-const NUMBER = fieldList('invoice_number', 'invoice_no');
-const FROM = fieldList('route_from', 'initial_location');
-const TO = fieldList('route_to', 'final_location');
-const ISSUED_ON = fieldList('invoice_date', 'created_at');
 const PAID_ON = fieldList('payment_date', 'created_at');
 const INVOICE_TIMES = ['invoice_date', 'created_at', 'updated_at'] as const;
 const PAYMENT_TIMES = ['payment_date', 'created_at', 'updated_at'];
@@ -83,12 +80,12 @@ export function buildCustomerInvoiceStatementRows(invoices: readonly JsonRecord[
 function statementRow(invoice: JsonRecord, place: number): ReportRow {
   return [
     place,
-    firstFilledText(invoice, NUMBER),
+    readInvoiceNumber(invoice),
     customerInvoiceSourceLabel(invoice),
     truckPlate(invoice),
-    firstFilledText(invoice, FROM),
-    firstFilledText(invoice, TO),
-    formatExportDateCell(firstFilledText(invoice, ISSUED_ON)),
+    routeFrom(invoice),
+    routeTo(invoice),
+    formatExportDateCell(readInvoiceDate(invoice)),
     shillings(invoice.total_amount),
     shillings(invoice.paid_amount),
     shillings(invoice.unpaid_amount),

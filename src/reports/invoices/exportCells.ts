@@ -2,25 +2,20 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { compareTexts } from '@/core/text/compareTexts';
+import { invoiceFact } from '@/records/invoices/invoice';
 import { cell } from '@/records/invoices/invoiceCells';
 import { vatOnShillings } from '@/records/invoices/invoiceMoney';
-import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
+import {
+  readInvoiceCustomerName,
+  readInvoiceDate,
+  readInvoicePersonDisplayName,
+} from '@/records/invoices/invoiceParties';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell } from '@/reports/writers/reportModel';
 import { uniqueSheetName } from '@/reports/writers/sheetNames';
 
 /** What tables say of an invoice. All of these read a row as `normalizeInvoiceListRow` gives it. */
 
-const DATE = fieldList('invoice_date', 'date');
-const PLATE = fieldList(
-  'registration_number',
-  'truck_reg_number',
-  'truck_registration_number',
-  'truck_number',
-  'plate_number',
-  'truck.plate_number',
-  'truck.truck_number',
-);
 const ROUTE_NAME = fieldList(
   'route_name',
   'routeName',
@@ -30,13 +25,10 @@ const ROUTE_NAME = fieldList(
   'route.route_number',
   'route.routeNumber',
 );
-const REGISTRATION = fieldList('truck_registration_name', 'registration_name', 'registrationName', 'invoice_name');
 
 export const customerNameCell = readInvoiceCustomerName;
 
-export function truckPlate(invoice: JsonRecord): string {
-  return firstFilledText(invoice, PLATE);
-}
+export const truckPlate = invoiceFact('truck');
 
 export function truckRegistrationName(invoice: JsonRecord): string {
   return cell(invoice, 'truck_registration_name');
@@ -60,7 +52,7 @@ export function invoiceNameColumn(invoice: JsonRecord): string {
 }
 
 export function invoiceExportDate(invoice: JsonRecord): string {
-  return formatExportDateCell(firstFilledText(invoice, DATE));
+  return formatExportDateCell(readInvoiceDate(invoice));
 }
 
 export function customerGroupKey(invoice: JsonRecord): string {
@@ -68,7 +60,7 @@ export function customerGroupKey(invoice: JsonRecord): string {
 }
 
 export function registrationNameGroupKey(invoice: JsonRecord): string {
-  return firstFilledText(invoice, REGISTRATION) || '(No registration name)';
+  return truckRegistrationName(invoice) || readInvoicePersonDisplayName(invoice) || '(No registration name)';
 }
 
 /** Such as "TZS 1,250"; empty for an amount that isn't known. */

@@ -1,10 +1,15 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { joinFilled } from '@/core/json/recordFields';
 import { formatWhole } from '@/core/money/moneyText';
 import { compareTexts } from '@/core/text/compareTexts';
 import { cell, moneyCellTzs, moneyCellUsd, parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
-import { readInvoiceCustomerName, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
+import {
+  readInvoiceCustomerName,
+  readInvoiceDate,
+  readInvoiceNumberOrId,
+  readInvoiceTruckNumber,
+} from '@/records/invoices/invoiceParties';
 import {
   readInvoiceTransactionsWithFallback,
   sortTransactionsChrono,
@@ -12,9 +17,6 @@ import {
   transactionPaymentLabel,
 } from '@/records/invoices/paymentLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
-
-const NUMBER = fieldList('invoice_number', 'id');
-const DATE = fieldList('invoice_date', 'date');
 
 /** A payment as the cells of a statement; without one, they are empty. */
 export function formatTxTzsUsdCells(payment: JsonRecord | undefined) {
@@ -73,7 +75,7 @@ export function buildRegistrationPaymentLedgerTable(
 
 function ledgerLines(row: JsonRecord, registration: string) {
   const invoice = normalizeInvoiceListRow(row);
-  const number = firstFilledText(invoice, NUMBER);
+  const number = readInvoiceNumberOrId(invoice);
   const total = { tzs: parseMoneyForExport(invoice.total_amount), usd: parseMoneyForExport(invoice.total_amount_usd) };
   const unpaid = [invoice.unpaid_amount, invoice.unpaid_amount_usd].map((amount) =>
     wholeCell(parseMoneyForExport(amount)),
@@ -83,7 +85,7 @@ function ledgerLines(row: JsonRecord, registration: string) {
     readInvoiceCustomerName(invoice),
     number,
     readInvoiceTruckNumber(invoice),
-    formatExportDateCell(firstFilledText(invoice, DATE)),
+    formatExportDateCell(readInvoiceDate(invoice)),
     wholeCell(total.tzs),
     wholeCell(total.usd),
   ];

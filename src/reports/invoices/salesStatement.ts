@@ -1,9 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatWhole } from '@/core/money/moneyText';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
+import { readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
 import {
   invoiceHasOutstanding,
   readInvoiceTransactionsWithFallback,
@@ -54,7 +54,6 @@ interface CustomerSales {
   readonly rows: readonly ReportRow[];
 }
 
-const NUMBER = fieldList('invoice_number', 'id');
 const AMOUNTS = [
   'total_amount',
   'paid_amount',
@@ -212,7 +211,7 @@ function soldInvoice(invoice: JsonRecord, hasVat: boolean): SoldInvoice {
   const { vat, total } = computeInvoiceExportVatTzs(base);
   return {
     invoice,
-    number: firstFilledText(invoice, NUMBER),
+    number: readInvoiceNumberOrId(invoice),
     payments: sortTransactionsChrono(readInvoiceTransactionsWithFallback(invoice)),
     vat: isTaxed ? [base, vat, total] : null,
   };

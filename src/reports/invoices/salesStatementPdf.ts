@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { cell, moneyCellTzs, moneyCellUsd } from '@/records/invoices/invoiceCells';
+import { readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
 import {
   pickFirstSecondPayments,
   readInvoiceTransactionsWithFallback,
@@ -23,7 +23,6 @@ import {
 import { formatTxTzsUsdCells, joinAfterRangePaymentDetails, joinAllPaymentDetails } from './paymentTables';
 import { readInvoices } from './salesStatement';
 
-const NUMBER = fieldList('invoice_number', 'id');
 const HEADER = [
   'Invoice number',
   'Customer',
@@ -70,7 +69,7 @@ function invoiceLine(invoice: JsonRecord, rangeEnd: string): ReportRow {
   const payments = sortTransactionsChrono(readInvoiceTransactionsWithFallback(invoice));
   const { first, second } = pickFirstSecondPayments(payments);
   return [
-    firstFilledText(invoice, NUMBER),
+    readInvoiceNumberOrId(invoice),
     customerNameCell(invoice),
     truckPlate(invoice),
     truckRegistrationName(invoice),

@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { type FieldList, fieldList, fieldsOf, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { personName } from '@/records/expenses/personName';
+import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 
 import { type TruckExportContext, UNKNOWN } from './reportTable';
 import { routeIdFromRow } from './rowReaders';
@@ -29,54 +30,6 @@ const DRIVER = fieldList(
   ...fieldsOf('driver', ['name', 'full_name', 'driver_name', 'display_name']),
 );
 const DRIVER_PARTS = fieldList('driver_first_name', 'driver_last_name');
-
-const COMPANY = [
-  'customer_name',
-  'customerName',
-  'name',
-  'company',
-  'company_name',
-  'companyName',
-  'contact_person_name',
-  'contactPersonName',
-  'client_name',
-  'clientName',
-  'registration_name',
-  'registrationName',
-  'label',
-];
-const ROUTE_CUSTOMER = [
-  'customer_name',
-  'customerName',
-  'client_name',
-  'clientName',
-  'route_customer_name',
-  'routeCustomerName',
-];
-const INVOICE_CUSTOMER = fieldList(
-  'customer_name',
-  'customerName',
-  'customer_name_display',
-  'client_name',
-  'clientName',
-  'route_customer_name',
-  'routeCustomerName',
-  ...fieldsOf('customer', COMPANY),
-  ...fieldsOf('route', ROUTE_CUSTOMER),
-  ...['route.customer', 'route.route_customer', 'route.trip.customer', 'trip.customer'].flatMap((place) =>
-    fieldsOf(place, COMPANY),
-  ),
-  // Who is billed, where nobody names the customer.
-  'invoice_person_name',
-  'invoicePersonName',
-  'invoice_name',
-  'invoiceName',
-  'billing_name',
-  'billingName',
-  'bill_to',
-  'billTo',
-  ...fieldsOf('invoice_person', COMPANY),
-);
 
 const CORRIDOR = fieldList(...fieldsOf('route', ['route_name', 'routeName', 'corridor_name', 'route_title', 'title']));
 const ROUTE_START = fieldList(
@@ -138,9 +91,7 @@ export function tripDriverName(row: JsonRecord): string {
   return firstFilledText(row, DRIVER, looksLikeUuid) || joinFilled(fieldTexts(row, DRIVER_PARTS), ' ');
 }
 
-export function invoiceCustomerName(invoice: JsonRecord): string {
-  return firstFilledText(invoice, INVOICE_CUSTOMER);
-}
+export const invoiceCustomerName = readInvoiceParty;
 
 /** Such as "Dar es Salaam → Lusaka"; empty where the row doesn't say. */
 export function readCorridor(row: JsonRecord): string {

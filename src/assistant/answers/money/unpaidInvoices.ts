@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
+import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 
 /** An invoice that somebody still owes, as the answers sum and list it. */
 export interface UnpaidInvoice {
@@ -16,8 +16,6 @@ export interface UnpaidInvoice {
   readonly worthTzs: number;
 }
 
-const PARTY = fieldList('customer_name', 'invoice_name', 'invoice_person_name', 'invoice_company', 'invoice_person');
-
 function whole(amount: unknown): number {
   return Math.max(0, Math.round(readableAmount(amount)));
 }
@@ -28,9 +26,9 @@ export function readUnpaidInvoices(invoices: readonly JsonRecord[]): readonly Un
     const [tzs, usd] = [whole(invoice.unpaid_amount), whole(invoice.unpaid_amount_usd)];
     if (tzs === 0 && usd === 0 && fieldText(invoice.status).toLowerCase() !== 'unpaid') return [];
     return {
-      number: fieldText(invoice.invoice_number) || 'Invoice',
-      party: firstFilledText(invoice, PARTY) || 'Bila jina',
-      day: fieldText(invoice.invoice_date).slice(0, 10),
+      number: readInvoiceNumber(invoice) || 'Invoice',
+      party: readInvoiceParty(invoice) || 'Bila jina',
+      day: readInvoiceDate(invoice).slice(0, 10),
       ...inOwnCurrency(invoice, { tzs, usd }),
       worthTzs: tzs,
     };

@@ -1,7 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
+import {
+  readInvoiceCustomerName,
+  readInvoiceNumberOrId,
+  readInvoicePersonDisplayName,
+} from '@/records/invoices/invoiceParties';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { balanceOf } from '../invoice-payment/paymentResolution';
@@ -11,32 +15,23 @@ type Rows = readonly JsonRecord[];
 
 const MOST = { ofCustomer: 40, others: 25 };
 const MOST_LISTED = 10;
-const CUSTOMER = fieldList('customer_name', 'invoice_person_name', 'customer');
-const ANY_NAME = fieldList(
-  'customer_name',
-  'supplier_name',
-  'invoice_person_name',
-  'registration_name',
-  'invoice_name',
-);
-const LABEL = fieldList('invoice_number', 'number', 'id');
 
 export function batchLabel(invoice: JsonRecord): string {
-  return firstFilledText(invoice, LABEL) || '—';
+  return readInvoiceNumberOrId(invoice) || '—';
 }
 
-function namesIn(invoice: JsonRecord, fields: typeof CUSTOMER): string {
-  return normalizeAssistantText(fieldTexts(invoice, fields).join(' '));
+function namesIn(invoice: JsonRecord): string {
+  return normalizeAssistantText([readInvoiceCustomerName(invoice), readInvoicePersonDisplayName(invoice)].join(' '));
 }
 
 export function isOfCustomer(invoice: JsonRecord, query: string): boolean {
-  const [names, asked] = [namesIn(invoice, CUSTOMER), normalizeAssistantText(query)];
+  const [names, asked] = [namesIn(invoice), normalizeAssistantText(query)];
   const words = asked.split(' ').filter((word) => word.length > 1);
   return names.includes(asked) || (words.length > 0 && words.every((word) => names.includes(word)));
 }
 
 function isNamed(invoice: JsonRecord, query: string): boolean {
-  const [names, asked] = [namesIn(invoice, ANY_NAME), normalizeAssistantText(query)];
+  const [names, asked] = [namesIn(invoice), normalizeAssistantText(query)];
   return names.includes(asked) || asked.split(' ').every((word) => word.length > 1 && names.includes(word));
 }
 
@@ -57,7 +52,7 @@ export function filterInvoicesForBatch(
 }
 
 function lineOf(invoice: JsonRecord): string {
-  const customer = fieldText(invoice.customer_name);
+  const customer = readInvoiceCustomerName(invoice);
   const owed = formatInvoiceDualBalancePair(balanceOf(invoice));
   return `• ${batchLabel(invoice)}${customer && ` (${customer})`} — ${owed}`;
 }

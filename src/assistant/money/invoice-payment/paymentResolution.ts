@@ -12,8 +12,8 @@ import {
   explainZeroVariantMatch,
   findInvoicesByNumberQuery,
   findInvoicesByNumberQueryStrict,
-  readInvoiceNumber,
 } from '@/records/invoices/invoiceNumberMatch';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
@@ -26,7 +26,6 @@ import { accountNearness, supplierNearness } from './paymentSource';
 type Rows = readonly JsonRecord[];
 
 const ID = fieldList('id', 'invoice_id');
-const CUSTOMER = fieldList('customer_name', 'invoice_person_name');
 const MOST_OFFERED = 5;
 const GOOD_SCORE = 40;
 const CLEAR_LEAD = 15;
@@ -42,7 +41,7 @@ export function invoiceRowLabel(invoice: JsonRecord): string {
   return joinFilled(
     [
       fieldText(invoice.invoice_number) || '—',
-      firstPresentText(invoice, CUSTOMER),
+      readInvoiceParty(invoice),
       unpaid > 0 && `salio ${formatMoneyWhole(unpaid)}`,
     ],
     ' · ',

@@ -1,17 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-
-import { fieldText } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { formatInvoiceStoredMoneyLine } from '@/records/invoices/invoiceMoney';
-import {
-  readInvoiceCustomerName,
-  readInvoicePersonDisplayName,
-  readInvoiceRouteFromTo,
-  readInvoiceTruckNumber,
-} from '@/records/invoices/invoiceParties';
+import { readInvoice } from '@/records/invoices/invoice';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
-import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -25,7 +15,6 @@ import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
-
 import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
 import {
   invoiceEditForms,
@@ -40,11 +29,8 @@ import { openInvoicePayment } from '../payments/openPayment';
 import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { InvoiceSubmissionPanel } from '../submission/InvoiceSubmissionPanel';
 import { invoiceDetailSlice, loadInvoiceDetail } from './invoiceDetail';
+import { invoiceDetailFacts } from './invoiceDetailFacts';
 import { readInvoiceId } from './invoiceId';
-
-const DATE = fieldList('invoice_date', 'date');
-const ROUTE_ID = fieldList('route_id', 'route.id');
-const STATUS = fieldList('status', 'trip_status');
 
 export function InvoiceDetails({ row }: RowViewProps) {
   const list = useOpenList();
@@ -54,9 +40,9 @@ export function InvoiceDetails({ row }: RowViewProps) {
   return (
     <View style={styles.details}>
       <InvoicePaymentSupportsBox invoice={row} />
-      <FactLines facts={factsOf(row)} />
+      <FactLines facts={invoiceDetailFacts(row)} />
       <InvoiceButtons invoice={row} />
-      {token && <RouteReportActions token={token} routeId={firstFilledText(row, ROUTE_ID)} invoiceId={id} />}
+      {token && <RouteReportActions token={token} routeId={readInvoice(row).routeId ?? ''} invoiceId={id} />}
       <InvoicePaymentsBox invoice={row} />
       {token && id !== '' && (
         <InvoiceSubmissionPanel
@@ -72,25 +58,6 @@ export function InvoiceDetails({ row }: RowViewProps) {
       )}
     </View>
   );
-}
-
-function factsOf(invoice: Row): readonly string[] {
-  const money = (column: string) =>
-    formatInvoiceStoredMoneyLine(invoice, invoice[`${column}_amount`], invoice[`${column}_amount_usd`]);
-  const narration = fieldText(invoice.description);
-  return [
-    `Invoice Number: ${fieldText(invoice.invoice_number) || '-'}`,
-    `Invoice name: ${readInvoicePersonDisplayName(invoice) || '-'}`,
-    `Date: ${formatDisplayDateOnly(firstFilledText(invoice, DATE), '-')}`,
-    `Customer: ${readInvoiceCustomerName(invoice) || '-'}`,
-    `Truck: ${readInvoiceTruckNumber(invoice) || '-'}`,
-    `Route (from → to): ${readInvoiceRouteFromTo(invoice) || '-'}`,
-    ...(narration ? [`Narration: ${narration}`] : []),
-    `Status: ${firstFilledText(invoice, STATUS) || '-'}`,
-    `Total amount: ${money('total')}`,
-    `Paid: ${money('paid')}`,
-    `Unpaid: ${money('unpaid')}`,
-  ];
 }
 
 function InvoiceButtons({ invoice }: { readonly invoice: Row }) {

@@ -1,6 +1,6 @@
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { askChoice } from '@/platform/dialogs';
 import { isFieldFocused } from '@/platform/keyboard';
+import { readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
 import { invoiceUnpaidOverdueDays } from '@/records/invoices/invoiceStatus';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -13,7 +13,6 @@ import { overdueExport } from '../exports/invoiceExports';
 
 const SETTLE_MS = 900;
 const NAMED = 5;
-const NUMBER = fieldList('invoice_number', 'id', 'uuid');
 
 /** One reminder is enough: it comes once in each run of the app, whichever list shows it. */
 let wasShown = false;
@@ -63,7 +62,7 @@ function remind(list: OpenList, rows: readonly Row[]): void {
   wasShown = true;
   const lines = overdue
     .slice(0, NAMED)
-    .map(({ invoice, days }) => `${firstFilledText(invoice, NUMBER) || '-'} (${days} days)`);
+    .map(({ invoice, days }) => `${readInvoiceNumberOrId(invoice) || '-'} (${days} days)`);
   if (overdue.length > NAMED) lines.push(`+${overdue.length - NAMED} more invoice(s).`);
   // Read, not brushed aside by a press that was meant for the list.
   const text = ['Unpaid invoices older than 30 days:', ...lines].join('\n');

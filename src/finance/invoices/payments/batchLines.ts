@@ -1,11 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { joinFilled } from '@/core/json/recordFields';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { invoiceCurrencyOf, vatOnShillings } from '@/records/invoices/invoiceMoney';
-import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
+import { readInvoiceCustomerName, readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
 import { invoiceListRowEligibleForBankVat18 } from '@/records/invoices/invoicePayments';
 
 import { readInvoiceId } from '../list/invoiceId';
@@ -28,7 +28,6 @@ export interface BatchLine {
 
 export type BatchLines = Readonly<Record<string, BatchLine>>;
 
-const NUMBER = fieldList('invoice_number', 'id');
 const NOTHING: DualAmount = { tzs: 0, usd: 0 };
 
 export function batchPayRow(invoice: JsonRecord): InvoiceBatchPayRow {
@@ -37,7 +36,7 @@ export function batchPayRow(invoice: JsonRecord): InvoiceBatchPayRow {
   const id = readInvoiceId(invoice);
   return {
     id,
-    invoiceNo: firstFilledText(invoice, NUMBER) || id,
+    invoiceNo: readInvoiceNumberOrId(invoice) || id,
     customer: readInvoiceCustomerName(invoice),
     tzs,
     usd: isRepeated ? 0 : usd,

@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { removeInvoicePayment } from '@/records/invoices/bookInvoicePayment';
+import { readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -8,8 +8,6 @@ import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { readAgainWith } from './savePayment';
-
-const NUMBER = fieldList('invoice_number', 'id', 'invoice_id', 'uuid');
 
 /** Takes a payment off the books. Whoever shows it elsewhere than in the list says what is read again. */
 export async function deleteInvoicePayment(
@@ -20,7 +18,7 @@ export async function deleteInvoicePayment(
 ): Promise<void> {
   const id = fieldText(paymentId);
   if (!id) return;
-  const number = firstFilledText(invoice, NUMBER);
+  const number = readInvoiceNumberOrId(invoice);
   await sendForm(list, {
     readAgain,
     send: (token) => removeInvoicePayment(token, readInvoiceId(invoice), id),

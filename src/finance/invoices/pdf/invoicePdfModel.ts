@@ -2,9 +2,11 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldsOf, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { readInvoice } from '@/records/invoices/invoice';
 import type { DualAmount, InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeInvoiceListRowForExport, type RegistrationNameLookup } from '@/records/invoices/invoiceListRow';
 import { invoiceCurrencyOf, vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { readInvoicePersonDisplayName } from '@/records/invoices/invoiceParties';
 import {
   formatRegistrationPhoneDisplay,
   type RegistrationDetailLookup,
@@ -60,35 +62,9 @@ interface PrintedVat {
 
 const MISSING = '—';
 const PARTY = ['customer', 'route.customer'];
-const NUMBER = fieldList('invoice_number', 'id');
-const DATE = fieldList('invoice_date', 'date');
-const ISSUER = fieldList(
-  'invoice_person_name',
-  'invoice_name',
-  'registration_name',
-  'registration_names.name',
-  'registration_names.company',
-);
-const CUSTOMER = fieldList('customer_name');
 const LOCATION = partyFields('customer_location', 'location', 'address', 'city');
 const CUSTOMER_TIN = partyFields('customer_tin', 'tin');
 const CUSTOMER_VRN = partyFields('customer_vrn', 'vrn');
-const TRUCK = fieldList(
-  'registration_number',
-  'truck_reg_number',
-  'truck_registration_number',
-  'truck.registration_number',
-  'truck.registrationNumber',
-);
-const TRAILER = fieldList(
-  'trailer_reg_number',
-  'trailer_registration_number',
-  'truck.trailer_registration_number',
-  'trailer.registration_number',
-);
-const NARRATION = fieldList('description', 'narration', 'notes', 'note');
-const FROM = fieldList('route_from');
-const TO = fieldList('route_to');
 const QUANTITY = fieldList('quantity');
 
 /** The invoice's own field, then those of its customer. */
@@ -103,23 +79,24 @@ export function buildProfessionalInvoiceModel(
   const normal = normalizeInvoiceListRowForExport(invoiceRow, options.registrationLookup);
   // Some servers send the one customer as a list.
   const invoice = { ...normal, customer: normalizeSingleEntityRecord(normal.customer) };
-  const text = (fields: typeof NUMBER) => firstFilledText(invoice, fields, isVoid);
+  const { number, id, date, customer, truck, trailer, narration, from, to } = readInvoice(invoice);
+  const text = (fields: typeof QUANTITY) => firstFilledText(invoice, fields, isVoid);
   const invoiceType = invoiceCurrencyOf(invoice);
   const amounts = readAmounts(invoice, invoiceType);
   const vat =
     options.includeVat18 && amounts.tzs > 0 ? { base: amounts.tzs, amount: vatOnShillings(amounts.tzs) } : null;
   const due = vat ? { tzs: vat.base + vat.amount, usd: dollarsWithVat(amounts.usd) } : amounts;
   return {
-    invoiceNumber: text(NUMBER) || MISSING,
-    invoiceDate: formatDisplayDateOnly(text(DATE), MISSING),
+    invoiceNumber: number ?? id ?? MISSING,
+    invoiceDate: formatDisplayDateOnly(date, MISSING),
     invoiceType,
     ...issuerBlock(invoice, options.registrationDetailLookup),
-    customerName: text(CUSTOMER) || MISSING,
+    customerName: customer ?? MISSING,
     customerLocation: text(LOCATION),
     customerTin: text(CUSTOMER_TIN),
     customerVrn: text(CUSTOMER_VRN),
-    truckDisplay: joinFilled([text(TRUCK), text(TRAILER)], ' / ') || MISSING,
-    particulars: text(NARRATION) || defaultParticulars(text(FROM), text(TO)),
+    truckDisplay: joinFilled([truck, trailer], ' / ') || MISSING,
+    particulars: narration ?? defaultParticulars(from, to),
     quantity: text(QUANTITY) || '1',
     ...amountTexts(invoiceType, due),
     bankDetails: options.bankDetails ?? null,
@@ -138,7 +115,7 @@ function issuerBlock(invoice: JsonRecord, details: RegistrationDetailLookup | un
   const nested = record && readRegistrationDetail(record);
   const own = (name: string) => firstFilledText(invoice, fieldList(`invoice_person_${name}`), isVoid);
   return {
-    fromName: listed?.name || nested?.name || firstFilledText(invoice, ISSUER, isVoid) || MISSING,
+    fromName: listed?.name || nested?.name || readInvoicePersonDisplayName(invoice) || MISSING,
     fromAddress: own('address') || nested?.address || listed?.address || '',
     fromPhone: formatRegistrationPhoneDisplay(invoice.invoice_person_phone) || nested?.phone || listed?.phone || '',
     fromTin: own('tin') || nested?.tin || listed?.tin || '',
@@ -185,7 +162,7 @@ function amountTexts(type: InvoiceCurrency, { tzs, usd }: DualAmount): AmountTex
   };
 }
 
-function defaultParticulars(from: string, to: string): string {
+function defaultParticulars(from: string | null, to: string | null): string {
   const charge = 'Being transport charge of goods';
   return from || to ? `${charge} from ${from || MISSING} to ${to || MISSING}` : charge;
 }

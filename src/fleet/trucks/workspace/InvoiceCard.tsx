@@ -1,21 +1,19 @@
 import { Text, View } from 'react-native';
-
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { Fact } from '@/fleet/trips/cards/Fact';
+import { readInvoiceCustomerName, readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { pickAmount } from '@/reports/trucks/rowReaders';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 
 import { openRecordInModule } from './moduleLinks';
-import { readInvoiceId, readInvoiceNumber } from './truckInvoicePayments';
+import { readInvoiceId } from './truckInvoicePayments';
 import { useTruckRights } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
-const CUSTOMER = fieldList('customer_name', 'customerName');
-const DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
 const STATUS = fieldList('payment_status', 'status');
 
 interface InvoiceCardProps {
@@ -30,8 +28,8 @@ export function InvoiceCard({ invoice, place, ofTrip = false }: InvoiceCardProps
   const { mayChange } = useTruckRights();
   const id = readInvoiceId(invoice);
   const facts = [
-    ['Customer: ', ofTrip && firstFilledText(invoice, CUSTOMER)],
-    ['Tarehe: ', firstFilledText(invoice, DATE)],
+    ['Customer: ', ofTrip && readInvoiceCustomerName(invoice)],
+    ['Tarehe: ', readInvoiceDate(invoice)],
     ['Hali: ', firstFilledText(invoice, STATUS)],
   ] as const;
   const [paid, unpaid] = [invoice.paid_amount, invoice.unpaid_amount].map(readableAmount);

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -10,6 +9,7 @@ import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { formatDisplayDateOnly } from '@/records/documentDates';
+import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { pickAmount } from '@/reports/trucks/rowReaders';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -22,13 +22,11 @@ import {
   paymentDestinationDetail,
   paymentDestinationKind,
   readInvoiceId,
-  readInvoiceNumber,
   searchedInvoicePayments,
 } from './truckInvoicePayments';
 import { useTruckWorkspace } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
-const DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
 const STATUS = fieldList('payment_status', 'status');
 const history = lazyCode(() => import('./paymentHistory'));
 
@@ -76,7 +74,7 @@ function FoundInvoice({ invoice, count }: { readonly invoice: JsonRecord; readon
       <Text
         style={styles.title}
       >{`${readInvoiceNumber(invoice) || 'Invoice'} · ${formatMoney(pickAmount(invoice))}`}</Text>
-      <Text style={styles.text}>{`Date: ${formatDisplayDateOnly(firstFilledText(invoice, DATE))}`}</Text>
+      <Text style={styles.text}>{`Date: ${formatDisplayDateOnly(readInvoiceDate(invoice))}`}</Text>
       <Text style={styles.text}>
         {`Status: ${firstFilledText(invoice, STATUS) || '-'} · Paid: ${money(invoice.paid_amount)} · Unpaid: ${money(invoice.unpaid_amount)}`}
       </Text>

@@ -1,18 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readInvoiceCustomerName, readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import {
-  paymentDay,
-  paymentDestinationDetail,
-  paymentDestinationKind,
-  paymentTypeName,
-  readInvoiceNumber,
-} from './truckInvoicePayments';
+import { paymentDay, paymentDestinationDetail, paymentDestinationKind, paymentTypeName } from './truckInvoicePayments';
 
 type Rows = readonly JsonRecord[];
 
@@ -35,8 +29,6 @@ const NO_PAYMENTS: ReportRow = [
   'Open the invoice and tap “Reload full detail” to read its payments.',
 ];
 const LONGEST_DESCRIPTION = 500;
-const CUSTOMER = fieldList('customer_name', 'customerName', 'customer.customer_name');
-const DATE = fieldList('invoice_date', 'date');
 
 export function buildInvoicePaymentHistorySheet(payments: Rows): readonly ReportRow[] {
   const rows = payments.map((payment, place) => [
@@ -58,8 +50,8 @@ export function buildInvoicePaymentHistoryPdfSections(invoice: JsonRecord, payme
       rows: [
         ['Field', 'Value'],
         ['Invoice #', readInvoiceNumber(invoice) || '—'],
-        ['Customer', firstFilledText(invoice, CUSTOMER) || '—'],
-        ['Invoice date', firstFilledText(invoice, DATE) || '—'],
+        ['Customer', readInvoiceCustomerName(invoice) || '—'],
+        ['Invoice date', readInvoiceDate(invoice) || '—'],
         ['Generated', formatExportGeneratedDate()],
         ['Payment lines', payments.length],
       ],

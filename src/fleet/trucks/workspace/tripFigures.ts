@@ -5,12 +5,12 @@ import { dedupeRows } from '@/core/server-calls/listCalls';
 import { lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from '@/fleet/trips/data/routeMoney';
 import { lookupRoutesForTrip } from '@/fleet/trips/data/tripRoutes';
 import { readTripStableId } from '@/fleet/trips/records/recordIdentity';
+import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { tripExpenses, tripRevenue } from '@/records/trucks/truckTotals';
 import { sumOf, tripIdOf } from '@/reports/trucks/rowReaders';
 
-import { readInvoiceNumber } from './truckInvoicePayments';
 import { synthesizeRoutesFromFinanceLines } from './truckTripRows';
 import { moneyLinesOf, type TruckView } from './truckView';
 

@@ -12,13 +12,13 @@ import {
 import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 import { vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { paymentRecords } from '@/records/invoices/paymentLines';
 import { readTime } from '@/records/rowDates';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
 type Rows = readonly JsonRecord[];
 
-const NUMBER = fieldList('invoice_number', 'invoiceNumber');
 const ID = fieldList('id', 'invoice_id');
 const KEYS = fieldList('invoice_number', 'invoiceNumber', 'id', 'invoice_id', 'reference', 'invoice_reference');
 const PAYMENT_ID = fieldList('id', 'transaction_id');
@@ -40,10 +40,6 @@ export function normalizeInvoiceSearchText(text: string): string {
     .toLowerCase()
     .replace(/[\s/_-]+/g, '')
     .replace(/^0+(?=\d)/, '');
-}
-
-export function readInvoiceNumber(invoice: JsonRecord): string {
-  return firstFilledText(invoice, NUMBER);
 }
 
 export function readInvoiceId(invoice: JsonRecord): string {

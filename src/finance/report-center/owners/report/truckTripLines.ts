@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
+import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { formatAmount } from '@/records/owners/ownerReportLabels';
 import { tripIdFromExpense, tripIdFromInvoice } from '@/reports/trucks/rowReaders';
 import type { TruckDateRangeExportBundle } from '@/reports/trucks/truckPeriod';
@@ -27,9 +28,6 @@ const TRIP_KEY = fieldList('trip_id', 'id', 'trip_number', 'tripNumber');
 const TRIP_NUMBER = fieldList('trip_number', 'tripNumber');
 const TRIP_STATUS = fieldList('trip_status', 'status');
 const TRIP_START = fieldList('trip_start_date', 'start_date', 'created_at');
-const INVOICE_NUMBER = fieldList('invoice_number', 'invoiceNumber');
-const INVOICE_DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
-const CUSTOMER = fieldList('customer_name', 'invoice_name', 'invoice_company');
 const ROUTE = fieldList('route_number', 'route_from', 'initial_location');
 const INVOICE_STATUS = fieldList('status', 'payment_status');
 const EXPENSE_DATE = fieldList('expense_date', 'expenseDate', 'created_at');
@@ -56,12 +54,14 @@ function expenseAmount(expense: JsonRecord): number {
 function invoiceLine(invoice: JsonRecord): MoneyLine {
   const { amount, isDollars } = invoiceMoney(invoice);
   const facts = [
-    dayOf(invoice, INVOICE_DATE),
-    ...[CUSTOMER, ROUTE, INVOICE_STATUS].map((fields) => textOf(invoice, fields)),
+    readInvoiceDate(invoice).slice(0, 10),
+    readInvoiceParty(invoice),
+    textOf(invoice, ROUTE),
+    textOf(invoice, INVOICE_STATUS),
   ];
   return {
-    title: `${textOf(invoice, INVOICE_NUMBER)} · ${formatAmount(amount)} ${isDollars ? 'USD' : 'TZS'}`,
-    details: facts.join(' · '),
+    title: `${readInvoiceNumber(invoice) || '—'} · ${formatAmount(amount)} ${isDollars ? 'USD' : 'TZS'}`,
+    details: facts.map((fact) => fact || '—').join(' · '),
   };
 }
 

@@ -1,0 +1,144 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, fieldsOf, firstFilledText } from '@/core/json/recordFields';
+
+import { normalizeSingleEntityRecord } from '../replyRows';
+
+const CUSTOMER = ['customer_name', 'customerName', 'client_name', 'clientName'];
+const PARTY = [
+  ...CUSTOMER,
+  'name',
+  'company',
+  'company_name',
+  'companyName',
+  'contact_person_name',
+  'contactPersonName',
+  'label',
+];
+const COMPANY = ['name', 'company', 'registration_name', 'registrationName'];
+const PLATE = [
+  'registration_number',
+  'registrationNumber',
+  'truck_reg_number',
+  'truckRegNumber',
+  'truck_registration_number',
+  'truckRegistrationNumber',
+  'truck_number',
+  'truckNumber',
+  'plate_number',
+  'plateNumber',
+  'truck_no',
+];
+
+/**
+ * Where servers put the facts of an invoice, in the order of looking; a dot leads into a nested record. Another spelling
+ * goes here, and lists, exports, papers and the assistant understand it.
+ */
+const PLACES = {
+  id: ['id', 'invoice_id', 'uuid'],
+  number: ['invoice_number', 'invoiceNumber', 'invoice_no', 'invoiceNo', 'number'],
+  date: ['invoice_date', 'invoiceDate', 'date', 'created_at'],
+  status: ['status', 'invoice_status', 'payment_status', 'trip_status'],
+  customerId: ['customer_id', 'customerId', 'customer.id', 'route.customer_id'],
+  /** Who pays: never the company that writes the invoice. */
+  customer: [
+    ...CUSTOMER,
+    'customer_name_display',
+    'route_customer_name',
+    'routeCustomerName',
+    ...fieldsOf('customer', PARTY),
+    'customer',
+    ...fieldsOf('route.customer', PARTY),
+    ...fieldsOf('route', [...CUSTOMER, 'route_customer_name', 'routeCustomerName']),
+    ...fieldsOf('route.route_customer', PARTY),
+    ...fieldsOf('route.trip.customer', PARTY),
+    ...fieldsOf('trip.customer', PARTY),
+    'billing_name',
+    'billingName',
+    'bill_to',
+    'billTo',
+  ],
+  registrationNameId: ['invoice_person.id', 'invoice_person_id', 'invoice_person'],
+  /** The company that writes the invoice: never a plate. */
+  registrationName: [
+    'invoice_name',
+    'invoiceName',
+    'invoice_person_name',
+    'invoicePersonName',
+    'invoice_company',
+    ...fieldsOf('registration_names', ['name', 'company']),
+    ...fieldsOf('invoice_person', COMPANY),
+    'registration_name',
+    'registrationName',
+  ],
+  truck: [
+    ...PLATE,
+    ...fieldsOf('truck', PLATE),
+    ...fieldsOf('route', PLATE),
+    ...fieldsOf('route.truck', PLATE),
+    ...fieldsOf('trip.truck', PLATE),
+    ...fieldsOf('route.trip.truck', PLATE),
+    ...fieldsOf('route.route_trip.truck', PLATE),
+  ],
+  /** The company under which the truck is registered. */
+  truckRegistrationName: ['truck_registration_name', 'truck.registration_name', 'truck.registrationName'],
+  trailer: [
+    'trailer_reg_number',
+    'trailer_registration_number',
+    'truck.trailer_registration_number',
+    'trailer.registration_number',
+  ],
+  routeId: ['route_id', 'trip_route_id', 'route.id'],
+  from: ['route_from', 'routeFrom', 'route.initial_location', 'route.from_location'],
+  to: ['route_to', 'routeTo', 'route.final_location', 'route.to_location'],
+  narration: ['description', 'narration', 'notes', 'note'],
+} satisfies Readonly<Record<string, readonly string[]>>;
+
+type InvoiceFact = keyof typeof PLACES;
+
+/** An invoice, whichever server and list it comes from; null is what it doesn't say. Its money has `invoiceMoney.ts`. */
+export type InvoiceRecord = Readonly<Record<InvoiceFact, string | null>>;
+
+/** The truck as the invoice's route tells it. */
+export const PLATE_OF_ROUTE: readonly string[] = PLACES.truck.filter((place) => place.startsWith('route.'));
+
+const IDS: readonly InvoiceFact[] = ['id', 'customerId', 'registrationNameId', 'routeId'];
+const FACTS = (Object.keys(PLACES) as InvoiceFact[]).map((fact) => [fact, invoiceFact(fact)] as const);
+
+/** For one invoice that is shown, printed or checked. Lists of thousands read single facts. */
+export const readInvoice = oncePer((invoice: JsonRecord): InvoiceRecord => {
+  const source = withSingleParties(invoice);
+  return Object.fromEntries(FACTS.map(([fact, read]) => [fact, read(source) || null])) as InvoiceRecord;
+});
+
+/**
+ * Reads one fact, and gives an empty text where the invoice doesn't say. Where spellings may differ, the places in `first`
+ * decide. Made once beside whoever uses it, never inside a loop.
+ */
+export function invoiceFact(fact: InvoiceFact, ...first: readonly string[]): (invoice: JsonRecord) => string {
+  const places = fieldList(...new Set([...first, ...PLACES[fact]]));
+  const skip = IDS.includes(fact) ? saysNothing : namesNothing;
+  return (invoice) => firstFilledText(withSingleParties(invoice), places, skip);
+}
+
+/** Older records hold such words where nothing was entered. */
+function saysNothing(text: string): boolean {
+  return text.length < 10 && /^(?:-|—|null|undefined)$/i.test(text);
+}
+
+/** Some servers send only an id where others have the name. */
+function namesNothing(text: string): boolean {
+  return saysNothing(text) || (text.length === 36 && looksLikeUuid(text));
+}
+
+/** Some servers send the one customer and the one company as a list. */
+function withSingleParties(invoice: JsonRecord): JsonRecord {
+  const { customer, invoice_person } = invoice;
+  if (!Array.isArray(customer) && !Array.isArray(invoice_person)) return invoice;
+  return {
+    ...invoice,
+    customer: Array.isArray(customer) ? normalizeSingleEntityRecord(customer) : customer,
+    invoice_person: Array.isArray(invoice_person) ? normalizeSingleEntityRecord(invoice_person) : invoice_person,
+  };
+}
