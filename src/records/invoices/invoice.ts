@@ -103,6 +103,7 @@ export type InvoiceRecord = Readonly<Record<InvoiceFact, string | null>>;
 /** The truck as the invoice's route tells it. */
 export const PLATE_OF_ROUTE: readonly string[] = PLACES.truck.filter((place) => place.startsWith('route.'));
 
+const VOID: ReadonlySet<string> = new Set(['null', 'undefined']);
 const IDS: readonly InvoiceFact[] = ['id', 'customerId', 'registrationNameId', 'routeId'];
 const FACTS = (Object.keys(PLACES) as InvoiceFact[]).map((fact) => [fact, invoiceFact(fact)] as const);
 
@@ -117,14 +118,20 @@ export const readInvoice = oncePer((invoice: JsonRecord): InvoiceRecord => {
  * decide. Made once beside whoever uses it, never inside a loop.
  */
 export function invoiceFact(fact: InvoiceFact, ...first: readonly string[]): (invoice: JsonRecord) => string {
-  const places = fieldList(...new Set([...first, ...PLACES[fact]]));
+  const places = [...new Set([...first, ...PLACES[fact]])];
+  const nested = places.findIndex((place) => place.includes('.'));
+  const inOwnFields = nested === -1 ? places.length : nested;
+  const own = fieldList(...places.slice(0, inOwnFields));
+  const others = fieldList(...places.slice(inOwnFields));
   const skip = IDS.includes(fact) ? saysNothing : namesNothing;
-  return (invoice) => firstFilledText(withSingleParties(invoice), places, skip);
+  // Nearly always the invoice itself says it.
+  return (invoice) => firstFilledText(invoice, own, skip) || firstFilledText(withSingleParties(invoice), others, skip);
 }
 
 /** Older records hold such words where nothing was entered. */
 function saysNothing(text: string): boolean {
-  return text.length < 10 && /^(?:-|—|null|undefined)$/i.test(text);
+  if (text.length === 1) return text === '-' || text === '—';
+  return (text.length === 4 || text.length === 9) && VOID.has(text.toLowerCase());
 }
 
 /** Some servers send only an id where others have the name. */
