@@ -72,7 +72,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 /** Until nothing on view is loading any more. */
 async function settle(page: Page): Promise<void> {
   await page.waitForTimeout(100);
-  await page.getByRole('progressbar').filter({ visible: true }).first().waitFor({ state: 'detached' });
+  await page
+    .getByRole('progressbar', { includeHidden: true })
+    .filter({ visible: true })
+    .first()
+    .waitFor({ state: 'detached' });
 }
 
 export default test;

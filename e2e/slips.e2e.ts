@@ -61,9 +61,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.getByRole('button', { name: 'Assistant' }).click();
     const buffer = await drawSlip(phone, ['Malipo ya mafuta', 'Jumla TZS 45,000', 'Date 2026-03-02']);
     await choose(phone, [{ name: 'first.jpg', buffer }]);
+    const purpose = phone.getByRole('button', { name: 'Payment slip' });
+    await purpose.waitFor();
     await expectAccessible(phone);
     await phone.context().setOffline(true);
-    await phone.getByRole('button', { name: 'Payment slip' }).click();
+    await purpose.click();
     await phone.getByText('Kisoma maandishi ya picha hakipatikani sasa hivi.').waitFor();
     await phone.context().setOffline(false);
     await choose(phone, [{ name: 'second.jpg', buffer }]);

@@ -12,7 +12,7 @@ export function SessionLoader() {
   const styles = useStyles(buildStyles);
   return (
     <View role="status" style={styles.page}>
-      <ActivityIndicator size="large" color={palette.accent} />
+      <ActivityIndicator size="large" color={palette.accent} aria-hidden />
       <View style={styles.lines}>
         <Text style={styles.name}>{getAppDisplayName()}</Text>
         <Text style={styles.loading}>Loading your session / Inapakia akaunti…</Text>

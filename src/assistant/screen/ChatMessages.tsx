@@ -36,7 +36,7 @@ export function ChatMessages({ messages, search, isBusy, progress, proposals, ..
   const place = useReadingPlace(newestId, wanted, 2 * PREMIUM_SPACE.lg);
   const working = isBusy && (
     <View role="status" style={styles.working}>
-      <ActivityIndicator size="small" />
+      <ActivityIndicator size="small" aria-hidden />
       <Text style={styles.note}>{progress || CHAT_TEXTS.working}</Text>
     </View>
   );

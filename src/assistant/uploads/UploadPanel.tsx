@@ -33,7 +33,12 @@ export function UploadPanel({ files, suggested, awaitsName, left, disabled, onCh
   const { palette } = usePremiumTheme();
   const isAsking = asksPurpose({ awaitsName, left });
   return (
-    <View role="group" aria-label="Faili zimepakiwa" style={[styles.panel, disabled && styles.faint]}>
+    <View
+      role="group"
+      aria-label="Faili zimepakiwa"
+      aria-disabled={disabled}
+      style={[styles.panel, disabled && styles.faint]}
+    >
       <View style={styles.head}>
         <Text style={styles.title}>
           {awaitsName && 'Faili inasubiri — andika ni ya nani'}

@@ -194,7 +194,7 @@ function Expanded(props: CommandCenterBodyProps & { readonly figures: readonly K
           <FleetPreview {...props} />
         </View>
       </View>
-      {isLoading && <ActivityIndicator />}
+      {isLoading && <ActivityIndicator aria-label="Loading" />}
       <FailureNote error={center.error} />
       <CoverageNotes document={document} hasDocuments={documents.length > 0} />
       <DailyReportCard

@@ -25,7 +25,7 @@ export function NextActionButton({ action, busy, sending, onPress }: NextActionB
         onPress={onPress}
         style={({ pressed }) => [styles.button, pressed && styles.pressed, busy && styles.pressed]}
       >
-        {busy && <ActivityIndicator color="#FFFFFF" />}
+        {busy && <ActivityIndicator color="#FFFFFF" aria-hidden />}
         <View style={styles.words}>
           <Text style={styles.main}>{busy ? sending : action.sw}</Text>
           <Text style={styles.second}>{action.label}</Text>

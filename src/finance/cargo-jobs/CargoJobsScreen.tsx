@@ -43,7 +43,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Cargo jobs · Kazi za mzigo" help={HELP} />
       <ReadFailure message={jobs.message} onRetry={desk.load} />
-      {jobs.status === 'loading' && <ActivityIndicator />}
+      {jobs.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       <View style={styles.halves}>
         <View style={styles.half}>
           <NewJobForm desk={desk} />

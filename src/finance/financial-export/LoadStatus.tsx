@@ -34,7 +34,7 @@ export function LoadStatus() {
       </Text>
       {isLoading && (
         <View style={[styles.notice, styles.row]}>
-          <ActivityIndicator color={accentText(palette)} />
+          <ActivityIndicator color={accentText(palette)} aria-hidden />
           <View>
             <Text style={styles.label}>Loading expenses…</Text>
             <Text style={styles.text}>{managed.progressLabel}</Text>

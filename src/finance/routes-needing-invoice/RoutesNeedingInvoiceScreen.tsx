@@ -60,7 +60,7 @@ export function RoutesNeedingInvoiceScreen({
   if (loading === 'first' && legs.length === 0) {
     return (
       <CentredPage>
-        <ActivityIndicator size="large" color={accentText(palette)} />
+        <ActivityIndicator size="large" color={accentText(palette)} aria-hidden />
         <Text style={styles.text}>Inapakia routes bila invoice…</Text>
       </CentredPage>
     );

@@ -98,7 +98,7 @@ function Lines({ desk, token }: { readonly desk: StaffExpenseDesk; readonly toke
       </View>
       <Notice told={toldAboveLists(state)} />
       <ReadFailure message={lines.message} onRetry={desk.load} />
-      {lines.status === 'loading' && <ActivityIndicator />}
+      {lines.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {lines.status === 'ready' && lines.value.length === 0 && <Text style={styles.hint}>No line stands here.</Text>}
       <ShownInParts
         key={filter}

@@ -47,7 +47,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
           {error}
         </Text>
       )}
-      {faults.status === 'loading' && <ActivityIndicator />}
+      {faults.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {faults.value?.length === 0 && <Text style={styles.text}>No reports.</Text>}
       <View style={styles.halves}>
         {faults.value?.map((fault) => (

@@ -59,7 +59,7 @@ export function HistorySection() {
           Draft, waiting for approval, approved, rejected, and posted stay separate. Totals are on each row.
         </Text>
       </View>
-      {rows?.status === 'loading' && <ActivityIndicator />}
+      {rows?.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {(rows === null || (rows.status === 'ready' && rows.value.length === 0)) && (
         <Text style={styles.text}>Bado hamjaingiza data</Text>
       )}

@@ -75,7 +75,8 @@ export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
 export function Waiting({ loaded, onRetry }: { readonly loaded: Loaded<unknown>; onRetry(): void }) {
   const styles = useStyles(buildInboxStyles);
   const { palette } = usePremiumTheme();
-  if (loaded.status === 'loading') return <ActivityIndicator color={accentText(palette)} style={styles.waiting} />;
+  if (loaded.status === 'loading')
+    return <ActivityIndicator color={accentText(palette)} style={styles.waiting} aria-label="Loading" />;
   if (loaded.status === 'ready' || loaded.value) return null;
   return (
     <View style={styles.waiting}>

@@ -58,7 +58,7 @@ export function TaskList({ head }: { readonly head: ReactElement }) {
   const viewLabel = TASK_LIST_VIEWS.find(({ id }) => id === view)?.label;
   const empty =
     tasks.status === 'loading' ? (
-      <ActivityIndicator color={accentText(palette)} style={styles.empty} />
+      <ActivityIndicator color={accentText(palette)} style={styles.empty} aria-label="Loading" />
     ) : tasks.status === 'failed' ? (
       <View style={styles.empty}>
         <Text style={styles.text}>{tasks.message}</Text>

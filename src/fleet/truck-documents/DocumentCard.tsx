@@ -142,7 +142,7 @@ function HistoryBox() {
   return (
     <View style={styles.box}>
       <Text style={styles.strong}>Change history</Text>
-      {entries.status === 'loading' && <ActivityIndicator />}
+      {entries.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {entries.status === 'failed' && <Text style={styles.error}>{entries.message}</Text>}
       {entries.value?.length === 0 && (
         <Text style={styles.muted}>No history yet (run DB migration for history table).</Text>

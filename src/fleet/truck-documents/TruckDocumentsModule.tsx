@@ -273,7 +273,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
           ))}
         </View>
       )}
-      {documents.status === 'loading' && <ActivityIndicator style={styles.waiting} />}
+      {documents.status === 'loading' && <ActivityIndicator style={styles.waiting} aria-label="Loading" />}
       <ReadFailure message={shown.failure} style={styles.inset} onRetry={list.load} />
       {verdict.lines.map((line) => (
         <Text key={line} style={[styles.text, styles.inset]}>

@@ -76,7 +76,7 @@ function LoanAccount({ desk }: { readonly desk: AdditionalLoanDesk }) {
   useDesk(desk);
   return (
     <>
-      {account.status === 'loading' && <ActivityIndicator />}
+      {account.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       <ReadFailure message={account.message} onRetry={desk.load} />
       {account.value && <FactLines heading="Loan account" lines={accountLines(account.value)} />}
     </>

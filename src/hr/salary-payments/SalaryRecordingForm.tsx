@@ -116,7 +116,7 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
             </Text>
           </View>
           {summary.value && <ClerkRows view={view} />}
-          {summary.status === 'loading' && <ActivityIndicator />}
+          {summary.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
         </View>
         <View style={styles.half}>
           <View style={styles.card}>

@@ -29,7 +29,7 @@ import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from '
 
 const LoanStatementPanel = lazyPart(
   async () => (await import('./LoanStatementPanel')).LoanStatementPanel,
-  <ActivityIndicator />,
+  <ActivityIndicator aria-label="Loading" />,
 );
 
 /** An employee's own pay, requests, loans, leave and papers. The screen around it has its title and the release. */

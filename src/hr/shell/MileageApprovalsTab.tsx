@@ -69,7 +69,7 @@ export function MileageApprovalsTab() {
       <Text style={styles.hint}>GPS does not create a payment.</Text>
       <ReadFailure message={requests.message} onRetry={desk.load} />
       {previewed && !isListed && <MileagePayment desk={desk} />}
-      {requests.status === 'loading' && <ActivityIndicator />}
+      {requests.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {requests.value?.length === 0 && <Text style={styles.hint}>{`No ${status} mileage requests.`}</Text>}
       {requests.value?.map((request) => (
         <View key={request.id} style={styles.halves}>

@@ -32,7 +32,7 @@ function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
       <Text role="heading" style={styles.heading}>
         Payment preview
       </Text>
-      {preview.status === 'loading' && <ActivityIndicator />}
+      {preview.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       <ReadFailure message={preview.message} onRetry={desk.load} />
       {shown && <Text style={styles.text}>{shown.facts.join('\n')}</Text>}
       {shown && !isPayable && <Text style={styles.strong}>{shown.isPaid ? 'Paid' : shown.blockReason}</Text>}

@@ -93,7 +93,7 @@ export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps)
       </View>
       <View style={[styles.half, isWide && own.fields]}>
         <DocumentType desk={desk} />
-        {isReading && <ActivityIndicator />}
+        {isReading && <ActivityIndicator aria-label="Reading the file" />}
         {isUnread && (
           <Text style={styles.message}>
             No text could be read from this file. Choose its type, and enter the fields yourself.

@@ -80,7 +80,7 @@ function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Sco
     <View style={styles.panel}>
       <Text style={styles.title}>{kind.title}</Text>
       <Text style={styles.help}>{kind.help}</Text>
-      {scope.status === 'loading' && <ActivityIndicator color={palette.muted} />}
+      {scope.status === 'loading' && <ActivityIndicator color={palette.muted} aria-label="Loading" />}
       {isReady(scope) && children(scope.value, (next) => setScope(ready(next)))}
       <FieldError message={scope.message ?? error} />
       {success !== '' && (

@@ -41,7 +41,9 @@ export function ChromeSearchResults({ search }: { readonly search: ChromeSearch 
             <View key={section.title} role="group" aria-label={section.title} style={styles.section}>
               <View style={styles.head}>
                 <Text style={styles.title}>{section.title}</Text>
-                {section.searching && <ActivityIndicator size="small" color={chromeMuted(palette)} />}
+                {section.searching && (
+                  <ActivityIndicator size="small" color={chromeMuted(palette)} aria-label="Searching" />
+                )}
               </View>
               {section.rows.map((row) => {
                 const at = rows.indexOf(row);

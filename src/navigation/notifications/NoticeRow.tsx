@@ -32,7 +32,7 @@ export function NoticeRow({ item, opening, onPress }: NoticeRowProps) {
           {joinFilled([status && `Current status: ${status}`, noticeTime(createdAt)], ' · ')}
         </Text>
       </View>
-      {opening && <ActivityIndicator size="small" color={accentText(palette)} />}
+      {opening && <ActivityIndicator size="small" color={accentText(palette)} aria-label="Opening…" />}
     </Pressable>
   );
 }

@@ -97,7 +97,9 @@ function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: Notifi
         {visible.slice(0, drawn).map((item) => (
           <NoticeRow key={item.id} item={item} opening={item.id === openingId} onPress={open} />
         ))}
-        {list.status === 'loading' && <ActivityIndicator color={palette.muted} style={styles.none} />}
+        {list.status === 'loading' && (
+          <ActivityIndicator color={palette.muted} style={styles.none} aria-label="Loading" />
+        )}
         {/* Only a list that has come can be empty. */}
         {list.value && visible.length === 0 && <Text style={[styles.none, styles.noneText]}>No notifications.</Text>}
       </FormScrollView>

@@ -176,7 +176,7 @@ function MyTrucks({ trucks, isLoading }: { readonly trucks: readonly OwnerTruck[
       <Text role="heading" style={styles.heading}>
         My trucks
       </Text>
-      {isLoading && <ActivityIndicator />}
+      {isLoading && <ActivityIndicator aria-label="Loading" />}
       {!isLoading && shown.length === 0 && (
         <Text style={styles.text}>No active trucks are assigned to this account.</Text>
       )}

@@ -89,7 +89,7 @@ function OwnerTrucks({ token }: { readonly token: string }) {
           />
         </View>
       </View>
-      {lists.status === 'loading' && <ActivityIndicator />}
+      {lists.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {lists.status === 'ready' && shown.length === 0 && <Text style={styles.text}>No trucks match this search.</Text>}
       <View style={own.trucks}>
         {shown.map((truck) => (

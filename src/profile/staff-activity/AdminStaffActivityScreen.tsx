@@ -93,7 +93,7 @@ function StaffList({ desk, staff, tools }: StaffListProps) {
           <Text style={[styles.text, layout.padded]}>Hakuna mtu aliyefanya kitu kwa siku hii.</Text>
         ) : (
           <View style={[styles.row, layout.padded]}>
-            <ActivityIndicator />
+            <ActivityIndicator aria-hidden />
             <Text style={styles.text}>Loading staff activity…</Text>
           </View>
         )

@@ -48,7 +48,7 @@ export function EventCard({ desk, event }: EventCardProps) {
           style={({ pressed }) => [own.bin, pressed && own.pressed]}
         >
           {isGoing ? (
-            <ActivityIndicator size="small" color={palette.danger} />
+            <ActivityIndicator size="small" color={palette.danger} aria-hidden />
           ) : (
             <Icon name="trash-outline" size={20} color={palette.danger} />
           )}

@@ -37,7 +37,7 @@ function Suppliers({ token }: { readonly token: string }) {
       <ReadFailure message={suppliers.message} onRetry={desk.load} />
       {suppliers.status === 'loading' && (
         <View style={styles.row}>
-          <ActivityIndicator />
+          <ActivityIndicator aria-hidden />
           <Text style={styles.text}>Loading tracking settings…</Text>
         </View>
       )}

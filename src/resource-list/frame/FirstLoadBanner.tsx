@@ -18,7 +18,7 @@ export function FirstLoadBanner() {
   if (!isShown) return null;
   return (
     <View role="progressbar" aria-label={`Loading ${title}…`} style={styles.banner}>
-      <ActivityIndicator size="large" color={accentText(palette)} />
+      <ActivityIndicator size="large" color={accentText(palette)} aria-hidden />
       <Text style={styles.title}>{`Loading ${title}…`}</Text>
       <Text style={styles.hint}>{hint}</Text>
     </View>

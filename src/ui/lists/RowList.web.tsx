@@ -98,7 +98,7 @@ function RefreshSign() {
   const { palette } = usePremiumTheme();
   return (
     <View role="progressbar" aria-label="Refreshing" style={styles.sign}>
-      <ActivityIndicator color={accentText(palette)} />
+      <ActivityIndicator color={accentText(palette)} aria-hidden />
     </View>
   );
 }

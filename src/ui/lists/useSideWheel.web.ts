@@ -5,17 +5,24 @@ import type { useSideWheel as UseSideWheel } from './useSideWheel';
 /** So much of an edge fades where the line goes on. */
 const FADE = 28;
 
-/** The browser's twin: an ordinary wheel scrolls the line too, and it shows at which end it goes on. */
+/**
+ * The browser's twin: an ordinary wheel scrolls the line too, it shows at which end it goes on, and the keyboard
+ * reaches it also while nothing in it can be pressed.
+ */
 export const useSideWheel: typeof UseSideWheel = (scroller) => {
   useLayoutEffect(() => {
     const line: HTMLElement | undefined = scroller.current?.getScrollableNode();
     if (!line) return;
-    const fade = () => {
+    const show = () => {
       const before = line.scrollLeft > 1;
       const after = line.scrollLeft + line.clientWidth < line.scrollWidth - 1;
       const from = before ? `transparent, #000 ${FADE}px` : '#000';
       const to = after ? `#000 calc(100% - ${FADE}px), transparent` : '#000';
       line.style.maskImage = before || after ? `linear-gradient(to right, ${from}, ${to})` : '';
+      // What can be pressed has this, and brings the keyboard into the line.
+      const isReached = line.querySelector('[tabindex="0"]') !== null;
+      if ((before || after) && !isReached) line.tabIndex = 0;
+      else line.removeAttribute('tabindex');
     };
     const turn = (event: WheelEvent) => {
       const isSideways = Math.abs(event.deltaX) > Math.abs(event.deltaY);
@@ -26,14 +33,19 @@ export const useSideWheel: typeof UseSideWheel = (scroller) => {
       line.scrollLeft += event.deltaY;
     };
     // Tells of the first size too, once the page is laid out.
-    const sizes = new ResizeObserver(fade);
+    const sizes = new ResizeObserver(show);
     sizes.observe(line);
-    if (line.firstElementChild) sizes.observe(line.firstElementChild);
-    line.addEventListener('scroll', fade, { passive: true });
+    const presses = new MutationObserver(show);
+    if (line.firstElementChild) {
+      sizes.observe(line.firstElementChild);
+      presses.observe(line.firstElementChild, { subtree: true, attributeFilter: ['tabindex'] });
+    }
+    line.addEventListener('scroll', show, { passive: true });
     line.addEventListener('wheel', turn, { passive: false });
     return () => {
       sizes.disconnect();
-      line.removeEventListener('scroll', fade);
+      presses.disconnect();
+      line.removeEventListener('scroll', show);
       line.removeEventListener('wheel', turn);
     };
   }, [scroller]);

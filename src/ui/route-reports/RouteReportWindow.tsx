@@ -195,7 +195,7 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
           </View>
         </>
       )}
-      {busy && <ActivityIndicator />}
+      {busy && <ActivityIndicator aria-label="Loading" />}
       {error !== '' && (
         <Text role="alert" style={styles.error}>
           {error}

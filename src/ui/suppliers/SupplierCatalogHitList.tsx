@@ -50,7 +50,7 @@ function Searching() {
   const { palette } = usePremiumTheme();
   return (
     <View role="status" aria-label="Searching" style={styles.searching}>
-      <ActivityIndicator size="small" color={palette.muted} />
+      <ActivityIndicator size="small" color={palette.muted} aria-hidden />
       <Text style={styles.none}>Searching</Text>
     </View>
   );

@@ -49,7 +49,7 @@ export function BusinessUpgradesView() {
           onPress={() => (items ? setItems(null) : void guard(load))}
         />
       </View>
-      {isLoading && <ActivityIndicator />}
+      {isLoading && <ActivityIndicator aria-label="Loading" />}
       {error !== '' && (
         <Text role="alert" style={styles.unavailable}>
           {error}

@@ -65,7 +65,7 @@ function Waiting({ text }: { readonly text: string }) {
   const styles = useStyles(buildStyles);
   return (
     <View style={styles.waiting}>
-      <ActivityIndicator size="large" />
+      <ActivityIndicator size="large" aria-hidden />
       <Text style={styles.text}>{text}</Text>
     </View>
   );

@@ -32,7 +32,7 @@ export function PlansSummary({ status, onChoose }: PlansSummaryProps) {
         <Text role="heading" style={styles.strong}>
           Summary · Muhtasari wa payment plans
         </Text>
-        {isLoadingPlans && <ActivityIndicator size="small" />}
+        {isLoadingPlans && <ActivityIndicator size="small" aria-label="Loading" />}
         {isLoadingPlans && !arePlansLoaded && <Text style={styles.text}>Loading payment plans…</Text>}
         {sums.planCount > 0 && (
           <>

@@ -84,7 +84,7 @@ function AccountCard({ destination, selected, isReading, onPress }: AccountCardP
     >
       <View style={styles.head}>
         <Text style={[styles.strong, styles.shrinks]}>{title}</Text>
-        {isReading && <ActivityIndicator size="small" color={palette.muted} />}
+        {isReading && <ActivityIndicator size="small" color={palette.muted} aria-label="Loading" />}
       </View>
       <Text style={styles.hint}>{destinationPublicLabel({ ...destination, nickname: '' })}</Text>
     </Pressable>

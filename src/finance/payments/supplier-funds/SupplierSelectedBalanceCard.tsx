@@ -61,7 +61,7 @@ export function SupplierSelectedBalanceCard({
       </View>
       {isLoading && (
         <View style={styles.row}>
-          <ActivityIndicator size="small" color={palette.muted} />
+          <ActivityIndicator size="small" color={palette.muted} aria-hidden />
           <Text style={styles.hint}>Loading balance…</Text>
         </View>
       )}

@@ -67,7 +67,7 @@ export function BankAccountStatementList({ accountId, lines, currency, summary }
             position={index + 1}
           />
         ))}
-        {isWriting && <ActivityIndicator />}
+        {isWriting && <ActivityIndicator aria-label="Saving…" />}
       </ScrollView>
       <Text style={styles.note}>{`${rows.length} transaction(s) · zamani → sasa (salio linakokotwa)`}</Text>
       {canMutate && rows.some(({ mutate }) => !mutate) && (

@@ -65,7 +65,7 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Truck allocation · Ugawaji wa malori" help={HELP} />
       <ReadFailure message={board.message} onRetry={desk.load} />
-      {board.status === 'loading' && <ActivityIndicator />}
+      {board.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {board.value && (
         <View style={isWide && { flexDirection: 'row', alignItems: 'flex-start', gap: 12 }}>
           {LANES.map(({ lane }) => {

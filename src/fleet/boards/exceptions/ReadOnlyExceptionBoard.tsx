@@ -80,7 +80,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
           />
         ))}
       </View>
-      {busy && <ActivityIndicator />}
+      {busy && <ActivityIndicator aria-label="Loading" />}
       <ReadFailure message={error} onRetry={() => load()} />
       {boardTables(content, query, onOpen)
         .filter(({ rows }) => rows.length > 0)

@@ -101,7 +101,7 @@ function Head({ report, isRefreshing, onReload }: HeadProps) {
           {report.message}
         </Text>
       )}
-      {report.status === 'loading' && <ActivityIndicator />}
+      {report.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       <View style={styles.row}>
         {known?.counts.map(({ bucket, label, count }) => (
           <View key={bucket} style={[styles.card, { minWidth: 104, alignItems: 'center', gap: 0 }]}>

@@ -74,7 +74,7 @@ function Positions({
           />
         ))}
       </View>
-      {(names.status === 'loading' || busy.size > 0) && <ActivityIndicator />}
+      {(names.status === 'loading' || busy.size > 0) && <ActivityIndicator aria-label="Loading" />}
       {shown.value && <Position desk={desk} />}
     </FormScrollView>
   );

@@ -130,7 +130,7 @@ export function FleetDailyKmPanel({
       empty={
         report.status === 'loading' ? (
           <View style={styles.none}>
-            <ActivityIndicator size="large" color={accentText(palette)} />
+            <ActivityIndicator size="large" color={accentText(palette)} aria-hidden />
             <Text style={styles.note}>Loading open going/return trucks from GPS…</Text>
           </View>
         ) : report.value ? (

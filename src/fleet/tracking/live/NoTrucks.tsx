@@ -27,7 +27,7 @@ export function NoTrucks({ state, scope, onRetry, onClear }: NoTrucksProps) {
   if (!fleet && loading) {
     return (
       <View style={styles.none}>
-        <ActivityIndicator size="large" color={accentText(palette)} />
+        <ActivityIndicator size="large" color={accentText(palette)} aria-hidden />
         <Text style={styles.hint}>Loading positions…</Text>
       </View>
     );

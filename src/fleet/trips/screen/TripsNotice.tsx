@@ -22,8 +22,8 @@ export function TripsNotice() {
   const isWaiting = useTrips(({ tripsComplete }, open) => !tripsComplete && drawnTrips(open).length === 0);
   if (isWaiting && isLoading) {
     return (
-      <View role="progressbar" style={[styles.innerCard, layout.notice]}>
-        <ActivityIndicator color={accentText(palette)} />
+      <View role="status" style={[styles.innerCard, layout.notice]}>
+        <ActivityIndicator color={accentText(palette)} aria-hidden />
         <Text style={[styles.text, layout.words]}>
           Loading trips… Existing records stay on this page after they arrive.
         </Text>

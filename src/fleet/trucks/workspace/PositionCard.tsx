@@ -47,7 +47,7 @@ export function PositionCard() {
       {isTrackedElsewhere(supplier) ? (
         <Text style={styles.muted}>{UNAVAILABLE}</Text>
       ) : position.status === 'loading' || (mayChange && supplierId !== '' && isSupplierLoading) ? (
-        <ActivityIndicator />
+        <ActivityIndicator aria-label="Loading" />
       ) : position.value ? (
         <Fix fix={position.value} />
       ) : (

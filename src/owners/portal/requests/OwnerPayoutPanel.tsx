@@ -106,7 +106,7 @@ function Summary({ desk }: { readonly desk: OwnerPayoutDesk }) {
           </Text>
         </>
       ) : (
-        availability.status !== 'failed' && <ActivityIndicator />
+        availability.status !== 'failed' && <ActivityIndicator aria-label="Loading" />
       )}
       <View style={styles.row}>
         {formStep === 'closed' && <ActionButton label="New request" onPress={desk.openForm} />}

@@ -103,7 +103,7 @@ function Steps({ desk, request }: OwnerRequestCardProps) {
 function Details({ desk }: Pick<OwnerRequestCardProps, 'desk'>) {
   const styles = useStyles(buildCardPageStyles);
   const { status, value, message } = useStore(desk.store, ({ details }) => details);
-  if (status === 'loading') return <ActivityIndicator />;
+  if (status === 'loading') return <ActivityIndicator aria-label="Loading" />;
   return (
     <View role="group" aria-label="Details">
       <FieldError message={message} />

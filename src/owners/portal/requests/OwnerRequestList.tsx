@@ -47,7 +47,7 @@ export function OwnerRequestList({ desk, token }: OwnerRequestListProps) {
         <FilterChips label="Status" wraps choices={TABS} chosen={tab} onChoose={desk.chooseTab} />
       </View>
       <ReadFailure message={requests.message} onRetry={desk.load} />
-      {requests.status === 'loading' && <ActivityIndicator />}
+      {requests.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {requests.status === 'ready' && shown.length === 0 && (
         <Text style={styles.text}>No requests in this status.</Text>
       )}
