@@ -113,11 +113,13 @@ function AmountField({ desk, field, label }: AmountFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const value = useStore(desk.store, ({ entry }) => entry[field]);
   const isLocked = useStore(desk.store, ({ review }) => review?.isLocked ?? false);
+  // A rate keeps all its decimals.
+  const format = (text: string) => formatDecimalAmountTyping(text, field === 'rate' ? -1 : 2);
   return (
     <FormTextField
       label={label}
-      value={formatDecimalAmountTyping(value)}
-      onChangeText={(text) => desk.change({ [field]: formatDecimalAmountTyping(text) })}
+      value={format(value)}
+      onChangeText={(text) => desk.change({ [field]: format(text) })}
       number="amount"
       editable={!isLocked}
       containerStyle={styles.small}

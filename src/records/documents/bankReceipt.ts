@@ -1,8 +1,8 @@
 import { joinFilled } from '@/core/json/recordFields';
-import { parseGroupedMoney } from '@/core/money/groupedMoney';
 
-import type { DocumentIntake } from './documentIntake';
+import { type DocumentIntake, plainAmount } from './documentIntake';
 import { wholeWords } from './documentWords';
+import type { SlipHints } from './slipHints';
 
 const TITLE = wholeWords('transaction receipt, wakala');
 const TRANSACTION = /\btxn\s*(?:id|status)\b|\btransaction\s+id\b/i;
@@ -14,35 +14,14 @@ function labelled(text: string, label: string): string | undefined {
   return value?.replace(/\s+/g, ' ').trim() || undefined;
 }
 
-/** As printed, but without its commas: a receipt's cents are kept. */
-function amountOf(text: string): string | undefined {
-  // A photo's commas are often read as points: 510.000 is no 510.
-  const printed = /\d(?:[\d.,]*\d)?/.exec(labelled(text, '\\bamount\\b[^:\\n]{0,24}') ?? '')?.[0];
-  const value = parseGroupedMoney(printed);
-  if (!printed || value === null) return undefined;
-  const [, whole = '', cents] = /^(.*)\.(\d\d)$/.exec(printed) ?? [];
-  return cents ? `${whole.replace(/\D/g, '').replace(/^0+(?=\d)/, '')}.${cents}` : String(value);
-}
-
-function currencyOf(text: string): string | undefined {
-  if (/\(\s*TZS\s*\)|\b(?:TZS|TSH)\b/i.test(text)) return 'TZS';
-  return /\bUSD\b/i.test(text) ? 'USD' : undefined;
-}
-
-const DAY = /\d{4}-\d\d-\d\d(?:\s+\d\d:\d\d:\d\d)?|\b\d{1,2}[/-]\d{1,2}[/-]\d{4}/;
-
-/** What a bank or its agent prints for a transaction; nothing for any other text. */
-export function parseTextBankReceipt(text: string): DocumentIntake | undefined {
+/** What a bank or its agent prints for a transaction; nothing for any other text, nor where its amount is in doubt. */
+export function parseTextBankReceipt(text: string, hints: SlipHints): DocumentIntake | undefined {
   const bankLabel = BANK.exec(text)?.[0].toUpperCase();
   const isTransaction = TRANSACTION.test(text);
-  if (!(isTransaction || (TITLE.test(text) && bankLabel))) return undefined;
-  const amount = amountOf(text);
-  if (!amount) return undefined;
+  if (!(isTransaction || (TITLE.test(text) && bankLabel)) || !hints.amount) return undefined;
 
-  const date = DAY.exec(labelled(text, 'date\\s+and\\s+time|transaction\\s+date|value\\s+date') ?? '')?.[0];
+  const { amount, currency, date, reference, beneficiary: toLabel, payer: fromLabel } = hints;
   const transactionId = labelled(text, 'txn\\s*id|transaction\\s+id');
-  const reference = labelled(text, 'ref\\s*id|reference\\s*id|reference\\s+no\\.?|reference');
-  const toLabel = labelled(text, 'to\\s+ac\\s+name|to\\s+account\\s+name|beneficiary|recipient');
   const account = labelled(text, 'to\\s+ac\\s+no|to\\s+account\\s+no|account\\s+no|account\\s*number');
   const accountNumber = /\d{6,}/.exec(account ?? '')?.[0];
   const status = labelled(text, 'txn\\s+status|transaction\\s+status|status')?.split(' ')[0];
@@ -51,9 +30,8 @@ export function parseTextBankReceipt(text: string): DocumentIntake | undefined {
     kind: 'transaction_receipt',
     confident: true,
     label: /\bdeposit\b/i.test(text) ? 'Transaction Receipt / Deposit' : 'Transaction Receipt',
-    amount,
-    // Charges and balances may be in another one.
-    currency: currencyOf(/\bamount\b.*/i.exec(text)?.[0] ?? '') ?? currencyOf(text),
+    amount: plainAmount(amount),
+    currency,
     date,
     reference,
     transactionId,
@@ -61,7 +39,7 @@ export function parseTextBankReceipt(text: string): DocumentIntake | undefined {
     status,
     bankLabel,
     toLabel,
-    fromLabel: labelled(text, 'depositor\\s+name|payer|from\\s+name'),
+    fromLabel,
     description: joinFilled(
       [
         said('Bank', bankLabel),

@@ -72,7 +72,7 @@ it.each([
       kind: 'transaction_receipt',
       amount: '1250000.50',
       currency: 'TZS',
-      date: '2026-12-20 10:15:30',
+      date: '2026-12-20',
       toLabel: 'ABC SUPPLIES',
       accountNumber: '0150123456789',
       transactionId: '7781',
@@ -83,6 +83,14 @@ it.each([
   [
     `${RECEIPT.replace('Amount (TZS): 1,250,000.50', 'Amount (USD): 1.250.000')}\nCharges: TZS 2,000`,
     { amount: '1250000', currency: 'USD' },
+  ],
+  [
+    'SAVINGS BANK\nWAKALA\nDate: 09/09/2026 Time: 11:42\nCASH DEPOSIT\nAccount Name: RASHID KOMBO\nAmount: TZS 800,000\nCharge: TZS 2,500\nReference: 250909',
+    { amount: '800000', date: '2026-09-09', reference: '250909', toLabel: 'RASHID KOMBO' },
+  ],
+  [
+    RECEIPT.replace('SUCCESS', 'FAILED'),
+    { amount: undefined, amountNote: expect.stringMatching(/this payment failed/) },
   ],
   // Words of a vehicle's paper beat those of a receipt.
   [`${RECEIPT}\nPolicy`, BLANK_INTAKE],

@@ -8,6 +8,7 @@ import {
   type DocumentIntake,
   type DocumentKind,
   intakeOf,
+  plainAmount,
   severalDocumentsLabel,
 } from './documentIntake';
 import { wholeWords } from './documentWords';
@@ -44,9 +45,10 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
   const joined = clean.replaceAll(OCR_DOCUMENT_BREAK, '\n');
   if (!joined) return BLANK_INTAKE;
   if (!isVehicleDocument(joined)) {
-    const receipt = parseTextBankReceipt(joined);
+    const hints = parseSlipHintsFromText(joined);
+    const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
-    if (RECEIPT.test(joined)) return financialIntake(parseSlipHintsFromText(joined), joined);
+    if (RECEIPT.test(joined) || hints.isFailed) return financialIntake(hints, joined);
   }
   const pages = clean
     .split(OCR_DOCUMENT_BREAK)
@@ -83,26 +85,31 @@ function singleIntake(text: string): DocumentIntake {
   }
   if (isCover || !(family || isSlip || truckPlate || hints.amount)) return BLANK_INTAKE;
   const { currency, date, reference, narration: description } = hints;
-  const amountNote = hints.amountNeedsReview && SEVERAL_AMOUNTS;
+  const amountNote = joinFilled(doubtsAbout(hints), ' ') || undefined;
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
 }
 
-const SEVERAL_AMOUNTS = 'Confirm the transaction amount. More than one amount is on the document.';
-const CHARGE = 'A charge amount is also on the document. Confirm the transaction amount.';
+/** What the user is told before he takes the figures over. */
+function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints }: SlipHints): readonly string[] {
+  const isOneOfSeveral = amountNeedsReview && amountsFound.length !== 1;
+  return [
+    isFailed ? 'The document says that this payment failed. No money was paid.' : '',
+    isOneOfSeveral ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
+    amountNeedsReview && !isOneOfSeveral ? 'Confirm the transaction amount. The document contradicts itself.' : '',
+    hints.isAmountGuessed ? 'Confirm the transaction amount. Nothing on the document proves it.' : '',
+    hints.isDateGuessed ? 'Confirm the date. More than one is on the document.' : '',
+  ];
+}
 
-function amountOf({ amount, amountNeedsReview }: SlipHints): string | undefined {
-  return amount && !amountNeedsReview ? String(amount) : undefined;
+function amountOf({ amount }: SlipHints): string | undefined {
+  return amount ? plainAmount(amount) : undefined;
 }
 
 function financialIntake(hints: SlipHints, text: string): DocumentIntake {
   const kind = slipIntakeKind(hints, text);
   const { currency, date, reference, narration, payer, beneficiary, bankName } = hints;
   const name = kind === 'balance_transfer' ? (payer ?? beneficiary) : undefined;
-  const notes = [
-    hints.amountNeedsReview ? SEVERAL_AMOUNTS : '',
-    hints.charges ? CHARGE : '',
-    name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
-  ];
+  const notes = [...doubtsAbout(hints), name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : ''];
   return {
     ...intakeOf(kind),
     amount: amountOf(hints),

@@ -84,6 +84,11 @@ export function intakeOf(kind: DocumentKind): DocumentIntake {
   return { kind, confident: kind !== 'uncertain', label: LABELS[kind] };
 }
 
+/** In the digits that papers and forms share, with its cents if it has any. */
+export function plainAmount(amount: number): string {
+  return Number.isInteger(amount) ? String(amount) : amount.toFixed(2);
+}
+
 /** Whether a paper is a trailer's; otherwise it is a truck's. */
 export function isTrailerPaper({ kind, truckPlate, trailerPlate }: DocumentIntake): boolean {
   return kind === 'trailer_document' || (Boolean(trailerPlate) && !truckPlate);

@@ -2,7 +2,7 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
 
-import { extractPlainAmount, moneyPartOf, pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
+import { extractPlainAmount, pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { extractCustomerName, extractDate, parseInvoiceHintsFromText } from '../invoices/invoiceHints';
 import {
   detectCurrency,
@@ -16,6 +16,7 @@ import {
   titleCaseWord,
   withoutLitres,
 } from './fuelWords';
+import { moneyPartOf } from './printedFigures';
 import { DAY_IN_LINE, readDay } from './sheetDays';
 
 /** What a fuel form, a delivery note or a typed line tells. All amounts are in its one currency. */

@@ -49,6 +49,14 @@ it.each<[string, readonly Place[], string]>([
     'Premium\nPremium Tax & Levy 90,000 16,200',
   ],
   [
+    'a message whose line breaks before an amount',
+    [
+      ['Levy TZS 600. Your balance is', 0, 0, 300],
+      ['TZS 45,300.', 0, 24, 80],
+    ],
+    'Levy TZS 600. Your balance is\nTZS 45,300.',
+  ],
+  [
     'two cards on one photo',
     [
       ['Card A', 0, 0, 80],

@@ -121,7 +121,9 @@ function snapMoneyOntoLabels(rows: readonly Row[]): readonly Row[] {
     const reach = 2.2 * Math.max(12, ...money.map(({ height }) => height));
     const isSeveral = (text.match(AMOUNT) ?? []).length > 1;
     const near = left.flatMap((row, place) => {
-      const score = coverLabelScore(rowText(row));
+      const label = rowText(row);
+      // "Levy TZS 600. Your balance is" has its own amount already.
+      const score = coverLabelScore(label) - (label.match(AMOUNT) ?? []).length;
       const distance = Math.abs(middleOf(frameOf(money)) - middleOf(frameOf(row)));
       return place !== index && score > 0 && distance <= reach ? { place, row, score, distance } : [];
     });

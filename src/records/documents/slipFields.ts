@@ -1,14 +1,17 @@
+import { DAY_IN_LINE } from './sheetDays';
+
 /** Receipts of tills and agents print labels and values, which are often read as two columns: first all labels, then all values. */
 const LABELS = {
   terminalId: 'terminal\\s*id',
   merchantId: 'merchant\\s*id',
   transType: 'trans(?:action)?\\s*type',
-  reference:
-    'ref(?:erence)?\\.?(?:\\s*(?:no\\.?|number|#))?|transaction\\s*id|txn\\s*id|control\\s*(?:no|number)|receipt\\s*(?:no|number|#)',
+  reference: 'ref(?:erence)?\\.?(?:\\s*(?:no\\.?|number|id|#))?',
+  number: 'transaction\\s*id|txn\\s*id|control\\s*(?:no|number)|receipt\\s*(?:no|number|#)',
   receiptNo: 'receipt',
   amount: 'amount|kiasi|total(?:\\s*amount)?',
-  account: 'account|a/c',
-  name: 'name',
+  account: 'acc(?:ount)?(?:\\s*(?:no|number))?|a/c',
+  name: '(?:acc(?:ount)?\\s*)?name',
+  charges: 'charges?|commission|fee',
   time: 'time|date|tarehe',
 } as const;
 
@@ -87,50 +90,46 @@ function takeWhile<Found>(lines: readonly string[], read: (line: string) => Foun
   return found;
 }
 
-const LABEL_WORDS = new Set(
-  (
-    'receipt transaction approved payment amount cash deposit time name account terminal merchant transfer selcom ref ' +
-    'reference done type no number id #'
-  ).split(' '),
-);
+const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
+const AMOUNT = /(?<![\w.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?!\w)/g;
+/** Also one in groups: "0123 4567 89". */
+const CODE = /(?<![a-z\d])(?=[a-z./-]*\d)[a-z\d][\w./-]*(?: \d[\d-]*(?![\w.]))*/i;
+const LONGEST_REFERENCE = 22;
 
-function usableReference(text: string | undefined): string | undefined {
-  const written = text?.trim() ?? '';
-  for (const token of written.split(/[\s,;|]+/)) {
-    const word = token.toLowerCase();
-    if (word === 'date') break;
-    const code = token.replace(/[^a-z\d]/gi, '');
-    const isLabel = LABEL_WORDS.has(word) || LABEL_WORDS.has(code.toLowerCase());
-    if (!isLabel && /^[a-z\d]{5,22}$/i.test(code)) return code;
-  }
-  return /\d(?:[\s-]?\d){5,21}/.exec(written)?.[0].replace(/[\s-]/g, '');
+/** The first code of a line. Days, times and amounts name no payment, and neither do words. */
+function codeIn(line: string, shortest: number): string | undefined {
+  const rest = [DAY_IN_LINE, TIME, AMOUNT].reduce((left, other) => left.replace(other, ' ; '), line);
+  const code = CODE.exec(rest)?.[0].replace(/[^a-z\d]/gi, '') ?? '';
+  return code.length >= shortest && code.length <= LONGEST_REFERENCE ? code : undefined;
 }
 
-const REFERENCE_LABEL =
-  /\b(?:ref(?:erence)?\b(?:\s*(?:no\b\.?|number\b|#))?|transaction\s+id\b|txn\s+id\b|control\s+(?:no|number)\b|receipt\s+(?:no\b|number\b|#))/gi;
+const SHORTEST_ALONE = 5;
+const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
+/** What is called a reference goes before other numbers of the payment. */
+const REFERENCE_LABELS = [
+  String.raw`(?:ref(?:erence)?|rejea|rrn)\b(?:\s*${NUMBER})?`,
+  String.raw`(?:transaction|trans|txn?|control|receipt|slip|stakabadhi)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|ticket|stakabadhi)\b(?=\s*:?\s*\d{3})|(?:muamala|kumbukumbu)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+\d{6})`,
+  // Of a card's receipt, the short one is the terminal's.
+  String.raw`tid\b(?=\W+[\w.]{10})`,
+].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
 /** Messages of mobile money begin with theirs. */
-const MESSAGE_REFERENCE =
-  /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:confirmed|imethibitishwa)\b|\bkumbukumbu\s*(?:no|na|namba)?\.?\s*[:#]?\s*(?=[a-z\d]*\d)([a-z\d]{6,16})\b/i;
-const TERMINAL_REFERENCE = /\bTID\s*[:#]?\s*(\d{6,22})\b/i;
-const LONGEST_REFERENCE = 60;
+const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:confirmed|imethibitishwa)\b/i;
 
 function referenceAfterLabel(text: string): string | undefined {
-  for (const { 0: label, index } of text.matchAll(REFERENCE_LABEL)) {
-    const from = index + label.length;
-    const found = usableReference(text.slice(from, from + LONGEST_REFERENCE));
+  for (const { 0: label, index } of REFERENCE_LABELS.flatMap((each) => [...text.matchAll(each)])) {
+    const [line = '', next = ''] = text.slice(index + label.length).split('\n');
+    const found = codeIn(line, 1) ?? (/[a-z]/i.test(line) ? undefined : codeIn(next, SHORTEST_ALONE));
     if (found) return found;
   }
   return undefined;
 }
 
 export function extractReference(text: string, fields: SlipFields): string | undefined {
-  const [, first, later] = MESSAGE_REFERENCE.exec(text) ?? [];
   return (
-    usableReference(fields.reference) ??
+    codeIn(fields.reference ?? '', 1) ??
+    OF_MESSAGE.exec(text)?.[1] ??
     referenceAfterLabel(text) ??
-    first ??
-    later ??
-    usableReference(fields.receiptNo) ??
-    TERMINAL_REFERENCE.exec(text)?.[1]
+    codeIn(fields.number ?? '', 1) ??
+    codeIn(fields.receiptNo ?? '', SHORTEST_ALONE)
   );
 }

@@ -56,7 +56,7 @@ it.each<[string, SlipHints]>([
   ['TZS 500,000\nTZS 450,000', { amountNeedsReview: true }],
   ['Amount: TZS 1000,000', { amount: 1_000_000 }],
   ['500,000\n450,000', { amountNeedsReview: true }],
-  ['Cheque 778899\n45,000', { amount: 45_000 }],
+  ['Cheque 778899\n45,000', { amount: 45_000, isAmountGuessed: true }],
   ['Amount: none', { amountNeedsReview: true }],
   [
     'You have sent TZS 50,000 to ABC SUPPLIES on 2026-03-04. New balance is TZS 12,500.',
@@ -66,6 +66,25 @@ it.each<[string, SlipHints]>([
     '9AB12CD34E Imethibitishwa. Tsh250,000.00 imetumwa kwa ASHA tarehe 23/12/26. Makato Tsh2,000.00. Salio lako ni Tsh1,020,500.00.',
     { amount: 250_000, charges: 2000, date: '2026-12-23', reference: '9AB12CD34E' },
   ],
+  [
+    'New balance is TSh\n1,204,350. You have\npaid TSh 350,000 to\nBARAKA TYRES. Charges\nTSh 6,000.',
+    { amount: 350_000, charges: 6000, beneficiary: 'BARAKA TYRES' },
+  ],
+  // Figures that add up say what each of them is
+  [
+    'RECEIPT NO 4471\n14/09/2026\nTOTAL EXCL OF\nTAX 1,000,000\nTOTAL TAX 180,000\nTOTAL INCL OF\nTAX 1,180,000\nTotal Items 4',
+    { amount: 1_180_000, reference: '4471', date: '2026-09-14' },
+  ],
+  ['TZS 3,400,000\nCharges 6,000\nVAT on charges 1,080\nTotal debited 3,407,080', { amount: 3_400_000, charges: 7080 }],
+  ['Opening 2,310,400\nTransaction 500,000\nCharge 1,500\nClosing 1,808,900', { amount: 500_000, charges: 1500 }],
+  ['Lunch 45,000\nCASH 50,000\nCHANGE 5,000', { amount: 45_000 }],
+  ['DIESEL 460.00 L x 2,800\n1,288,000\nODO 512,330', { amount: 1_288_000 }],
+  // One of them was misread, or another slip lies beside this one
+  ['EXCL TAX 1,000,000\nTAX 180,000\nINCL TAX 1,780,000', { amountNeedsReview: true }],
+  ['Net 100,000\nVAT 18,000\nTotal 118,000\nUmetuma TZS 60,000', { amountNeedsReview: true }],
+  ['Ksh12,500.50 sent to MALABA. Transaction cost, Ksh57.00', { amount: 12_500.5, currency: 'KES', charges: 57 }],
+  ['Amount: TZS 2,000,000\nStatus: DECLINED', { isFailed: true }],
+  ['Muamala wa kutuma TZS 90,000 umeshindikana', { isFailed: true }],
   ['Successful withdrawal of TZS 80,000 with the agent: ASHA SHOP', { amount: 80_000, payer: 'ASHA SHOP' }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],
   ['WITHDRAWAL SLIP\ncredit note 7', { slipTitle: 'WITHDRAWAL SLIP', transactionKind: 'withdraw' }],
@@ -74,6 +93,7 @@ it.each<[string, SlipHints]>([
   ['Reference: CASH DEPOSIT 778899', { reference: '778899' }],
   ['Mar 4, 2026', { date: '2026-03-04' }],
   ['31/02/2026 or 04-03-2026', { date: '2026-03-04' }],
+  ['Due date 09/04/2026\n04/03/2026\n05/03/2026', { date: '2026-03-04', isDateGuessed: true }],
   ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
   [' \n', {}],
 ])('reads %j', (text, found) => {

@@ -1,19 +1,16 @@
-import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { formatWhole } from '@/core/money/moneyText';
 
 import { buildBankQueryFromMetadata, extractBankStatementMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
-import { extractCharges, extractSlipAmount, extractSlipDate } from './slipAmounts';
+import { isPaymentFailed } from './failedPayment';
+import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
 import { extractReference, linesOf, pairSlipFields } from './slipFields';
 import { detectSourceKind, extractParties } from './slipParties';
 
 /** What a payment slip tells; whatever couldn't be read is left out. */
-export interface SlipHints {
-  readonly amount?: number;
-  /** Several amounts stand on it, or one that can't be read. */
-  readonly amountNeedsReview?: true;
-  /** As YYYY-MM-DD. */
-  readonly date?: string;
+export interface SlipHints extends SlipAmount, SlipDay {
+  /** The payment never took place: there is no amount. */
+  readonly isFailed?: true;
   readonly reference?: string;
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
@@ -25,10 +22,8 @@ export interface SlipHints {
   readonly accountNumber?: string;
   readonly accountName?: string;
   readonly branchName?: string;
-  readonly currency?: string;
   readonly beneficiary?: string;
   readonly payer?: string;
-  readonly charges?: number;
   /** The words that find the company's bank account. */
   readonly bankQuery?: string;
 }
@@ -44,6 +39,8 @@ const HEADER_LINES = 40;
 const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
+const AGENT = wholeWords('wakala, agent');
+
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
   const read = (text ?? '').replaceAll('\r\n', '\n').trim();
@@ -53,36 +50,37 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const header = extractBankStatementMetadata(lines.slice(0, HEADER_LINES));
   const { bankName, accountNumber, accountName, branchName } = header;
   const slipTitle = extractSlipTitle(lines);
-  const paid = extractSlipAmount(read, fields);
-  const currency = currencyOfAmount(read, paid.amount) ?? header.currency;
+  const failed = isPaymentFailed(read);
+  const paid = extractSlipAmount(read);
+  // A slip in shillings may also name a dollar account: what stands with the amount counts.
+  const currency = paid.currency ?? header.currency;
+  const transactionKind = detectTransactionKind(read, slipTitle);
+  const parties = extractParties(read, fields);
   const hints: SlipHints = {
-    ...paid,
-    date: extractSlipDate(read),
+    ...(failed === true ? { isFailed: true } : failed ? doubted(paid) : paid),
+    ...extractSlipDay(read),
     reference: extractReference(read, fields),
     narration: extractNarration(lines),
     ...detectSourceKind(read, bankName),
     rawText: read.slice(0, LONGEST_TEXT),
-    transactionKind: detectTransactionKind(read, slipTitle),
+    transactionKind,
     slipTitle,
     bankName,
     accountNumber,
     accountName,
     branchName,
     currency,
-    ...extractParties(read, fields),
-    charges: extractCharges(read),
+    ...parties,
+    // At an agent, the account that the money went to is somebody else's.
+    beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),
     bankQuery: buildBankQueryFromMetadata({ ...header, currency }),
   };
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
 }
 
-const IN_CURRENCY = /\b(tzs|tsh|usd)\s*(\d[\d,. ]*)/gi;
-
-/** A slip in shillings may also name a dollar account: what stands with the amount counts. */
-function currencyOfAmount(text: string, amount: number | undefined): string | undefined {
-  const beside = [...text.matchAll(IN_CURRENCY)].find(([, , number]) => parseGroupedMoney(number) === amount);
-  if (!amount || !beside?.[1]) return undefined;
-  return beside[1].toUpperCase() === 'USD' ? 'USD' : 'TZS';
+/** The amount of a slip that says both that it was paid and that it wasn't. */
+function doubted({ amount, ...paid }: SlipAmount): SlipAmount {
+  return amount ? { ...paid, amountNeedsReview: true, amountsFound: [amount] } : paid;
 }
 
 const TITLE =

@@ -1,25 +1,20 @@
 import { linesOf, type SlipFields } from './slipFields';
 
-const NAME = String.raw`([a-z][a-z\s]{2,60}?)`;
 const LONGEST_NAME = 80;
 
 const RECEIVER =
-  /\b(?:beneficiary|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)|to account|mpokeaji|kwa akaunti|recipient)\s*[:-]?\s*(\S.*)/i;
+  /\b(?:to (?:ac|account) name|beneficiary(?: name)?|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)|to account(?! n)|mpokeaji|kwa akaunti|recipient(?: name)?|^to(?=\s*:))\s*[:-]?\s*(\S.*)/i;
 const PAYER =
-  /\b(?:payer|paid by|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)|from account|mlipaji|kutoka akaunti|sender|from)\s*[:-]?\s*(\S.*)/i;
-/** "You have sent TZS 50,000 to ABC SUPPLIES on 2026-03-04" */
-const BY_PHONE: readonly RegExp[] = ['(?:sent|transfer(?:red)?)', 'received'].map(
-  (verb, index) =>
-    new RegExp(
-      String.raw`\b${verb}\s+(?:tzs|tsh|usd)?\s*[\d,.]+\s+${index === 0 ? 'to' : 'from'}\s+${NAME}\s+on\s+\d{4}-\d\d-\d\d`,
-      'i',
-    ),
-);
+  /\b(?:payer|paid by|deposit(?:ed by|or name)|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)|from account|mlipaji|kutoka akaunti|sender|from(?=\s*:))\s*[:-]?\s*(\S.*)/i;
+/** "You have sent TZS 50,000 to ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
+const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z])`;
+const SENT_TO = new RegExp(String.raw`(?<!\bkutoka\s+)\b(?:to|kwa)\s+${NAME}`);
+const SENT_BY = new RegExp(String.raw`\b(?:from|kutoka(?:\s+kwa)?)\s+${NAME}`);
 const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '').split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
-  const clean = name.replace(/\s+/g, ' ').trim().slice(0, LONGEST_NAME).trim();
+  const clean = name.replace(/\s+/g, ' ').replace(/\.$/, '').trim().slice(0, LONGEST_NAME).trim();
   return clean.length >= 3 ? clean : undefined;
 }
 
@@ -44,10 +39,9 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
 export function extractParties(text: string, fields: SlipFields): SlipParties {
   const lines = linesOf(text);
   const named = extractNamedParty(text, fields);
-  const byPhone = BY_PHONE.flatMap((message) => cleanPartyName(message.exec(text)?.[1]) ?? [])[0];
   return {
-    beneficiary: extractParty(lines, RECEIVER) ?? byPhone ?? named.beneficiary,
-    payer: extractParty(lines, PAYER) ?? named.payer,
+    beneficiary: extractParty(lines, RECEIVER) ?? cleanPartyName(SENT_TO.exec(text)?.[1]) ?? named.beneficiary,
+    payer: extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer,
   };
 }
 

@@ -32,10 +32,15 @@ it('reads a whole invoice', () => {
 
 it.each([
   ['Amount USD 1,200 / TZS 3,000,000', { invoice_type: 'usd', amount: 1200, amount_tzs_hint: 3_000_000 }],
-  ['USD and TZS: 60,000', { invoice_type: 'usd', amount: 60_000, amount_tzs_hint: 60_000 }],
-  ['USD or TZS 40,000', { invoice_type: 'usd', amount: 40_000 }],
+  ['USD or TZS 40,000', { invoice_type: 'tzs', amount: 40_000 }],
   ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000 }],
   ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000 }],
+  [
+    'TOTAL EXCL OF TAX 1,000,000\nTOTAL TAX 180,000\nTOTAL INCL OF TAX 1,180,000',
+    { invoice_type: 'tzs', amount: 1_000_000 },
+  ],
+  ['Transport 500,000\nTotal 500,000\nVAT exempt', { amount: 500_000 }],
+  ['Net 100,000\nVAT 16,000\nTotal KSh 116,000', { other_currency: 'KES' }],
   ['Jumla 850 000', { amount: 850_000 }],
   ['Freight 900\nParking 20', {}],
   ['Dodoma, Tanzania', { invoice_type: 'tzs' }],

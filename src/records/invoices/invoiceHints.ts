@@ -1,14 +1,10 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
+import type { Currency } from '@/core/money/namedCurrency';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 
 import type { InvoiceCurrency } from './invoiceBalance';
-import {
-  extractLabeledCurrencyAmounts,
-  extractPlainAmount,
-  extractTzsExVatAmount,
-  moneyPartOf,
-} from './invoiceHintAmounts';
+import { extractInvoiceAmounts } from './invoiceHintAmounts';
 import type { ManualInvoiceDraft } from './manualInvoice';
 
 /** What the text of a photographed or printed invoice tells. Whoever bills by it lets the user confirm each. */
@@ -23,6 +19,12 @@ export interface InvoiceHints {
   readonly amount?: number;
   /** What an invoice in dollars says beside them. */
   readonly amount_tzs_hint?: number;
+  /** The invoice's own, when it is neither shillings of Tanzania nor dollars: then no amount is known. */
+  readonly other_currency?: Currency;
+  /** Several amounts may be the invoice's: then none is taken. */
+  readonly amountNeedsReview?: true;
+  /** Nothing on the paper says that this amount is the invoice's: it is only the one that stands there. */
+  readonly isAmountGuessed?: true;
   readonly quantity?: number;
   readonly rate?: number;
 }
@@ -30,7 +32,7 @@ export interface InvoiceHints {
 const LONGEST_NAME = 80;
 
 const WRITTEN_DAY = /\b20\d\d-\d\d-\d\d\b/;
-const DAY_FIRST = /\b(\d{1,2})[/.](\d{1,2})[/.](20\d\d)\b/;
+const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d)\b/;
 const DAY_IN_WORDS = /\b(\d{1,2})[\s./-]+([a-z]{3,9})[\s./-]+(20\d\d)\b/i;
 
 /** The first day that the calendar has. */
@@ -63,11 +65,6 @@ function extractInvoiceNumber(text: string): string | undefined {
     }
   }
   return undefined;
-}
-
-function detectCurrency(text: string): InvoiceCurrency | undefined {
-  if (/\$|\busd\b|dollars?/i.test(text)) return 'usd';
-  return /\b(?:tzs|tsh)\b|tanzania|shilling/i.test(text) ? 'tzs' : undefined;
 }
 
 const CUSTOMER_LABELS: readonly RegExp[] = [
@@ -113,22 +110,8 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
-  const moneyLines = lines.map((line) => moneyPartOf(line, invoice_number));
-  const { usd, tzs } = extractLabeledCurrencyAmounts(moneyLines);
-  if (usd > 0 && tzs > 0) return { ...known, amount: usd, amount_tzs_hint: tzs, invoice_type: 'usd' };
-
-  const amount = usd || tzs || extractPlainAmount(moneyLines);
-  const named = detectCurrency(read) ?? (usd > 0 ? 'usd' : tzs > 0 ? 'tzs' : undefined);
-  const isInShillings = named === 'tzs' || (!named && amount > 0);
-  const net = isInShillings ? extractTzsExVatAmount(moneyLines) : 0;
-  return {
-    ...known,
-    ...filled({
-      invoice_type: net > 0 ? 'tzs' : named,
-      amount: net || amount || undefined,
-      amount_tzs_hint: named === 'usd' && tzs > 0 ? tzs : undefined,
-    }),
-  };
+  const money = extractInvoiceAmounts(invoice_number ? read.replaceAll(invoice_number, ' ; ') : read);
+  return { ...known, ...filled(money) };
 }
 
 /** Only what was found. */
@@ -141,8 +124,9 @@ function isAboveZero(value: number | undefined): value is number {
 }
 
 export function invoiceHintsHasAny(hints: InvoiceHints): boolean {
-  const { invoice_date, invoice_number, customer_name_hint, invoice_type } = hints;
-  const isNamed = [invoice_date, invoice_number, customer_name_hint, invoice_type].some((text) => text?.trim());
+  const { invoice_date, invoice_number, customer_name_hint, invoice_type, other_currency } = hints;
+  const texts = [invoice_date, invoice_number, customer_name_hint, invoice_type, other_currency];
+  const isNamed = texts.some((text) => text?.trim());
   return isNamed || [hints.amount, hints.amount_tzs_hint, hints.quantity, hints.rate].some(isAboveZero);
 }
 
@@ -158,7 +142,7 @@ export function formatInvoiceHintsForDisplay(hints: InvoiceHints): readonly stri
     line('Mteja kwenye invoice', hints.customer_name_hint),
     number(type === 'usd' ? 'Kiasi USD' : 'Kiasi', amount),
     number('Kiasi TZS', shillings),
-    line('Sarafu', type && (type === 'usd' ? 'USD' : 'TZS')),
+    line('Sarafu', hints.other_currency ?? (type && (type === 'usd' ? 'USD' : 'TZS'))),
     isAboveZero(quantity) ? `Idadi: ${Math.round(quantity)}` : '',
     isAboveZero(rate) ? `Kiwango: ${rate}` : '',
   ].filter(Boolean);

@@ -55,10 +55,14 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
   const plate = extractTruckPlateFromText(ocrText);
   const line = (label: string, value: string | null | undefined) => (value ? [`• ${label}: ${value}`] : []);
   const isInDollars = type === 'usd';
+  const doubt = hints.isAmountGuessed ? ' (sina uhakika)' : '';
   const money =
     isInDollars && amount > 0 && shillings > 0
       ? [`• USD ${formatDeviceNumber(amount)} · TZS ${formatDeviceNumber(shillings)}`]
-      : line('Kiasi', amount > 0 ? `${formatDeviceNumber(amount)} ${isInDollars ? 'USD' : 'TZS'}` : '');
+      : line(
+          'Kiasi',
+          amount > 0 ? `${formatDeviceNumber(amount)} ${isInDollars ? 'USD' : 'TZS'}${doubt}` : openAmount(hints),
+        );
   return [
     'Nimesoma invoice kutoka picha. Thibitisha au kamilisha:',
     ...line('Lori', plate),
@@ -69,6 +73,11 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
     '',
     'Nitatafuta route kwa lori + tarehe. Invoice person (registration name) inaweza kutofautiana na jina la mteja kwenye invoice — utaweza kubadilisha.',
   ].join('\n');
+}
+
+function openAmount({ other_currency: currency, amountNeedsReview }: InvoiceHints): string {
+  if (currency) return `ni cha ${currency}. Andika kiasi kwa TZS au USD.`;
+  return amountNeedsReview ? 'sina uhakika, kuna zaidi ya kimoja. Andika kilicho sahihi.' : '';
 }
 
 const PICTURE_PLEASE =

@@ -60,9 +60,9 @@ export function newSlips<Slip extends SlipBatchItem>(
   });
 }
 
-/** Dollars are never added to shillings. */
+/** Whole ones. Dollars are never added to them. */
 export function slipShillings({ amount = 0, currency = 'TZS' }: SlipHints): number {
-  return currency === 'TZS' ? amount : 0;
+  return currency === 'TZS' ? Math.round(amount) : 0;
 }
 
 export function sumSlipBatchAmounts(items: readonly SlipBatchItem[]): number {

@@ -1,3 +1,4 @@
+import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { askChoice } from '@/platform/dialogs';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
@@ -66,9 +67,9 @@ function mayReplace(): Promise<boolean> {
 
 /** Other money is never taken for shillings: it is only named. */
 export function slipOf(intake: DocumentIntake): SharedSlip {
-  const { amount = '', date = '', description, reference = '', fromLabel = '', toLabel = '' } = intake;
+  const { amount = '', date = '', description = '', reference = '', fromLabel = '', toLabel = '' } = intake;
   const foreign = foreignCurrencyOf(intake);
-  const note = description || reference;
+  const note = description.includes(reference) ? description : joinFilled([description, reference], ' · ');
   const named = foreign && amount ? `${foreign} ${formatDecimalAmountTyping(amount)}` : '';
   return {
     amount: foreign ? '' : editableAmount(amount),

@@ -1,0 +1,130 @@
+import type { FigureRole } from './figureRoles';
+import type { PrintedFigure } from './printedFigures';
+
+/** What figures of a paper prove that add up to each other. */
+export interface FigureProof {
+  readonly paid: number;
+  /** The others: none of them was paid. */
+  readonly others: readonly number[];
+  readonly beforeVat?: number;
+  /** What a bank or a wallet took. */
+  readonly fee?: number;
+}
+
+/** Of the countries on the company's roads. */
+const VAT_RATES = [0.18, 0.16, 0.165, 0.15];
+/** The totals stand at the end. More figures would take long to prove. */
+const MOST_FIGURES = 80;
+
+/** Whole shillings are rounded. */
+function agree(one: number, other: number): boolean {
+  return Math.abs(one - other) <= (Math.max(one, other) >= 1000 ? 1 : 0.05);
+}
+
+function isVatOf(vat: number, net: number): boolean {
+  return VAT_RATES.some((rate) => agree(vat, net * rate));
+}
+
+function sumOf(figures: readonly PrintedFigure[], ...roles: readonly FigureRole[]): number {
+  const counted = figures.filter(({ role }) => roles.length === 0 || (role && roles.includes(role)));
+  return counted.reduce((sum, { amount }) => sum + amount, 0);
+}
+
+/** `part` and `rest` add up to `whole`: what the part is called tells which of them was paid. */
+function proofOfSum(
+  { role, amount: part }: PrintedFigure,
+  { role: restRole, amount: rest }: PrintedFigure,
+  { role: wholeRole, amount: whole }: PrintedFigure,
+  isTransfer: boolean,
+): readonly FigureProof[] {
+  const ofRest = { paid: rest, others: [part, whole] };
+  const ofWhole = { paid: whole, others: [part, rest] };
+  if (role === 'off' || role === 'balance') return [ofRest];
+  if (role === 'fee') {
+    if (wholeRole === 'balance' || part >= rest) return [];
+    if (wholeRole === 'debited' || isTransfer) return [{ ...ofRest, fee: part }];
+    // A shop's fee is part of its price, a wallet's is not.
+    return restRole === 'amount' ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] })) : [ofWhole];
+  }
+  const isVat = isVatOf(part, rest) || (role === 'tax' && part < rest);
+  return isVat && restRole !== 'balance' && restRole !== 'fee' ? [{ ...ofWhole, beforeVat: rest }] : [];
+}
+
+/** Net and VAT, amount and fee, the price and the change. */
+function sumsOfTwo(figures: readonly PrintedFigure[], isTransfer: boolean): readonly FigureProof[] {
+  return figures.flatMap((whole) =>
+    figures.flatMap((part) => {
+      const left = whole.amount - part.amount;
+      const rests = left > 0 ? figures.filter((rest) => rest !== part && agree(rest.amount, left)) : [];
+      return rests.flatMap((rest) => proofOfSum(part, rest, whole, isTransfer));
+    }),
+  );
+}
+
+/** What is left of the old balance once amount and fees are off. */
+function betweenBalances(figures: readonly PrintedFigure[]): readonly FigureProof[] {
+  const balances = figures.filter(({ role }) => role === 'balance').map(({ amount }) => amount);
+  const fee = sumOf(figures, 'fee', 'tax');
+  const moved = figures.filter(({ role }) => role !== 'balance' && role !== 'fee' && role !== 'tax');
+  return balances.flatMap((before) =>
+    balances.flatMap((after) =>
+      moved
+        .filter(({ amount }) => fee > 0 && agree(before - after, amount + fee))
+        .map(({ amount }) => ({ paid: amount, others: [before, after], fee })),
+    ),
+  );
+}
+
+const SUMS: readonly (FigureRole | undefined)[] = ['total', 'net', 'debited'];
+
+/** A total below all that it is made of. */
+function sumsAbove(figures: readonly PrintedFigure[], isTransfer: boolean): readonly FigureProof[] {
+  return figures.flatMap((whole, at): FigureProof | readonly FigureProof[] => {
+    if (!SUMS.includes(whole.role)) return [];
+    const above = figures.slice(0, at);
+    const counts = above.map((_, place) => place + 1).slice(1);
+    const count = counts.find((each) => agree(sumOf(above.slice(-each)), whole.amount));
+    if (!count) return [];
+    const parts = above.slice(-count);
+    const [moved, another] = parts.filter(({ role }) => role !== 'fee' && role !== 'tax');
+    const fee = sumOf(parts, 'fee');
+    const isWithFee = fee > 0 && moved && !another && fee < moved.amount;
+    if (isWithFee && (whole.role === 'debited' || isTransfer)) {
+      return { paid: moved.amount, others: [whole.amount], fee: whole.amount - moved.amount };
+    }
+    // Nobody can tell whose fee it is.
+    if (isWithFee && moved.role === 'amount') return [];
+    const vat = sumOf(parts, 'tax');
+    const others = parts.map(({ amount }) => amount);
+    return { paid: whole.amount, others, ...(vat > 0 && { beforeVat: whole.amount - vat }) };
+  });
+}
+
+const NAMED_OTHERWISE: readonly (FigureRole | undefined)[] = [
+  'fee',
+  'tax',
+  'balance',
+  'off',
+  'handed',
+  'net',
+  'debited',
+];
+
+/** VAT that is printed as part of the only other amount, or of a total. */
+function vatWithin(figures: readonly PrintedFigure[]): readonly FigureProof[] {
+  const isTax = ({ role }: PrintedFigure) => role === 'tax';
+  const prices = new Set(figures.filter((figure) => !isTax(figure)).map(({ amount }) => amount));
+  return figures.flatMap(({ amount, role }) => {
+    if (role !== 'total' && role !== 'amount' && (NAMED_OTHERWISE.includes(role) || prices.size > 1)) return [];
+    return figures
+      .filter((tax) => (isTax(tax) || tax.role === 'total') && isVatOf(tax.amount, amount - tax.amount))
+      .map(({ amount: vat }) => ({ paid: amount, others: [vat], beforeVat: amount - vat }));
+  });
+}
+
+/** `isTransfer`: what a bank takes for it comes on top of the amount. */
+export function proofsIn(all: readonly PrintedFigure[], isTransfer: boolean): readonly FigureProof[] {
+  const figures = all.slice(-MOST_FIGURES);
+  const sums = [...sumsOfTwo(figures, isTransfer), ...betweenBalances(figures), ...sumsAbove(figures, isTransfer)];
+  return sums.length > 0 ? sums : vatWithin(figures);
+}

@@ -1,0 +1,116 @@
+/**
+ * What stands around a figure says what it is: a word, a verb ("moved"), a quantity and its price ("product"). Of a
+ * column whose labels and figures don't fit each other, it is "unclear".
+ */
+export type FigureRole = keyof typeof SAID | 'moved' | 'product' | 'unclear';
+
+const VAT = String.raw`(?:tax|vat|tva|kodi)\b(?! invoice)`;
+const EXCEPT = String.raw`(?:excl\w*\.?(?: of)?|before|without|bila)`;
+const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
+
+/** Of those that stand at the same place, the first counts. */
+const SAID = {
+  net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net`,
+  debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
+  total: `${WITH} ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|(?:balance|amount|total) due|total|jumla|payable|gross`,
+  tax: VAT,
+  fee: 'fees?|charges?|commission|tozo|makato|ada|gharama|levy|duty|transaction cost',
+  balance: 'bal(?:ance)?|salio|baki|bakaa|opening|closing',
+  off: 'change|chenji|discount|punguzo',
+  handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
+  /** Neither paid nor part of it. */
+  beside: 'items?|qty|price|bei|rate|insured|limit',
+  name: 'number|namba|no|id',
+  amount: 'amount|kiasi',
+} as const;
+
+const ROLES = Object.keys(SAID).filter((name): name is keyof typeof SAID => name in SAID);
+const groups = Object.values(SAID).map((words) => `(${words.replaceAll(' ', String.raw`[\s-]*`)})`);
+const EACH_ROLE = new RegExp(`(?<![a-z])(?:${groups.join('|')})(?:\\s+(?:amount|kiasi))?(?![a-z])`, 'gi');
+const LONGEST_LABEL = 64;
+
+/** "EXCL. TAX" goes on. */
+const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
+
+/** "Umetuma", "umefanikiwa kutuma", "you have sent", "has been debited with" */
+const DONE_BEFORE =
+  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$/i;
+/** "Imetumwa", "sent", "was debited" */
+const DONE_BEHIND =
+  /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
+
+interface SaidRole {
+  readonly role: FigureRole | undefined;
+  readonly from: number;
+  readonly to: number;
+}
+
+function rolesIn(text: string): readonly SaidRole[] {
+  return [...text.matchAll(EACH_ROLE)].map((match) => ({
+    role: ROLES[match.slice(1).findIndex((group) => group !== undefined)],
+    from: match.index,
+    to: match.index + match[0].length,
+  }));
+}
+
+/** The word nearest to the figure decides: "Total tax", "Overload charge, amount payable". */
+function roleBefore(between: string, isMoney: boolean): FigureRole | undefined {
+  const label = (between.split(SENTENCE_END).at(-1) ?? '').slice(-LONGEST_LABEL);
+  const { role, to } = rolesIn(label).findLast((said) => !isMoney || said.role !== 'name') ?? {};
+  const rest = label.slice(to);
+  // Behind the heading of a column, on another line, stands the figure of an item.
+  const isOfItem = (role === 'amount' || role === 'total') && rest.includes('\n');
+  return /[a-z]/i.test(rest) && (!isMoney || isOfItem) ? undefined : role;
+}
+
+/** "TZS 500 fee." But a word before another figure speaks of that one. */
+function roleBehind(between: string, isLast: boolean): FigureRole | undefined {
+  const [sentence = '', another] = between.split(SENTENCE_END);
+  const [first] = isLast || another !== undefined ? rolesIn(sentence) : [];
+  return first && !/[a-z\n]/i.test(sentence.slice(0, first.from)) ? first.role : undefined;
+}
+
+interface Surroundings {
+  /** Up to the figures next to it. */
+  readonly before: string;
+  readonly behind: string;
+  readonly isLast: boolean;
+  /** A bare number may count anything, and only means what stands right before it. */
+  readonly isMoney: boolean;
+}
+
+export function roleAmong({ before, behind, isLast, isMoney }: Surroundings): FigureRole | undefined {
+  const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
+  return roleBefore(before, isMoney) ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
+}
+
+/** Labels and figures are often read as two columns: first all labels, then all figures. */
+export function rolesOfColumns(
+  text: string,
+  found: readonly { readonly digits: string; readonly from: number }[],
+): ReadonlyMap<number, FigureRole> {
+  const roles = new Map<number, FigureRole>();
+  let labels: FigureRole[] = [];
+  let figures: number[] = [];
+  const close = () => {
+    // With one missing, nobody knows whose figure each is.
+    const areAll = labels.length === figures.length;
+    if (labels.length > 1) {
+      for (const [at, from] of figures.entries()) roles.set(from, (areAll && labels[at]) || 'unclear');
+    }
+    [labels, figures] = [[], []];
+  };
+  let start = 0;
+  for (const line of text.split('\n')) {
+    const own = found.filter(({ from }) => from >= start && from < start + line.length);
+    const role = rolesIn(line).findLast((said) => said.role !== 'name' && said.role !== 'beside')?.role;
+    start += line.length + 1;
+    const [only, another] = own;
+    const isAlone = only && !another && !/[a-z]/i.test(line);
+    if (isAlone && /\D/.test(only.digits)) figures.push(only.from);
+    else if ((only && !isAlone) || (role && figures.length > 0)) close();
+    if (role && !only) labels.push(role);
+  }
+  close();
+  return roles;
+}

@@ -1,0 +1,121 @@
+import type { Currency } from '@/core/money/namedCurrency';
+
+import { type FigureProof, proofsIn } from './figureProofs';
+import type { FigureRole } from './figureRoles';
+import { figuresIn, type PrintedFigure } from './printedFigures';
+
+/** What the figures of a paper prove, or else its words say, of the money that was paid. */
+export interface PaidAmount {
+  /** With VAT, without what a bank or a wallet took for the payment. */
+  readonly paid?: number;
+  readonly currency?: Currency;
+  /** Where the paper shows VAT. */
+  readonly beforeVat?: number;
+  readonly fee?: number;
+  /** Nothing on the paper says that this figure was paid: it is only the one that stands there. */
+  readonly isGuessed?: true;
+  /** Any of them may have been paid; empty where the amount itself isn't among the figures. */
+  readonly oneOf?: readonly number[];
+}
+
+interface Reading {
+  /** Among the figures that stand in this currency. */
+  readonly currency?: Currency;
+  /** Of a bill, its whole amount: what was paid of it already, and what is left, are none. */
+  readonly isBill?: boolean;
+}
+
+interface Kind {
+  /** What a bank or a wallet takes comes on top. */
+  readonly isTransfer: boolean;
+  readonly isBill: boolean;
+}
+
+/** What is longer is no paper of a payment, but a book or a statement. */
+const LONGEST_PAPER = 30_000;
+const MOVES_MONEY = /\b(?:debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee)/i;
+const BILLS = /\b(?:invoice|ankara)\b/i;
+/** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
+const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed'];
+const PAID_ROLES: readonly FigureRole[] = ['moved', 'total', 'amount'];
+
+function amountsOf(figures: readonly PrintedFigure[], ...roles: readonly (FigureRole | undefined)[]) {
+  return [...new Set(figures.flatMap(({ amount, role }) => (roles.includes(role) ? amount : [])))];
+}
+
+/** Of all that is proven, what isn't only a part of another sum. */
+function provenAmounts(proofs: readonly FigureProof[]): readonly number[] {
+  const isPart = ({ paid }: FigureProof) => proofs.some((other) => other.paid !== paid && other.others.includes(paid));
+  return [...new Set(proofs.filter((proof) => !isPart(proof)).map(({ paid }) => paid))];
+}
+
+/** What the words say, from the clearest to a figure that merely stands there. */
+function namedAmounts(figures: readonly PrintedFigure[], isTransfer: boolean): readonly number[] {
+  const alone = figures.length === 1 && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
+  const steps = [
+    amountsOf(figures, 'moved'),
+    amountsOf(figures, 'total', 'amount'),
+    amountsOf(figures, 'product'),
+    amountsOf(figures, undefined, 'unclear', 'net'),
+    alone.map(({ amount }) => amount),
+  ];
+  return steps.find((amounts) => amounts.length > 0) ?? [];
+}
+
+/** What may have been paid as well: another slip on the same photo, or a figure that was misread. */
+function othersPaid(figures: readonly PrintedFigure[], known: ReadonlySet<number>): readonly number[] {
+  const mayBePaid = ({ role, currency }: PrintedFigure) => (role ? PAID_ROLES.includes(role) : currency !== undefined);
+  return figures.filter((figure) => !known.has(figure.amount) && mayBePaid(figure)).map(({ amount }) => amount);
+}
+
+/** Whether a figure is left that ought to agree with the others: one of them was misread, or is missing. */
+function isContradicted(figures: readonly PrintedFigure[], known: ReadonlySet<number>, { isTransfer, isBill }: Kind) {
+  const has = (role: FigureRole) => figures.some((figure) => figure.role === role);
+  const leaves = (role: FigureRole) => amountsOf(figures, role).some((amount) => !known.has(amount));
+  // VAT and balance are those of the wallet.
+  if (isTransfer || has('fee')) return has('fee') && leaves('debited');
+  const vat = Math.max(0, ...amountsOf(figures, 'tax'));
+  const isWithoutVat = vat > 0 && !known.has(vat);
+  return isWithoutVat || leaves('off') || (has('total') && leaves('balance')) || (isBill && leaves('net'));
+}
+
+export function readPaidAmount(text: string, { currency: only, isBill = false }: Reading = {}): PaidAmount {
+  if (text.length > LONGEST_PAPER) return { oneOf: [] };
+  const isTransfer = !isBill && MOVES_MONEY.test(text) && !BILLS.test(text);
+  const isCounted = ({ role, currency }: PrintedFigure) =>
+    role !== 'beside' && role !== 'name' && !(isBill && role === 'balance') && (!only || currency === only);
+  const figures = figuresIn(text).filter(isCounted);
+  if (figures.length === 0) return {};
+  const proofs = proofsIn(figures, isTransfer);
+  const proven = provenAmounts(proofs);
+  const isProven = proven.length > 0;
+  const named = isProven ? proven : namedAmounts(figures, isTransfer);
+  const [paid, another] = named;
+  if (paid === undefined || another !== undefined) return { oneOf: named };
+
+  // What is left of a bill when a payment is off it.
+  const left = isBill && isProven ? figures.map(({ amount }) => paid - amount) : [];
+  const known = new Set([paid, ...left, ...proofs.flatMap((proof) => [proof.paid, ...proof.others])]);
+  const others = othersPaid(figures, known);
+  const isUnclear = !isProven && figures.some(({ role }) => role === 'unclear');
+  if (others.length > 0 || isUnclear || isContradicted(figures, known, { isTransfer, isBill })) {
+    return { oneOf: [...new Set([paid, ...others])] };
+  }
+  const said = figures.filter(({ amount }) => amount === paid);
+  const isSaid = said.some(({ role, currency, isNamed }) => (role ? role !== 'net' : currency || isNamed));
+  const isWithoutVat = said.some(({ role }) => role === 'net');
+  return {
+    paid,
+    currency: said.find(({ currency }) => currency)?.currency,
+    beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
+    fee: feeBeside(figures, proofs, paid),
+    ...(!isProven && !isSaid && { isGuessed: true }),
+  };
+}
+
+/** "Clearing fees" that are part of an invoice's total are no bank's. */
+function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigureProof[], paid: number) {
+  const proven = proofs.find(({ fee }) => fee)?.fee;
+  const [printed] = amountsOf(figures, 'fee').filter((fee) => !proofs.some(({ others }) => others.includes(fee)));
+  return proven ?? (printed === paid ? undefined : printed);
+}

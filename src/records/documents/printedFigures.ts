@@ -1,0 +1,113 @@
+import { groupedNumber } from '@/core/money/groupedMoney';
+import { groupThousands } from '@/core/money/moneyText';
+import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
+
+import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
+
+export interface PrintedFigure {
+  /** With its cents. */
+  readonly amount: number;
+  readonly currency?: Currency;
+  readonly role?: FigureRole;
+  /** A label and its colon stand before it, whatever it says: "Penalty: 30,000". */
+  readonly isNamed: boolean;
+}
+
+/** Numbers that reach somebody or name something, days, times, shares and measures. */
+const NO_AMOUNTS: readonly RegExp[] = [
+  /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)/gi,
+  /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|\b0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}\b/g,
+  /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
+];
+const MEASURES =
+  /\d{1,2}:\d\d(?::\d\d)?|\d[\d.,]*\s?%|(?<![\w.,])\d[\d.,]*\s?(?:kgs?|km|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
+
+/** The line without the numbers that are no money. */
+export function moneyPartOf(line: string): string {
+  return NO_AMOUNTS.reduce((left, numbers) => left.replace(numbers, ' ; '), line);
+}
+
+const NUMBER = [
+  String.raw`\d{1,3}(?:[,.]\d{3})+(?:[,.]\d{1,2})?`,
+  String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000)`,
+  String.raw`\d+(?:[.,]\d{1,2})?`,
+].join('|');
+const EACH_FIGURE = new RegExp(String.raw`(?<![\w/*]|\w-|\d[.,])(?:${NUMBER})(?![\w*]|[/.,-]\w)`, 'g');
+const LEAST_BARE = 100;
+const MOST_BARE_DIGITS = 9;
+const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?![\w,])/gi;
+const GROUPS_APART =
+  /(?<![\d.,])\d{1,3}(?:, ?\d{3})*, ?0\d\d(?![\w,])|(?<=[a-z$€£]\.? ?)\d{1,3}(?:, ?\d{3})+(?![\w,])/gi;
+
+/** Photos lose commas, and win blanks and letters: "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
+function withWholeGroups(text: string): string {
+  return text
+    .replace(GROUPS_APART, (groups) => groups.replaceAll(' ', ''))
+    .replace(GROUPS_OF_PHOTO, (groups) => {
+      const [first = '', ...others] = groups.replace(/o/gi, '0').split(',');
+      const isWhole = others.every((group) => group.length % 3 === 0);
+      return isWhole ? groupThousands(first + others.join('')) : groups;
+    });
+}
+
+/** "460 L x 2,800 = 1,288,000": quantity and price were not paid. */
+function multiplicationsIn(text: string) {
+  const numbers = (text.match(/\d(?:[\d.,]*\d)?/g) ?? []).map((digits) => [
+    groupedNumber(digits),
+    // "460.000 L"
+    Number(digits.replaceAll(',', '')),
+  ]);
+  const [factors, products] = [new Set<number>(), new Set<number>()];
+  for (const [at, counts] of numbers.entries()) {
+    const [[price = 0] = [], [product = 0] = []] = numbers.slice(at + 1, at + 3);
+    const isCount = (count: number) =>
+      Math.min(count, price) > 1 && Math.abs(count * price - product) <= Math.max(1, product * 0.0001);
+    if (!counts.some(isCount)) continue;
+    for (const factor of [...counts, price]) factors.add(factor);
+    products.add(product);
+  }
+  return { factors, products };
+}
+
+/** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
+export function figuresIn(printed: string): readonly PrintedFigure[] {
+  const text = withWholeGroups(printed)
+    .split('\n')
+    .map((line) => moneyPartOf(line).replace(MEASURES, ' ; '))
+    .join('\n');
+  const places = currencyPlacesIn(text);
+  const plain = places.reduce(
+    (left, { from, to }) => left.slice(0, from) + ' '.repeat(to - from) + left.slice(to),
+    text,
+  );
+  const found = [...plain.matchAll(EACH_FIGURE)].map(({ 0: digits, index }) => {
+    return { digits, from: index, to: index + digits.length };
+  });
+  const columns = rolesOfColumns(plain, found);
+  const { factors, products } = multiplicationsIn(printed);
+  return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
+    const amount = groupedNumber(digits.replaceAll(' ', ''));
+    const currency = currencyBeside(text, places, from, to);
+    const isMoney = currency !== undefined || /\D/.test(digits);
+    const next = found[at + 1];
+    const [before, behind] = [plain.slice(found[at - 1]?.to ?? 0, from), plain.slice(to, next?.from)];
+    const said = columns.get(from) ?? roleAmong({ before, behind, isLast: !next, isMoney });
+    const role = said ?? (products.has(amount) ? 'product' : undefined);
+    const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
+    const isOther = (!isMoney && !mayBeBare) || (!role && factors.has(amount)) || /^0\d/.test(digits);
+    return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed: /[a-z)]\s*:\s*$/i.test(before) };
+  });
+}
+
+function currencyBeside(
+  text: string,
+  places: readonly CurrencyPlace[],
+  from: number,
+  to: number,
+): Currency | undefined {
+  const before = places.findLast((place) => place.to <= from);
+  if (before && /^[\s.:()-]*$/.test(text.slice(before.to, from))) return before.currency;
+  const behind = places.find((place) => place.from >= to);
+  const isBehind = behind && /^[ \t(]*$/.test(text.slice(to, behind.from));
+  return isBehind && !/^[\s.:]*\d/.test(text.slice(behind.to)) ? behind.currency : undefined;
+}
