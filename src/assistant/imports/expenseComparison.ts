@@ -1,4 +1,3 @@
-import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import {
@@ -10,6 +9,7 @@ import {
 } from './importTypes';
 import { requestKey } from './requestKey';
 import { isSameTruck, plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
+import { typeKey } from './typeNames';
 
 type Expenses = readonly BookedExpense[];
 
@@ -26,7 +26,7 @@ function fileMathOk({ file }: ExpenseImportRow): boolean {
 }
 
 function typesFit(one: string, other: string): boolean {
-  const [a, b] = [normalizeAssistantText(one), normalizeAssistantText(other)];
+  const [a, b] = [typeKey(one), typeKey(other)];
   return a.includes(b) || b.includes(a);
 }
 

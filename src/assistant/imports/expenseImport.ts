@@ -5,6 +5,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { moneyRefusal } from '../money/moneyRights';
 import { readAnswer } from '../reading/readAnswer';
 import type { Conversation } from '../turn/conversation';
+import { openDrafts } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
@@ -60,7 +61,9 @@ export const expenseImport: Conversation<unknown> = {
   starts: ({ words }) => startsImport(words) && !hasQuestionWord(words),
   continues: (_, turn) => {
     const open = importIn(turn.session);
-    return open !== null && isMeant(open, turn);
+    // A bare number is for the draft that has asked.
+    const isOfOther = /^\d+$/.test(turn.words) && openDrafts(turn.session)[0] !== 'expenseImport';
+    return open !== null && !isOfOther && isMeant(open, turn);
   },
   async answer(turn) {
     const { words, session, options } = turn;
@@ -80,6 +83,12 @@ export const expenseImport: Conversation<unknown> = {
       options.keepSession?.(holdImport(session, now)),
     );
     return afterTurn(turn, open, reply);
+  },
+  async goesOn(_, { session }) {
+    const open = importIn(session);
+    if (!open) return { message: '', session };
+    const message = `Faili ya matumizi ${open.fileName} bado iko wazi — sema "post zote" kuendelea.`;
+    return { message, session, suggestions: ['post zote', 'mstari mmoja', 'ghairi'] };
   },
 };
 
@@ -115,7 +124,7 @@ function readsFile(choose: (code: Awaited<ReturnType<typeof files.load>>) => Run
     if (refusal) throw new Error(refusal);
     const result = await choose(await files.load())(upload);
     const isOpened = result.session !== upload.session;
-    return isOpened ? { ...result, message: result.message + closedDraftNote(closing(turn)) } : result;
+    return isOpened ? { ...result, message: result.message + closedDraftNote(closing(turn, 'work')) } : result;
   };
 }
 

@@ -10,6 +10,7 @@ import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { layBooks, readBooks, readList } from './books';
 import { reResolveRoutesInSession } from './expenseComparison';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { typeKey } from './typeNames';
 
 type Rows = readonly JsonRecord[];
 
@@ -28,16 +29,22 @@ interface BuildOptions {
 
 /** The type of that name, else the one that shares the longest part of it; "L" or "Expense" is part of too many. */
 function pickBestType(types: Rows, name: string): JsonRecord | undefined {
-  const wanted = normalizeAssistantText(name);
+  const wanted = typeKey(name);
   let [best, bestScore]: [JsonRecord | undefined, number] = [undefined, 0];
   for (const type of types) {
-    const typeName = normalizeAssistantText(firstPresentText(type, TYPE_NAME));
+    const typeName = typeKey(firstPresentText(type, TYPE_NAME));
     const isPart = wanted.length > 2 && wanted !== 'expense' && typeName.includes(wanted);
     const shares = typeName !== '' && (typeName === wanted || isPart || wanted.includes(typeName));
     const score = typeName === wanted ? 100 : 60 + Math.min(typeName.length, wanted.length);
     if (shares && score > bestScore) [best, bestScore] = [type, score];
   }
-  return best;
+  if (best) return best;
+  // "Toll Tunduma" is a "Road toll": the last word says what it is. Of two such types neither is meant for certain.
+  const words = wanted.split(/\W+/).filter((word) => word.length > 3);
+  const [only, another] = types.filter((type) =>
+    words.includes(typeKey(firstPresentText(type, TYPE_NAME)).split(' ').at(-1) ?? ''),
+  );
+  return another ? undefined : only;
 }
 
 /** Offices write "Mafuta", and fuel companies "AGO", for what the company may call diesel. */
@@ -100,7 +107,7 @@ export async function buildExpenseImportSession(
 
   const rows = lines.map((line): ExpenseImportRow => {
     const own = supplier ?? (line.supplierName.trim() ? supplierOf(line.supplierName) : firstNamed);
-    const type = typeNamed(types, line.expenseTypeName);
+    const type = typeNamed(types, line.expenseTypeName) ?? typeNamed(types, line.section ?? '');
     return {
       file: supplier ? { ...line, supplierName: supplier.supplierLabel ?? '' } : line,
       status: 'not_posted',

@@ -226,5 +226,27 @@ test('other requests pass an open import by', async () => {
     await talk.says(example);
     expect([example, talk.session().expenseImport]).toEqual([example, waiting]);
   }
-  expect((await talk.says('Fanya balance transfer')).message).toContain('kuagiza faili ya matumizi imeghairiwa');
+});
+
+test('money that is taken out in between leaves the import open behind it', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  if (!one) throw new Error('No trip.');
+  await talk.handsOver([dieselSheet([[one.start_date, one.truck_registration_number, 671, 3000]])], '', 'expense');
+  await talk.says('post zote');
+  await talk.says('toa benk Petty cash Tunduma');
+  expect((await talk.says('50000')).message).toContain('Kiasi: TZS 50,000');
+  expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa[\s\S]*Diesel\.xlsx bado iko wazi/);
+  expect(fuelOf(talk, [671])).toEqual([]);
+  expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 1 ');
+  const other = await talk.handsOver(
+    [dieselSheet([[one.start_date, 'T 1 A', 672, 3000]], 'Other.xlsx')],
+    '',
+    'expense',
+  );
+  expect(other.message).toContain('Draft ya kuagiza faili ya matumizi imeghairiwa');
+  await talk.handsOver([dieselSheet([[one.start_date, one.truck_registration_number, 671, 3000]])], '', 'expense');
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(fuelOf(talk, [671])).toHaveLength(1);
 });

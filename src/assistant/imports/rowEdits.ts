@@ -65,8 +65,9 @@ export function isRowEdit(text: string): boolean {
 export function applyRowEdit(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { file } = row;
   const { qty = file.qty, expenseDate = file.expenseDate } = edit;
-  // The price of a line in another currency is none in shillings.
-  const priceNow = file.currency && edit.total ? Math.round(edit.total / qty) : file.unitPrice;
+  // Neither the price of a line in another currency nor that of a single thing says more than its total.
+  const isOfTotal = file.currency !== undefined || (qty === 1 && file.unitPrice === file.total);
+  const priceNow = isOfTotal && edit.total ? Math.round(edit.total / qty) : file.unitPrice;
   const { unitPrice = priceNow } = edit;
   const isWorkedOut = edit.qty !== undefined || edit.unitPrice !== undefined;
   const total = edit.total ?? (isWorkedOut ? qty * unitPrice : file.total);

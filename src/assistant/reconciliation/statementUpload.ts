@@ -175,7 +175,7 @@ export async function reconcileUpload({ files, words, name, session, options }: 
       ? [`⚠️ Faili ina akaunti nyingine: ${found.left.join(', ')}. Ipakie tena kwa ajili yake.`]
       : []),
   ];
-  const closed = closedDraftNote(closing(createTurn('', session, options)));
+  const closed = closedDraftNote(closing(createTurn('', session, options), 'work'));
   return {
     said: `${said} · mistari ${lines.length}`,
     message: [proofText(found.statement), uploadReport(run.draft, run.report), ...others].join('\n\n') + closed,

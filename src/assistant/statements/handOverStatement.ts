@@ -109,7 +109,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   }
   const { draft, message } = checked;
   const turn = createTurn(words, session, options);
-  const note = closedDraftNote(closing(turn));
+  const note = closedDraftNote(closing(turn, 'work'));
   const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
   const next = await postAtOnce(draft, { ...turn, session: opened });
   return {

@@ -61,7 +61,7 @@ async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
     const create = postMissingSuggestions(creatableQueries(draft.result).slice(0, 3));
     const post = draft.result.notPosted > 0 ? ['Post zisizokuwa'] : [];
     return {
-      message: message + closedDraftNote(closing(turn)),
+      message: message + closedDraftNote(closing(turn, 'work')),
       session: openDraft(session, 'invoiceBatchCheckDraft', draft),
       suggestions: create.length > 0 ? [...post, ...create] : AFTER_ALL,
     };

@@ -130,7 +130,12 @@ export function invoiceOfLine(
   if (sharesAmount) {
     return { problem: `${number}: kiasi kwenye mstari wake ni cha invoice kadhaa kwa pamoja — iweke yenyewe.` };
   }
-  if (!amount) return { problem: `${number}: hakuna kiasi (TZS/USD) kwenye statement.` };
+  if (!amount) {
+    const why = line.amountUsd
+      ? `kiasi chake ni ${formatMoneyWhole(line.amountUsd, 'USD')} bila TZS — iweke yenyewe`
+      : 'hakuna kiasi (TZS/USD) kwenye statement';
+    return { problem: `${number}: ${why}.` };
+  }
 
   const { route, candidates } = findRoute(line, plate, customer, routes);
   if (!route) {

@@ -66,7 +66,7 @@ export async function checkPastedStatement(
   try {
     const { message, draft } = await runCustomerInvoiceStatementCheck(token, customerQuery, lines);
     const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
-    const closed = closedDraftNote(closing(turn));
+    const closed = closedDraftNote(closing(turn, 'work'));
     return { message: message + closed, session: opened, suggestions: nextSteps(draft) };
   } catch (error) {
     const message = parseApiError(error, 'Imeshindikana kukagua statement ya mteja.');

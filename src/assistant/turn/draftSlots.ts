@@ -8,7 +8,7 @@ export type DraftSlot = {
 }[keyof AssistantSession];
 
 /** Money is posted from the first; work stays open behind a money draft that was started from it. */
-type DraftSort = 'money' | 'slips' | 'import' | 'work';
+type DraftSort = 'money' | 'slips' | 'work';
 
 interface SlotRules {
   readonly sort: DraftSort;
@@ -22,7 +22,7 @@ function slot(sort: DraftSort, label: string | SlotRules['label']): SlotRules {
 
 /** In the order in which an open draft is named. */
 const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
-  expenseImport: slot('import', 'kuagiza faili ya matumizi'),
+  expenseImport: slot('work', 'kuagiza faili ya matumizi'),
   customerInvoiceExpenseDraft: slot('work', ''),
   slipBatchDraft: slot('slips', (draft) => (draft.awaitingActionChoice ? 'kuchagua aina ya slip' : '')),
   balanceTransferDraft: slot('money', 'balance transfer'),
@@ -44,10 +44,9 @@ const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
 };
 
 const CLOSES: Readonly<Record<DraftSort, readonly DraftSort[]>> = {
-  money: ['money', 'slips', 'import'],
-  slips: ['money', 'import'],
-  import: ['money', 'slips', 'import', 'work'],
-  work: ['money', 'slips', 'import', 'work'],
+  money: ['money', 'slips'],
+  slips: ['money'],
+  work: ['money', 'slips', 'work'],
 };
 
 function isDraftSlot(name: string): name is DraftSlot {
@@ -82,9 +81,12 @@ function openSlots(session: AssistantSession, sorts: readonly DraftSort[]): read
   return SLOT_NAMES.filter((name) => session[name] && sorts.includes(SLOTS[name].sort));
 }
 
-/** What the user would lose by asking for something else; nothing when nothing is open. */
-export function describeActiveAssistantDraft(session: AssistantSession): string | undefined {
-  for (const name of openSlots(session, ['import', 'slips', 'money'])) {
+/** What the user would lose by asking for something else, such as other work; nothing when nothing is open. */
+export function describeActiveAssistantDraft(
+  session: AssistantSession,
+  asked: 'money' | 'work' = 'money',
+): string | undefined {
+  for (const name of openSlots(session, CLOSES[asked])) {
     const draft = session[name];
     const label = draft && SLOTS[name].label(draft);
     if (label) return label;
@@ -96,14 +98,14 @@ export function draftInterruptedNote(label: string | undefined): string {
   return label ? `\n\n(Draft ya ${label} imeghairiwa — anza tena ikiwa unahitaji.)` : '';
 }
 
-/** The drafts that another request closes. Slips, imports and work end only by their own words. */
+/** The drafts that another request closes. Slips and work end only by their own words. */
 export function hasClosableDraft(session: AssistantSession): boolean {
   return openSlots(session, ['money']).length > 0;
 }
 
 /** The draft to which replies go first, then the work behind it. */
 export function openDrafts(session: AssistantSession): readonly DraftSlot[] {
-  return [...openSlots(session, ['money', 'slips', 'import']), ...openSlots(session, ['work'])];
+  return [...openSlots(session, ['money', 'slips']), ...openSlots(session, ['work'])];
 }
 
 export function isAnythingOpen(session: AssistantSession): boolean {
@@ -168,16 +170,14 @@ function reconciliationBehind(before: AssistantSession, { bankReconDraft }: Assi
 
 /** A session in which nothing but work is open, for a question beside it, and the way back. */
 export function besideDrafts(session: AssistantSession) {
-  const names: readonly Waiting[] = [...openSlots(session, ['money', 'slips', 'import']), 'pendingAction'];
+  const names: readonly Waiting[] = [...openSlots(session, ['money', 'slips']), 'pendingAction'];
   const only = (source: AssistantSession | null) =>
     Object.fromEntries(names.map((name) => [name, source?.[name] ?? null]));
   return {
     session: { ...session, ...only(null) },
     /** What the answer has opened itself takes their place. */
     backIn: (next: AssistantSession): AssistantSession =>
-      next.pendingAction || openSlots(next, ['money', 'slips', 'import']).length > 0
-        ? next
-        : { ...next, ...only(session) },
+      next.pendingAction || openSlots(next, ['money', 'slips']).length > 0 ? next : { ...next, ...only(session) },
   };
 }
 

@@ -62,7 +62,7 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
 export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSession)[]): Turn {
   const { session, text, words } = turn;
   // These end by their own words, or when money takes their place.
-  const isBeforeMoney = session.slipBatchDraft ?? session.expenseImport ?? session.customerInvoiceExpenseDraft;
+  const isBeforeMoney = session.slipBatchDraft ?? session.customerInvoiceExpenseDraft;
   if (isBeforeMoney && starting.length > 0) return closing(turn);
   const startsAgain = starting.some((slot) => session[slot]);
   const isOther = isNonTransferAssistantCommand(text) || (beginsWithCommand(words) && !startsAgain);
@@ -72,11 +72,11 @@ export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSes
   return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: mayBeStored(dropped) };
 }
 
-/** The turn with what is to be told of the draft that it ends. */
-export function closing(turn: Turn): Turn {
+/** The turn with what is to be told of the draft that it ends, with money or with other work. */
+export function closing(turn: Turn, asked?: 'work'): Turn {
   const { session } = turn;
   const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
-  return { ...turn, closedDraft: describeActiveAssistantDraft(session), mayBeBooked: isInDoubt };
+  return { ...turn, closedDraft: describeActiveAssistantDraft(session, asked), mayBeBooked: isInDoubt };
 }
 
 /** What a reply says of a draft that the request has ended. */

@@ -45,7 +45,7 @@ const HEAD_LINES = 12;
 
 const ACCOUNT_FORM = /account:\s*([a-z\d-]+)/i;
 const ACCOUNT_LABEL =
-  /(?:\baccount\s*(?:number|num|no\b\.?|#)?|\ba\/c\s*(?:number|no\b\.?)?|\bacc(?:ount)?\.?\s*(?:number|no\b\.?)|\bakaunti\s*(?:nambari|no\b\.?)?)\s*[:-]?\s*([a-z\d][a-z\d\s-]{5,24})/i;
+  /(?:\baccount\s*(?:number|num|no\b\.?|#)?|\ba\/c\s*(?:number|no\b\.?)?|\bacc(?:ount)?\.?\s*(?:number|no\b\.?)|\bakaunti\s*(?:nambari|no\b\.?)?)\s*[:-]?\s*((?:[a-z]{3,}\s+)*[a-z\d][a-z\d\s-]{5,24})/i;
 const ACCOUNT_NAME =
   /(?:account\s*name|customer\s*name|account\s*holder|acc\s*name|jina\s*(?:la\s*)?akaunti|name\s*of\s*account)\s*[:-]?\s*(.*)/i;
 const BRANCH = /\b(?:branch\s*name|branch|tawi)\b\s*[:-]?\s*(.*)/i;
@@ -75,6 +75,8 @@ function statementHeaderSection(lines: readonly string[]): readonly string[] {
 function cleanAccountNumber(text: string | undefined): string | undefined {
   const number = (text ?? '')
     .replace(/(\d)(?:\s+[a-z-]+)+\s*$/i, '$1')
+    // Nor are those of a name before it.
+    .replace(/^(?:[a-z]{3,}\s+)+(?=.*\d)/i, '')
     .replace(/[\s-]/g, '')
     .toUpperCase();
   const isPhone = /^0[67]\d{8}$/.test(number.replace(/\D/g, ''));

@@ -1,7 +1,9 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
+import { plateNamedIn } from '../trucks/plates';
+import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from './sheetCells';
-import type { SheetCell } from './workbookRows';
+import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
 export type Column =
@@ -69,6 +71,8 @@ const ALSO: Headings = [
 /** They stand beside the amount: a tax, what was paid of it, what is left. */
 const NO_AMOUNT =
   /\b(?:balance|salio|discount|credit|amount paid|paid amount|imelipwa)\b|\bexcl|^(?!.*\bincl).*\b(?:vat|tax|kodi)\b/;
+/** How a cost was paid, and no cost of its own. */
+const IS_SETTLED = /\b(?:paid|unpaid|due|outstanding|cash|bank|net|gross)\b/;
 const LONGEST_HEADING = 40;
 
 interface Heading {
@@ -123,6 +127,51 @@ export function detectColumns(row: Row): Columns {
     taken.add(found.at);
   }
   return withoutExchangeRate(columns, headings);
+}
+
+/** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
+export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
+  const named = detectColumns(headings);
+  const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
+  if (named.total !== undefined || named.foreign !== undefined || isPriced)
+    return withDescription(named, headings, below);
+  const { description, type, ...others } = named;
+  const taken = Object.values(others);
+  const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
+  if (total === undefined) return named;
+  // "Expenses" may head what was spent, or what it was.
+  const beside = detectColumns(headings.map((cell, at) => (at === total ? '' : cell)));
+  return withDescription({ ...beside, total }, headings, below);
+}
+
+const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)/;
+
+/** Under any other heading, the longest texts say what each line is. */
+function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  const { description, type } = columns;
+  if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
+  const lettersIn = (at: number) =>
+    below.reduce(
+      (sum, row) => sum + (plateNamedIn(cellText(row[at])) ? 0 : cellText(row[at]).replace(/[^a-z]/gi, '').length),
+      0,
+    );
+  const [longest] = ownHeadings(headings)
+    .filter(({ at, words }) => words && !Object.values(columns).includes(at) && !PERSON.test(words))
+    .map(({ at }) => ({ at, letters: lettersIn(at) }))
+    .toSorted((a, b) => b.letters - a.letters);
+  return longest && longest.letters > 0 ? { ...columns, description: longest.at } : columns;
+}
+
+/** "Fuel", "Toll", "Per diem", "Total": each truck has a line, and each kind of cost a column. */
+export function costColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
+  if (columns.description !== undefined || columns.type !== undefined || columns.total === undefined) return [];
+  const taken = Object.entries(columns).flatMap(([column, at]) => (column === 'total' ? [] : at));
+  const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const sum = findColumnSum(free, below);
+  const isCost = (at: number) =>
+    !NO_AMOUNT.test(headingWords(headings[at])) && !IS_SETTLED.test(headingWords(headings[at]));
+  return sum?.whole === columns.total && sum.parts.every(isCost) ? sum.parts : [];
 }
 
 /** Of a table without types, what is counted in litres is diesel. */

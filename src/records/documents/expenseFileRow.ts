@@ -12,6 +12,8 @@ export type ExpenseFileRow = {
   readonly expenseDate: string;
   readonly description: string;
   readonly expenseTypeName: string;
+  /** What stands above the lines of its kind. */
+  readonly section?: string;
   /** Litres for diesel; at least 1. */
   readonly qty: number;
   readonly unitPrice: number;

@@ -319,6 +319,99 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
   ],
   [
+    'a truck that is written once',
+    {
+      March: [
+        ['Truck', 'Date', 'Item', 'Amount'],
+        ['T123ABC', '04/03/2026', 'Diesel', 600_000],
+        ['', '05/03/2026', 'Toll', 50_000],
+        ['T124ABC', '05/03/2026', 'Diesel', 300_000],
+      ],
+      // What stands behind the item is of that line alone.
+      Office: [
+        ['Date', 'Item', 'Truck', 'Expenses'],
+        ['06/03/2026', 'Tyre', 'T125ABC', 700_000],
+        ['07/03/2026', 'Paper', '', 15_000],
+      ],
+    },
+    [
+      ...['03-04 T 123 ABC 600000', '03-05 T 123 ABC 50000', '03-05 T 124 ABC 300000'],
+      ...['03-06 T 125 ABC 700000', '03-07  15000'],
+    ],
+  ],
+  [
+    'sums above their lines, and how the total was settled below them',
+    {
+      March: [
+        ['Date', 'Item', 'Truck', 'Amount'],
+        ['', 'TYRES', '', 1_200_000],
+        ['04/03/2026', '12R22.5', 'T123ABC', 800_000],
+        ['05/03/2026', '12R22.5', 'T124ABC', 400_000],
+        ['', 'REPAIRS', '', 60_000],
+        ['05/03/2026', 'Welding', 'T124ABC', 60_000],
+        ['', 'Total paid', '', 1_260_000],
+        ['', 'Advance', '', 1_500_000],
+        ['', 'To return', '', 240_000],
+      ],
+    },
+    ['03-04 T 123 ABC 800000', '03-05 T 124 ABC 400000', '03-05 T 124 ABC 60000'],
+  ],
+  [
+    'VAT and discounts in rows of their own, and its day above or below the lines',
+    {
+      Spares: [
+        ['TAX INVOICE', '11/03/2026'],
+        ['Item', 'Truck', 'Charges'],
+        ['Brakes', 'T123ABC', 400_000],
+        ['Dryer', 'T124ABC', 300_000],
+        ['Sub total', '', 700_000],
+        ['VAT 18%', '', 126_000],
+        ['Grand total', '', 826_000],
+      ],
+      Tyres: [
+        ['Item', 'Truck', 'Amount'],
+        ['Tyre', 'T125ABC', 500_000],
+        ['Less discount', '', 25_000],
+        ['Total', '', 475_000],
+        ['Approved by', 'Asha', 'Date: 12/03/2026'],
+      ],
+    },
+    ['03-11 T 123 ABC 472000', '03-11 T 124 ABC 354000', '03-12 T 125 ABC 475000'],
+  ],
+  [
+    'a column for each kind of cost',
+    {
+      Trips: [
+        ['Date', 'Truck', 'Fuel', 'Toll', 'Total'],
+        ['04/03/2026', 'T123ABC', 900_000, 80_000, 980_000],
+        ['05/03/2026', 'T124ABC', 700_000, '', 700_000],
+      ],
+    },
+    ['03-04 T 123 ABC 900000', '03-04 T 123 ABC 80000', '03-05 T 124 ABC 700000'],
+  ],
+  [
+    'no headings, a second half beside the first, and a minus before each cost',
+    {
+      Bare: [
+        ['04/03/2026', 'T123ABC', 'Bolt', 45_000],
+        ['05/03/2026', 'T124ABC', 'Lamp', 30_000],
+      ],
+      Halves: [
+        ['Date', 'Truck', 'Item', 'Amount', '', 'Date', 'Truck', 'Item', 'Amount'],
+        ['06/03/2026', 'T125ABC', 'Horn', 20_000, '', '07/03/2026', 'T126ABC', 'Rope', 25_000],
+      ],
+      Bank: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['08/03/2026', 'T125ABC', 'Belt', -35_000],
+        ['09/03/2026', 'T126ABC', 'Seal', -15_000],
+      ],
+    },
+    [
+      ...['03-04 T 123 ABC 45000', '03-05 T 124 ABC 30000', '03-06 T 125 ABC 20000', '03-07 T 126 ABC 25000'],
+      ...['03-08 T 125 ABC 35000', '03-09 T 126 ABC 15000'],
+    ],
+  ],
+  [
     'days that a spreadsheet has turned round',
     { March: [HEADS, fill('25/03/2026', 'T123ABC', 200), fill(46_145, 'T124ABC', 100)] },
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
@@ -379,6 +472,25 @@ test("a supplier's statement in words, with its balance, its credits and its sum
   expect(rows.map(({ truckHint, qty, total }) => [truckHint, qty, total])).toEqual([
     ['T 123 ABC', 200, 600_000],
     ['T 125 ABC', 1, 100_000],
+  ]);
+});
+
+test('a paper in words, with its truck and its day above the lines and the VAT below them', () => {
+  const rows = parseExpenseRowsFromPlainText(
+    [
+      'TAX INVOICE No 7741 Date 14/03/2026',
+      'Vehicle: T 123 ABC',
+      'Description Qty Price Amount',
+      'Brake pads 2 250,000.00 500,000.00',
+      'Wheel bearing 1 300,000.00 300,000.00',
+      'VAT 18% 144,000.00',
+      'Grand Total 944,000.00',
+    ].join('\n'),
+  );
+  const facts = rows.map(({ expenseDate, truckHint, total }) => [expenseDate, truckHint, total]);
+  expect(facts).toEqual([
+    ['2026-03-14', 'T 123 ABC', 590_000],
+    ['2026-03-14', 'T 123 ABC', 354_000],
   ]);
 });
 

@@ -43,9 +43,13 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
   const isDiesel = isDieselTable(table);
   const namesOf = isDiesel ? namesOfDiesel(table) : namesOfExpenses(table);
   // Written once, a day also stands for the lines below it.
-  let day = isDiesel ? inferExpenseMonthDateFromFileName(fileName) : businessDay();
+  const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
+  let day = ofFile ? inferExpenseMonthDateFromFileName(fileName) : (table.paperDay ?? businessDay());
+  let titleDay: string | null = null;
   const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
   const dated = table.lines.map((line) => {
+    if (line.titleDay !== titleDay) day = line.titleDay ?? day;
+    titleDay = line.titleDay;
     day = line.day ?? day;
     return { ...line, day };
   });
@@ -54,6 +58,7 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       ...line,
       plate: plateNamedIn(line.truck),
       words: `${text('description')} ${text('type')} ${text('status')}`,
+      document: text('document'),
     })),
   );
   return dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
@@ -68,10 +73,11 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       ...wholeFigures(line),
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
+      ...(line.section && { section: line.section }),
       ...(line.mayBeSum && { mayBeSum: true }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
-      truckHint: formatSystemTruckPlate(line.truck),
+      truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
       ...(isPostedStatusInFile(line.text('status')) && { fileMarkedPosted: true }),
     };
   });

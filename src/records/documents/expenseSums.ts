@@ -15,7 +15,8 @@ export interface AmountRow {
   readonly cells: readonly SheetCell[];
 }
 
-export type RowKind = 'cost' | 'sum' | 'open';
+/** What stands "aside" sums up the lines below it, or tells what was paid ahead. */
+export type RowKind = 'cost' | 'sum' | 'aside' | 'open';
 
 interface Sum {
   readonly total: number;
@@ -47,9 +48,14 @@ const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
 /** What the words of a row say: "Sub-total T123ABC" sums up, "TOTAL" beside a truck may be the filling station. */
 interface Label {
-  readonly says: 'sum' | 'maybe sum' | 'nothing' | 'something';
+  readonly says: 'sum' | 'maybe sum' | 'whole' | 'nothing' | 'something';
   readonly plate: string;
+  /** It says what was paid for: equal amounts alone make it no sum. */
+  readonly isNamed: boolean;
 }
+
+/** "Total paid", "Amount due": below all lines, or without a day below dated ones, and as much as they are. */
+export const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
 
 function labelOf({ cells }: AmountRow): Label {
   const texts = cells.map(cellText).filter((text) => /[a-z]/i.test(text));
@@ -57,9 +63,12 @@ function labelOf({ cells }: AmountRow): Label {
   const withoutPlate = (text: string) => text.replace(/\b(?:[a-z] ?)?\d{2,4} ?[a-z]{2,4}\b/i, ' ').trim();
   const isPlateSummed = texts.some((text) => plateNamedIn(text) && saysSum(withoutPlate(text)));
   const isSum = texts.some((text) => saysSum(text) || /\btotal\W*$/i.test(text));
-  if (isPlateSummed || (isSum && !plate)) return { says: 'sum', plate };
-  if (isSum) return { says: 'maybe sum', plate };
-  return { says: texts.length === 0 ? 'nothing' : 'something', plate };
+  const label = { plate, isNamed: false };
+  if (isPlateSummed || (isSum && !plate)) return { ...label, says: 'sum' };
+  if (isSum) return { ...label, says: 'maybe sum' };
+  if (texts.some((text) => WHOLE.test(text))) return { ...label, says: 'whole' };
+  if (texts.length === 0) return { ...label, says: 'nothing' };
+  return { ...label, says: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(withoutPlate(text))) };
 }
 
 /**
@@ -85,10 +94,10 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
       if (!label) return asCost(reading);
       const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : [])];
       const summed = sums.find(({ total, count }) => count > 0 && isSame(total, row.total));
-      if (summed) {
+      if (summed && !(label.isNamed && summed.count === 1)) {
         matches.set(at, summed);
-        const unexplained = reading.unexplained - (reading.isDecided && summed !== ofTruck ? 1 : 0);
-        const next = { ...reading, unexplained, isDecided: true };
+        const isConfirmed = reading.isDecided && summed !== ofTruck && !label.isNamed;
+        const next = { ...reading, unexplained: reading.unexplained - (isConfirmed ? 1 : 0), isDecided: true };
         const isBareSum = label.says === 'nothing' && summed.count > 1;
         return [asSum(next), asCost(next, isBareSum ? 1 : 0)];
       }
@@ -107,6 +116,8 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
   }
   const least = Math.min(...readings.map(({ unexplained }) => unexplained));
   const best = readings.filter(({ unexplained }) => unexplained === least);
+  const areDated = rows.some(({ day }) => day === 'own');
+  const isLast = (at: number) => labels.slice(at + 1).every((label) => label !== null);
   return rows.map((row, at) => {
     const label = labels[at];
     const asCosts = best.filter(({ sums }) => !sums.has(at)).length;
@@ -114,7 +125,9 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
     const summed = matches.get(at);
     // A sum that is off, with a truck beside its word, may be what was paid for that truck.
     if (asCosts === 0) return summed || !label.plate ? 'sum' : 'open';
-    return summed ? kindByWords(row, label, summed, platesAbove(rows, at, summed.count)) : 'open';
+    if (!summed) return 'open';
+    if (label.says === 'whole' && summed.count > 1) return isLast(at) || areDated ? 'sum' : 'open';
+    return kindByWords(row, label, summed, platesAbove(rows, at, summed.count));
   });
 }
 
@@ -143,7 +156,7 @@ function kindByWords(
   const isOfMany = summed.count > 1;
   if (says === 'maybe sum' && (isOfMany || day === 'merged')) return isOfMany ? 'sum' : 'cost';
   if (isOfMany) return qty > 0 && isSame(qty, summed.qty) ? 'sum' : 'open';
-  return says === 'something' ? 'cost' : 'open';
+  return says === 'something' || says === 'whole' ? 'cost' : 'open';
 }
 
 /** For each cost above a sum, by its place: what the sum states, and what the costs come to. */
@@ -157,7 +170,7 @@ export function totalsBelow(
     if (kinds[at] === 'sum') {
       if (last >= 0) totals.set(last, { stated: total, read: isSame(sinceSum, total) ? sinceSum : all });
       sinceSum = 0;
-    } else {
+    } else if (kinds[at] !== 'aside') {
       [all, sinceSum] = [all + total, sinceSum + total];
       // A credit is no cost that could tell of it.
       if (total > 0) last = at;

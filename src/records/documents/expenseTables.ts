@@ -4,10 +4,12 @@ import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
-import { type Column, type Columns, countsLitres, detectColumns, foreignColumns } from './expenseColumns';
+import { type Column, type Columns, costColumns, countsLitres, foreignColumns } from './expenseColumns';
 import type { StatedTotal } from './expenseFileRow';
-import { kindsOfRows, totalsBelow } from './expenseSums';
+import { headersIn } from './expenseHeaders';
+import { amountColumns, haveRunningBalance } from './figureColumns';
 import { currencyOfHead } from './headCurrency';
+import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
 import {
   type Cell,
@@ -19,7 +21,9 @@ import {
   normalizeHeader,
   saysSum,
 } from './sheetCells';
-import { type DateOptions, dayReader } from './sheetDays';
+import { DAY_IN_LINE, type DateOptions, dayReader } from './sheetDays';
+import { settleRows } from './sheetFoot';
+import { readOnBeside } from './tablesBeside';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -29,6 +33,10 @@ export interface TableLine {
   readonly rowIndex: number;
   /** Its own; where days are written once, those below have none. */
   readonly day: string | null;
+  /** That of a title above it. */
+  readonly titleDay: string | null;
+  /** "TYRES", above the lines of that kind. */
+  readonly section: string;
   readonly truck: string;
   /** 0 for what isn't stated. */
   readonly qty: number;
@@ -48,39 +56,12 @@ export interface ExpenseTable {
   readonly top: SheetGrid;
   /** What stands over this one. */
   readonly title: string;
+  /** That of the whole paper. */
+  readonly paperDay: string | null;
   readonly lines: readonly TableLine[];
 }
 
-const HEADER_ROWS = 25;
 const BALANCE = /\b(?:balance|salio)\b/;
-const COUNTS: readonly Column[] = ['date', 'total', 'foreign', 'type', 'qty'];
-
-interface Header {
-  readonly at: number;
-  readonly columns: Columns;
-}
-
-function widthOf(columns: Columns): number {
-  return Object.values(columns).filter((at) => at !== undefined).length;
-}
-
-function isHeader(columns: Columns): boolean {
-  return COUNTS.some((column) => columns[column] !== undefined);
-}
-
-/** Headings hold no figures. Those of the next page are the same again; others begin another table. */
-function headersIn(rows: SheetGrid): readonly Header[] {
-  const found = rows.flatMap((row, at): Header | readonly Header[] => {
-    if (row.some((cell) => /\d{2}(?! ?%)/.test(cellText(cell)))) return [];
-    const columns = detectColumns(row);
-    return isHeader(columns) && widthOf(columns) > 1 ? { at, columns } : [];
-  });
-  // Above the table, "Date" may stand beside the day of the paper.
-  const first = found.find(({ at, columns }) => at < HEADER_ROWS && widthOf(columns) > 2) ?? found[0];
-  if (first) return found.filter(({ at }) => at >= first.at);
-  const only = rows.slice(0, HEADER_ROWS).findIndex((row) => isHeader(detectColumns(row)));
-  return only < 0 ? [] : [{ at: only, columns: detectColumns(rows[only] ?? []) }];
-}
 
 function wordsOf(cells: Row): string {
   return cells.map(cellText).filter(Boolean).join(' ');
@@ -90,21 +71,36 @@ function isTitle(row: Row): boolean {
   return row.filter((cell) => cellText(cell)).length <= 2;
 }
 
+function sectionIn(row: Row): string {
+  const words = wordsOf(row.filter((cell) => !/\d/.test(cellText(cell))));
+  return /\b(?:total|jumla)\b/i.test(words) ? '' : words;
+}
+
 /** "250,000 CR" on a supplier's paper is money that came back. */
 function amountOf(cell: Cell): number {
-  const amount = cellAmount(cell);
+  // "Date: 12/03/2026", where the paper is signed.
+  const amount = cellText(cell).match(DAY_IN_LINE) ? 0 : cellAmount(cell);
   return /\d\s*cr\b/i.test(cellText(cell)) ? -Math.abs(amount) : amount;
 }
 
 /** All tables of a sheet, one below the other. */
-export function expenseTablesIn({ name, rows }: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
+export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
+  const { name } = sheet;
+  const rows = readOnBeside(sheet.rows);
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
     return !before || !isSameData(before.columns, columns);
   });
   const top = rows.slice(0, starts[0]?.at);
-  const balance = headers.some(({ at }) => rows[at]?.some((cell) => BALANCE.test(headingWords(cell))))
+  const hasBalance = headers.some(({ at }) => {
+    const [headings = [], ...below] = rows.slice(at);
+    return (
+      headings.some((cell) => BALANCE.test(headingWords(cell))) ||
+      haveRunningBalance(amountColumns(headings, below), below)
+    );
+  });
+  const balance = hasBalance
     ? provenCosts(readStatementRows(rows), (at) => plateNamedIn(wordsOf(rows[at] ?? [])) !== '')
     : null;
   const isRepeated = new Set(headers.map((header) => header.at));
@@ -114,7 +110,12 @@ export function expenseTablesIn({ name, rows }: WorkbookSheet, days?: DateOption
     const below = rows
       .slice(at + 1, end)
       .flatMap((row, offset) => (row.length > 0 ? { row, rowIndex: at + 1 + offset } : []));
-    const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: wordsOf(above.flat()) };
+    const paperDay = dayOfPaper(
+      top,
+      below.map(({ row }) => row),
+      days,
+    );
+    const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: wordsOf(above.flat()), paperDay };
     return {
       ...table,
       lines: linesOf(
@@ -144,23 +145,33 @@ function linesOf(
     days,
   );
   const foreign = foreignColumns(headings);
+  const amounts = rows.flatMap(({ row }) => amountOf(cellOf(row, 'total')) || []);
+  // Taken from an account, all costs have a minus; a few are credits.
+  const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
   let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]);
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
   let truckOfTitle = columns.truck === undefined ? plateNamedIn(title, sheetName) : '';
+  let titleDay: string | null = null;
+  let section = '';
   // A price alone is a truck without fuel; elsewhere it is that of one thing.
   const least = countsLitres(columns, headings) ? 0 : 1;
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
     const [qty, price] = [cellQuantity(cell('qty')), amountOf(cell('unitPrice'))];
-    const stated = amountOf(cell('total'));
+    const stated = amountOf(cell('total')) * (areBelowZero ? -1 : 1);
     const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
     const inForeign = beside ? amountOf(row[beside.at]) : 0;
     const gross = stated || inForeign || (qty || least) * price;
     const before = withoutDiscount(gross, amountOf(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
-      truckOfTitle = (columns.truck === undefined && isTitle(row) && plateNamedIn(wordsOf(row))) || truckOfTitle;
-      if (isTitle(row)) currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
+      const named = columns.truck === undefined ? isTitle(row) && wordsOf(row) : cellText(cell('truck'));
+      truckOfTitle = plateNamedIn(named || '') || truckOfTitle;
+      if (isTitle(row)) {
+        currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
+        titleDay = dayOfRow(row, days) ?? titleDay;
+        section = sectionIn(row) || section;
+      }
       return [];
     }
     const [net, vat] = [(qty || 1) * price, amountOf(cell('vat'))];
@@ -181,7 +192,9 @@ function linesOf(
     return {
       rowIndex,
       day: readDay(cell('date')),
-      truck: cellText(cell('truck')) || truckOfTitle,
+      titleDay,
+      section,
+      truck: cellText(cell('truck')) || truckOfTitle || plateNamedIn('', wordsOf(row)),
       qty,
       // A price without VAT, before a discount or in another currency is none of this total.
       unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
@@ -193,7 +206,12 @@ function linesOf(
       hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
     };
   });
-  return withoutSums(read, columns);
+  const costs = costColumns(
+    columns,
+    headings,
+    rows.map(({ row }) => row),
+  );
+  return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
 }
 
 /** "Diesel Kitwe ZMW 8,550" tells of an amount of 8,550; one of 950,000 beside it is worked out in shillings. */
@@ -210,9 +228,14 @@ function currencyInWords(texts: readonly string[], amount: number): Currency | n
 const isNear = (one: number, other: number) => Math.abs(one - other) <= Math.abs(other) * 0.01;
 
 /** Leaves out what sums up others, and says which lines may do so. */
-function withoutSums(read: readonly Read[], columns: Columns): readonly TableLine[] {
+function withoutSums(
+  read: readonly Read[],
+  columns: Columns,
+  headings: Row,
+  costs: readonly number[],
+): readonly TableLine[] {
   const width = Math.max(...Object.values(columns).map((at) => at + 1));
-  const kinds = kindsOfRows(
+  const settled = settleRows(
     read.map(({ day, truck, total, qty, row, hasOwnFacts }, at) => {
       const above = read[at - 1];
       const isAsAbove = day === above?.day && truck === above?.truck;
@@ -220,10 +243,51 @@ function withoutSums(read: readonly Read[], columns: Columns): readonly TableLin
       return { total, qty, hasOwnFacts, day: day === null ? 'none' : ownDay, cells: row.slice(0, width) };
     }),
   );
-  const totals = totalsBelow(read, kinds);
-  return read.flatMap(({ row, hasOwnFacts, ...line }, at) =>
-    kinds[at] === 'sum' ? [] : { ...line, mayBeSum: kinds[at] === 'open', totalBelow: totals.get(at) },
-  );
+  let section = '';
+  return read.flatMap(({ row, hasOwnFacts, ...line }, at): TableLine | readonly TableLine[] => {
+    const cost = settled[at];
+    if (!cost) {
+      section = sectionIn(row);
+      return [];
+    }
+    const { is, total, isShared, totalBelow } = cost;
+    const whole = {
+      ...line,
+      section: section || line.section,
+      total,
+      ...(isShared && { unitPrice: 0 }),
+      mayBeSum: is === 'open',
+      totalBelow,
+    };
+    const parts = isShared ? [] : costs.filter((column) => amountOf(row[column]) > 0);
+    return parts.length === 0
+      ? whole
+      : parts.map((column, place) => ({
+          ...whole,
+          ...{ qty: 0, unitPrice: 0, total: amountOf(row[column]) },
+          totalBelow: place === parts.length - 1 ? totalBelow : undefined,
+          text: (each) => (each === 'type' ? cellText(headings[column]) : line.text(each)),
+        }));
+  });
+}
+
+/**
+ * A truck that is written once stands for the lines below it, up to the next one. Where a plate comes twice in a row, each
+ * line has its own, and one without is of no truck; so is one with a text in front
+ * of the empty cell, unless its day stands above, too.
+ */
+function withTrucksAbove(
+  lines: readonly TableLine[],
+  { truck, date, description, type }: Columns,
+): readonly TableLine[] {
+  const isWrittenOnce = lines.every((line, at) => !line.truck || line.truck !== lines[at - 1]?.truck);
+  if (truck === undefined || !lines[0]?.truck || !isWrittenOnce) return lines;
+  const isInFront = Math.min(description ?? truck, type ?? truck) >= truck;
+  let last = '';
+  return lines.map((line) => {
+    last = line.truck || (isInFront || (date !== undefined && line.day === null) ? last : '');
+    return { ...line, truck: last };
+  });
 }
 
 /** A row that also states what is left after its discount was paid at that. */

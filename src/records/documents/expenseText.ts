@@ -3,14 +3,16 @@ import { businessDay } from '@/core/time/businessTime';
 import { readStatementText } from '../statements/readStatement';
 import type { ReadStatement } from '../statements/statementLine';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
+import { detectColumns } from './expenseColumns';
 import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
-import { type AmountRow, kindsOfRows, totalsBelow } from './expenseSums';
+import type { AmountRow } from './expenseSums';
 import { currencyOfHead } from './headCurrency';
 import { provenCosts } from './provenCosts';
 import { findReversed } from './reversals';
 import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE, dayReader } from './sheetDays';
+import { settleRows } from './sheetFoot';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
 const AMOUNT =
@@ -24,8 +26,9 @@ const PLATE = new RegExp(
   String.raw`\b(?:T?\d{2,3}${NO_PLATE}[A-Z]{2,4}|[A-Z]{1,3} ?\d{2,3} ?${NO_PLATE}[A-Z]{2,4})\b`,
   'gi',
 );
-/** "INV-3345" */
-const REFERENCE = /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*/gi;
+/** "INV-3345", "Invoice No. 7741" */
+const REFERENCE =
+  /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE = /\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
 
@@ -132,11 +135,20 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
   const balance = hasBalance ? provenCosts(provenLines(texts), (at) => costs.has(at)) : null;
   // Above the first cost stand addresses, telephones and accounts.
-  const first = lines.findIndex(({ day, plate, amounts }) => amounts.length > 0 && (day !== null || plate));
-  const ofAll = currencyOfHead(texts.slice(0, lines[first]?.rowIndex ?? 0).map((line) => [line]));
+  const heading = lines.findIndex(
+    ({ text }) => !/\d/.test(text) && Object.keys(detectColumns(text.split(' '))).length > 2,
+  );
+  const dated = lines.findIndex(({ day, plate, amounts }) => amounts.length > 0 && (day !== null || plate));
+  const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
+  const ofAll = currencyOfHead(texts.slice(0, first).map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
-  const read = lines.flatMap((line) => {
+  // Where no line names its truck, a title above them does.
+  const haveTrucks = lines.some(({ plate, amounts }) => plate && amounts.length > 0);
+  let truckOfTitle: string | undefined;
+  const read = lines.flatMap((printed) => {
+    truckOfTitle = printed.plate ?? truckOfTitle;
+    const line = { ...printed, ownPlate: printed.plate, plate: haveTrucks ? printed.plate : truckOfTitle };
     expenseDate = line.day ?? expenseDate;
     if (line.rowIndex < first || BALANCE.test(line.text)) return [];
     const isBare = line.amounts.length < 2 || !(line.day && line.plate);
@@ -149,24 +161,29 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const total = proven ?? amounts.at(-1);
     return total === undefined ? [] : { ...line, amounts, total, expenseDate, isProven: proven !== null };
   });
-  const rows = read.map(({ total, day, amounts, isProven, rest, plate = '' }): AmountRow => {
-    const cells = [`${wordsIn(rest)} ${plate}`];
+  const rows = read.map(({ total, day, amounts, isProven, rest, ownPlate = '' }): AmountRow => {
+    const cells = [`${wordsIn(rest)} ${ownPlate}`];
     return { total, qty: 0, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
   });
-  const kinds = kindsOfRows(rows);
-  const totals = totalsBelow(rows, kinds);
+  const settled = settleRows(rows);
   const reversed = findReversed(
     read.map(({ total, expenseDate: day, plate, rest, text: words }) => {
       return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
     }),
   );
   return read.flatMap((line, at): readonly ExpenseFileRow[] => {
-    if (kinds[at] === 'sum' || line.total < 0) return [];
+    const row = settled[at];
+    if (!row || line.total < 0) return [];
+    const { is, total, isShared, totalBelow } = row;
     const marks = {
-      ...(kinds[at] === 'open' && { mayBeSum: true as const }),
+      ...(is === 'open' && { mayBeSum: true as const }),
       ...(reversed.has(at) && { isReversed: true as const }),
-      ...(totals.has(at) && { totalBelow: totals.get(at) }),
+      ...(totalBelow && { totalBelow }),
     };
-    return costOf(line, line.expenseDate, ofAll).map((cost) => ({ ...cost, ...marks }));
+    return costOf(line, line.expenseDate, ofAll).map((cost) => ({
+      ...cost,
+      ...(isShared && wholeFigures({ qty: cost.qty, unitPrice: 0, total })),
+      ...marks,
+    }));
   });
 }

@@ -7,6 +7,8 @@ interface Dated {
   /** Below 0 for a credit. */
   readonly total: number;
   readonly words: string;
+  /** "CN 3 Reversal of INV 3" */
+  readonly document?: string;
 }
 
 /**
@@ -18,7 +20,7 @@ export function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
   for (const credit of lines) {
     const litres = Math.abs(credit.qty);
     if (credit.total >= 0 || !credit.plate) continue;
-    const isCalledSo = REVERSAL.test(credit.words);
+    const isCalledSo = REVERSAL.test(`${credit.words} ${credit.document}`);
     const isTakenBack = ({ plate, qty, total, words }: Dated, position: number) =>
       !reversed.has(position) &&
       Math.abs(total + credit.total) < 1 &&

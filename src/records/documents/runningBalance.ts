@@ -2,7 +2,8 @@
 export function endInBalance(lines: readonly (readonly number[])[]): boolean {
   const steps = lines.flatMap((amounts, index) => {
     const before = lines[index - 1]?.at(-1);
-    const [amount, balance] = amounts.slice(-2);
+    // "0.00" stands on the side that a line leaves empty.
+    const [amount, balance] = amounts.filter((each, at) => each !== 0 || at === amounts.length - 1).slice(-2);
     if (before === undefined || amount === undefined || balance === undefined) return [];
     return Math.abs(balance - before) === Math.abs(amount);
   });

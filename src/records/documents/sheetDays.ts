@@ -61,8 +61,12 @@ function parseSlashDate(first: number, second: number, year: number, options: Da
   return isMonthFirst ? formatYmd(year, first, second) : formatYmd(year, second, first);
 }
 
+/** "Mon 02/03/2026" */
+const WEEKDAY = /^[a-z]{3,9}[.,]?\s+(?=\d{1,4}[/.-]\d)/i;
+
 /** A day in words or with its time behind it, as written: never moved by a time zone. */
-function readWrittenDay(text: string, options: DateOptions): string | null {
+function readWrittenDay(written: string, options: DateOptions): string | null {
+  const text = written.replace(WEEKDAY, '');
   const [, year, month, day] = YEAR_FIRST.exec(text) ?? [];
   if (year) return formatYmd(Number(year), Number(month), Number(day));
   const [, compactYear, compactMonth, compactDay] = COMPACT.exec(text) ?? [];

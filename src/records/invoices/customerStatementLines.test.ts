@@ -116,6 +116,44 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ],
     ['INV-1 500000 2026-03-04'],
   ],
+  [
+    'the invoice under an unknown heading, beside what was taken off it',
+    [
+      ['Month', 'All amounts in USD'],
+      ['Inv. #', 'Horse', 'Rate/t', 'Freight', 'Short paid', 'Net payable'],
+      ['March 2026'],
+      ['INV-1', 'T 514 ABC', 125, 3800, 50, 3750],
+      ['INV-2', 'T 514 ABC', 125, 4100, 0, 4100],
+    ],
+    ['INV-1 $3800 T 514 ABC', 'INV-2 $4100 T 514 ABC'],
+  ],
+  [
+    'numbers of papers, and no amounts',
+    [
+      ['Invoice', 'Delivery', 'Truck'],
+      ['INV-1', 880_112, 'T 514 ABC'],
+      ['INV-2', 880_119, 'T 515 ABC'],
+    ],
+    ['INV-1 T 514 ABC', 'INV-2 T 515 ABC'],
+  ],
+  [
+    'net, VAT and their sum',
+    [
+      ['Invoice', 'Excl. VAT', 'VAT', 'Incl. VAT'],
+      ['INV-1', 1_000_000, 180_000, 1_180_000],
+    ],
+    ['INV-1 1180000'],
+  ],
+  [
+    "the customer's own ledger, in which it owes with a minus",
+    [
+      ['Date', 'Type', 'Reference', 'Description', 'Amount'],
+      ['04/03/2026', 'Invoice', 'INV-1', 'Transport T 514 ABC', -900_000],
+      ['05/03/2026', 'Payment', 'EFT 22', 'Paid by bank', 900_000],
+      ['06/03/2026', 'Invoice', 'INV-2', 'Transport T 515 ABC', -500_000],
+    ],
+    ['INV-1 900000 2026-03-04 T 514 ABC', 'INV-2 500000 2026-03-06 T 515 ABC'],
+  ],
 ])('a sheet with %s', (_, rows, lines) => {
   const found = parseCustomerInvoiceStatementSheet(rows).map(shown);
   expect(found).toEqual(lines);

@@ -1,12 +1,12 @@
 import { groupThousands } from '@/core/money/moneyText';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
-
+import { amountColumns, findColumnSum, largestColumn } from '../documents/figureColumns';
 import { currencyOfHead } from '../documents/headCurrency';
 import { endInBalance } from '../documents/runningBalance';
 import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader, saysSum } from '../documents/sheetCells';
-import { DAY_IN_LINE, dayReader } from '../documents/sheetDays';
-import { truckPlatesMatch } from '../trucks/plates';
+import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
+import { formatSystemTruckPlate, plateNamedIn, truckPlatesMatch } from '../trucks/plates';
 import { invoiceNumbersIn } from './invoiceReferences';
 
 /** An invoice on the list that a customer keeps of what it has received. */
@@ -99,11 +99,16 @@ type Column =
 const NO_AMOUNT =
   /\b(?:rate|balance|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
 
+/** Amounts whose heading names no currency, the likeliest first. */
+const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
+const MONEY = ['tzs', 'usd', ...PLAIN] as const;
+const isMoney = (column: Column) => MONEY.some((each) => each === column);
+const IS_DUE = /\b(?:due|payable)\b/;
 const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
 
 function pickAmountColumn(heading: string, currency: Currency | null): Column | null {
   if (NO_AMOUNT.test(heading) || /\b(?:date|days?)\b/.test(heading)) return null;
-  if (/\b(?:due|payable)\b/.test(heading)) return 'due';
+  if (IS_DUE.test(heading)) return 'due';
   if (currency && currency !== 'TZS' && currency !== 'USD') return 'foreign';
   if (/tzs|tsh/.test(heading)) return 'tzs';
   if (/usd|dola/.test(heading)) return 'usd';
@@ -143,30 +148,81 @@ interface Headings {
 }
 
 function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
-  const named = rows.slice(0, HEADING_ROWS).map((row) => row.map(columnsNamed));
+  // "Invoice" may also stand in a line, beside its day and its amount.
+  const isLine = (row: readonly Cell[]) => row.some((cell) => typeof cell === 'number' || readDay(cell) !== null);
+  const named = rows.slice(0, HEADING_ROWS).map((row) => (isLine(row) ? [] : row.map(columnsNamed)));
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
   // A title such as "Taarifa ya ankara" stands alone in its row.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
-  const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0];
+  const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0] ?? fullestOf(named);
   const columns = new Map<Column, number>();
   // Headings may take two rows; those beside the invoice number count first.
-  const searched = row === undefined ? [...named.keys()] : [row, ...named.slice(0, row).keys()];
+  const searched =
+    row === undefined ? [...named.keys()] : [row, ...[...named.slice(0, row).keys()].filter(isRowOfHeadings)];
   const currencies = new Map<Column, Currency | null>();
   for (const at of searched) {
     for (const [index, each] of (named[at] ?? []).entries()) {
       const heading = rows[at]?.[index];
       const isOriginal = at === row && ORIGINAL.test(normalizeHeader(heading));
+      // "Amount" may stand above "Rate" and "Payable", and a title above anything.
+      const below = at === row ? undefined : rows[row ?? -1]?.[index];
+      const isOther = NO_AMOUNT.test(normalizeHeader(below)) || columnsNamed(below).some((column) => !isMoney(column));
       for (const column of each) {
-        if (columns.has(column) && !isOriginal) continue;
+        if ((columns.has(column) && !isOriginal) || isOther) continue;
         columns.set(column, index);
         currencies.set(column, currencyIn(cellText(heading)));
       }
+    }
+  }
+  if (row !== undefined) {
+    const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
+    const currency = currencyIn(cellText(rows[row]?.[whole ?? -1]));
+    if (whole !== undefined) {
+      for (const column of PLAIN) columns.delete(column);
+      const kind = currency === 'USD' ? 'usd' : currency && currency !== 'TZS' ? 'foreign' : 'amount';
+      columns.set(kind, whole);
+      currencies.set(kind, currency);
     }
   }
   const ofAll = currencyOfHead(rows.slice(0, row ?? 0));
   const currencyOf = (column: Column) => currencies.get(column) ?? ofAll;
   return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
 }
+
+const LEAST_HEADINGS = 3;
+
+/** The row with the most headings, where none of them heads the invoice numbers. */
+function fullestOf(named: readonly (readonly (readonly Column[])[])[]): number | undefined {
+  const counts = named.map((row) => row.filter((each) => each.length > 0).length);
+  const most = Math.max(...counts);
+  return most < LEAST_HEADINGS ? undefined : counts.indexOf(most);
+}
+
+/**
+ * What the invoices were written for is the sum of what stands beside it: of net and VAT, or of what was paid and what is
+ * left. Where neither that nor a heading tells, it is the column with the most money.
+ */
+function wholeColumn(
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+  columns: ReadonlyMap<Column, number>,
+): number | undefined {
+  if (columns.has('tzs') || columns.has('usd') || columns.has('foreign')) return undefined;
+  const amounts = amountColumns(headings, below);
+  const whole = findColumnSum(amounts, below)?.whole;
+  const heading = normalizeHeader(headings[whole ?? -1]);
+  if (whole !== undefined && !NO_AMOUNT.test(heading) && !IS_DUE.test(heading)) return whole;
+  return PLAIN.some((column) => columns.has(column)) ? undefined : largestColumn(amounts, below);
+}
+
+/** The amount with the other sign, and its currency. */
+function turned(cell: Cell): Cell {
+  if (typeof cell === 'number') return -cell;
+  const text = cellText(cell).replace(/[-–−()]/g, '');
+  return cellAmount(cell) > 0 ? `-${text}` : text;
+}
+
+const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
 
 /** The rows of one sheet of a workbook. */
 export function parseCustomerInvoiceStatementSheet(
@@ -176,17 +232,25 @@ export function parseCustomerInvoiceStatementSheet(
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
   const lines: CustomerStatementLine[] = [];
+  const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
+  const ofInvoices = below.flatMap(({ row }) => (isPayment(row) || row.some(saysSum) ? [] : (money(row)[0] ?? [])));
+  // In the customer's own books, what it owes may have a minus.
+  const areBelowZero =
+    ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
   for (const [index, { row, at }] of below.entries()) {
-    const cell = (column: Column) => row[columns.get(column) ?? -1];
+    const cell = (column: Column): Cell => {
+      const own = row[columns.get(column) ?? -1];
+      return areBelowZero && isMoney(column) ? turned(own) : own;
+    };
     const stated = cellText(cell('invoice'));
     const words = row.map(cellText).join(' ');
-    const isNumber = /\d/.test(stated) && !TOTAL.test(stated);
+    // "February 2026" stands alone above its invoices.
+    const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
+    const isNumber = /\d/.test(stated) && !TOTAL.test(stated) && !isAlone;
     const invoiceNumber = isNumber ? stated.replace(/^#/, '').trim() : invoiceNumbersIn(words)[0];
-    const money = (['tzs', 'usd', 'revenue', 'amount', 'credit', 'due'] as const).map((column) =>
-      cellAmount(cell(column)),
-    );
-    const isCredit = money.some((amount) => amount < 0) && !money.some((amount) => amount > 0);
-    if (!invoiceNumber || isCredit || NO_INVOICE.test(words) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
+    const amounts = MONEY.map((column) => cellAmount(cell(column)));
+    const isCredit = amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
+    if (!invoiceNumber || isCredit || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
       const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
       if (row.some(saysSum))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
@@ -197,15 +261,13 @@ export function parseCustomerInvoiceStatementSheet(
       invoiceNumber,
       ...amountsOfRow(cell, currencyOf),
       date: days[index],
-      truckHint: cellText(cell('truck')) || undefined,
+      truckHint: cellText(cell('truck')) || formatSystemTruckPlate(plateNamedIn('', words)) || undefined,
       routeTypeHint: cellText(cell('routeType')).toLowerCase() || undefined,
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
   }
   return lines;
 }
-
-const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
 
 function amountsOfRow(cell: (column: Column) => Cell, currencyOf: (column: Column) => Currency | null): Amounts {
   const [tzs, usd] = [parseMoney(cell('tzs')), parseMoney(cell('usd'))];

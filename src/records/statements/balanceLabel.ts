@@ -19,3 +19,12 @@ export function hasOnlyBalanceWords(text: string): boolean {
 export function isBalanceLabel(text: string): boolean {
   return saysSum(text) || (NAMES_BALANCE.test(text) && hasOnlyBalanceWords(text));
 }
+
+const OF_BEFORE =
+  /\b(?:opening|closing|previous|last|brought|carried|forward|fwd|beginning|starting|ufunguzi|mwanzo|awali|lililo\w*)\b/i;
+
+/** "Opening entry", "From last month": it may tell what was there before. "Opening deposit" doesn't. */
+export function mayTellBalance(text: string): boolean {
+  const rest = text.replace(/\b(?:opening|first) deposit\b/i, ' ');
+  return !/[a-z]{3}/i.test(text) || NAMES_BALANCE.test(rest) || OF_BEFORE.test(rest) || hasOnlyBalanceWords(text);
+}

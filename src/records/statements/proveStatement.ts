@@ -106,7 +106,7 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const { told, doubts, closing } = followBalance(learned, { ...first.balances, opening });
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   return {
-    movements: settleLines(inFile(learned), inFile(told)),
+    movements: settleLines(inFile(learned), inFile(told), first.isNewestFirst),
     isNewestFirst: first.isNewestFirst,
     closing,
     breaks: inFile(told).flatMap(({ is }, at) => (is === 'breaks' ? [at] : [])),

@@ -166,6 +166,7 @@ it.each<[string, Rows]>([
       ...LINES.map(({ day, text, out, into }) => [day, text, into, out]),
     ],
   ],
+  ['the first deposit of a new account', [HEADINGS, ...monthFrom(0).map(row)]],
   [
     'another balance, serial numbers and a rate beside the amount',
     [
@@ -217,6 +218,17 @@ it.each<[string, readonly string[]]>([
     [
       'Date Details Debit Credit',
       ...LINES.map(({ day, text, size, out }) => `${day} ${text} ${out ? `${size} 0.00` : `0.00 ${size}`}`),
+    ],
+  ],
+  [
+    'a balance for each day, zeros on the empty side, and figures at the end of each narration',
+    [
+      'Date Details Debit Credit Balance',
+      `01/03/2026 B/F ${printed(OPENING)}`,
+      ...LINES.map(({ day, text, size, out, balance, isLast }) => {
+        const columns = out ? `${size} 0.00` : `0.00 ${size}`;
+        return `${day} ${text} 3,200.00 ${columns}${isLast ? ` ${printed(balance)}` : ''}`;
+      }),
     ],
   ],
   [

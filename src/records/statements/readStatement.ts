@@ -2,7 +2,7 @@ import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { type Period, readPeriod } from './lineDays';
 import { type ReadStatement, readProven } from './statementLine';
 import { rowText, tableLines } from './statementTable';
-import { TAILS, type Tail, textLines } from './statementText';
+import { type Bare, TAILS, type Tail, textLines } from './statementText';
 import { findTable } from './tableColumns';
 import type { Row } from './tableHeadings';
 
@@ -28,23 +28,44 @@ const FEW = 4;
 /** The form of the amounts in which most lines have one, and their balances close. */
 export function readStatementText(lines: readonly string[]): ReadStatement {
   const period = periodIn(lines.slice(0, HEAD_LINES));
-  let best:
-    | { readonly read: ReadStatement; readonly tail: Tail; readonly lone: number; readonly doubts: number }
-    | undefined;
+  let best: TextReading | undefined;
   for (const tail of TAILS) {
-    const raw = textLines(lines, period, tail);
-    const read = readProven(raw);
-    const open = read.lines.filter(({ movement }) => movement.is === 'open').length;
-    // A line without any amount is worse than one that waits for a person.
-    const doubts = 3 * raw.unread + read.proof.doubts + open;
-    if (!best || doubts < best.doubts) best = { read, tail, lone: raw.lone, doubts };
-    if (doubts <= 1) break;
+    const first = readIn(lines, period, tail);
+    // "PUMA 3,200.00 0.00 500,000.00" ends in a balance, or in what came in: the balance of a day stands at one end of it.
+    const ways = first.mayBeOfDay ? [first, readIn(lines, period, tail, 'but one a day')] : [first];
+    for (const way of ways) if (!best || isBetter(way, best)) best = way;
+    if (best && best.doubts <= 1) break;
   }
   if (!best) return readProven(textLines(lines, period));
-  const { read, tail, lone } = best;
+  const { read, tail, lone, bare } = best;
   // What stands last in each line may be no balance at all.
   const isLone = lone * 2 > read.lines.length && read.proof.proven * FEW < read.lines.length;
-  return !isLone ? withBareLines(lines, period, tail, read) : readProven(textLines(lines, period, tail, 'all'));
+  if (isLone) return readProven(textLines(lines, period, tail, 'all'));
+  return typeof bare === 'string' ? read : withBareLines(lines, period, tail, read);
+}
+
+/** One way to tell amounts, balances and narrations apart. */
+interface TextReading {
+  readonly read: ReadStatement;
+  readonly tail: Tail;
+  readonly bare: Bare;
+  readonly lone: number;
+  readonly doubts: number;
+  readonly mayBeOfDay: boolean;
+}
+
+function readIn(lines: readonly string[], period: Period | null, tail: Tail, bare: Bare = []): TextReading {
+  const raw = textLines(lines, period, tail, bare);
+  const read = readProven(raw);
+  const open = read.lines.filter(({ movement }) => movement.is === 'open').length;
+  // A line without any amount is worse than one that waits for a person.
+  const doubts = 3 * raw.unread + read.proof.doubts + open;
+  const mayBeOfDay = raw.haveZeros && read.proof.proven < raw.lines.length - 1;
+  return { read, tail, bare, lone: raw.lone, doubts, mayBeOfDay };
+}
+
+function isBetter(one: TextReading, other: TextReading): boolean {
+  return one.doubts === other.doubts ? one.read.proof.proven > other.read.proof.proven : one.doubts < other.doubts;
 }
 
 /** "4 TYRES @ 720,000 2,880,000" may end without a balance: where it doesn't close, that reading is tried. */

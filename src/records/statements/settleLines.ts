@@ -1,4 +1,4 @@
-import { hasOnlyBalanceWords, isBalanceLabel } from './balanceLabel';
+import { hasOnlyBalanceWords, isBalanceLabel, mayTellBalance } from './balanceLabel';
 import { columnFigures, type FigureLine, feeOf, hasBothSides, movedByColumns } from './figureLine';
 import type { Told } from './followBalance';
 import { sumsAbove, sumsOfAll } from './sums';
@@ -39,10 +39,18 @@ function repeatedLines(lines: readonly FigureLine[]): ReadonlySet<FigureLine> {
 }
 
 /** What became of each line, in the order of the file. Columns and words decide only where no balance proves it. */
-export function settleLines(lines: readonly FigureLine[], told: readonly Told[]): readonly Movement[] {
+export function settleLines(
+  lines: readonly FigureLine[],
+  told: readonly Told[],
+  isNewestFirst: boolean,
+): readonly Movement[] {
   const balances = new Set(lines.flatMap(({ balance }) => (balance === null ? [] : Math.abs(balance))));
   const count = lines.filter(({ balance }) => balance !== null).length;
   const [haveMost, haveNearlyAll] = [count * 2 >= lines.length, count * 10 >= lines.length * 9];
+  const withBalance = lines.flatMap(({ balance }, at) => (balance === null ? [] : at));
+  const first = (isNewestFirst ? withBalance.at(-1) : withBalance[0]) ?? -1;
+  /** The first balance may be that of its whole day: what came before it on that day has none. */
+  const isOfFirst = (at: number) => lines[at]?.day === lines[first]?.day && (isNewestFirst ? at > first : at < first);
   const above = sumsAbove();
   const all = sumsOfAll(
     lines.flatMap((line, at) => {
@@ -75,8 +83,13 @@ export function settleLines(lines: readonly FigureLine[], told: readonly Told[])
       return isNone || !line.hasOwnDay || isBalance || isSum || isHeld ? NOTHING : open(line);
     }
     const repeatsOwn = figures.some(({ size }) => line.balance !== null && size === Math.abs(line.balance));
-    if (repeatsOwn) return line.hasOwnDay && !hasOnlyBalanceWords(line.narration) ? open(line) : NOTHING;
-    if (proven.is === 'untold' && haveMost && line.balance === null) {
+    if (repeatsOwn) {
+      // An account that begins with this line held nothing before.
+      const isFirst = proven.is === 'untold' && (movedByColumns(line) ?? 0) > 0 && !mayTellBalance(line.narration);
+      if (isFirst && line.hasOwnDay) return byColumns(line);
+      return line.hasOwnDay && !hasOnlyBalanceWords(line.narration) ? open(line) : NOTHING;
+    }
+    if (proven.is === 'untold' && haveMost && line.balance === null && !isOfFirst(at)) {
       return !line.hasOwnDay || isAnySum || NOT_BOOKED.test(line.narration) ? NOTHING : open(line);
     }
     const isUnproven = proven.is === 'breaks' && !line.hasOwnDay && line.balance === null;

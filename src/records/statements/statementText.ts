@@ -128,22 +128,22 @@ function printsBothSides(texts: readonly Text[], hasBalance: boolean): boolean {
   return sides.length * 2 > texts.length && isEmpty(0) && isEmpty(1);
 }
 
+/**
+ * Which lines have no balance, though several figures stand at their end: all, all but the newest one of each day, or
+ * those in given rows.
+ */
+export type Bare = 'all' | 'but one a day' | readonly number[];
+
 interface RawText extends RawStatement {
   /** How many lines have no amount, and how many have only one. */
   readonly unread: number;
   readonly lone: number;
+  /** Most lines have a "0.00", as on the side that they leave empty. */
+  readonly haveZeros: boolean;
 }
 
-/**
- * The lines of a statement that has no cells, as a PDF gives them. `bare` are the rows of lines that have no balance,
- * though several figures stand at their end.
- */
-export function textLines(
-  all: readonly string[],
-  period: Period | null,
-  tail: Tail = MONEY,
-  bare: readonly number[] | 'all' = [],
-): RawText {
+/** The lines of a statement that has no cells, as a PDF gives them. */
+export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
   const lines = all.map((line) => line.replace(/\s+/g, ' ').trim()).filter(Boolean);
   const firstLine = lines.findIndex((line) => BEGINS.test(line));
   const isOpening = (line: string) =>
@@ -169,12 +169,22 @@ export function textLines(
   const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
   const haveBoth = printsBothSides(texts, mayHaveBalance);
 
+  const [top, end] = [texts[0], texts.at(-1)];
+  // Of a single day, the newest line has one figure more.
+  const isFalling =
+    ownDays[0] === ownDays.at(-1)
+      ? isBalanceLabel(end?.narration ?? '') || (top?.tail.length ?? 0) > (end?.tail.length ?? 0)
+      : (ownDays[0] ?? '') > (ownDays.at(-1) ?? '');
+  const newer = (at: number) => (isFalling ? at - 1 : at + 1);
+  const isNamedBare = (row: number, at: number): boolean =>
+    bare === 'but one a day' ? ownDays[at] === ownDays[newer(at)] : bare === 'all' || bare.includes(row);
+
   const read = texts.map((text, at): RawLine => {
     const { row, day, words, narration, tail } = text;
     const isLone =
       tail.length === 1 && !isBalanceLabel(narration) && !isBalance(sizeOf(tail[0]), [texts[at - 1], texts[at + 1]]);
-    const mayBeBare = bare === 'all' || (haveBoth && (!mayHaveBalance || areSides(tail)));
-    const isBare = mayBeBare ? !isBalanceLabel(narration) : bare.includes(row);
+    const isBare =
+      !isBalanceLabel(narration) && ((haveBoth && (!mayHaveBalance || areSides(tail))) || isNamedBare(row, at));
     const hasBalance = !isLone && !isBare;
     const amounts = hasBalance ? tail.slice(0, -1) : tail;
     const both = amounts.length - 2;
@@ -214,6 +224,8 @@ export function textLines(
     lines: read,
     unread: entries.length - texts.length,
     lone: texts.filter((text) => text.tail.length === 1).length,
+    haveZeros:
+      texts.filter(({ tail }) => tail.slice(-3).some((figure) => sizeOf(figure) === 0)).length * 2 > texts.length,
     head,
     loose: head.flatMap((line) => (line.match(ANYWHERE) ?? []).map(sizeOf)),
     areBalancesSigned: texts.some(

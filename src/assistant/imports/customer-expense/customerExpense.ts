@@ -93,7 +93,7 @@ export const customerExpense: Conversation<unknown> = {
     if (isStart || !draft) {
       const started = await startCustomerInvoiceExpenseFromDocument(token, hintsInLine(words), '');
       const result = replyWith(turn, started);
-      return { ...result, message: result.message + closedDraftNote(closing(turn)) };
+      return { ...result, message: result.message + closedDraftNote(closing(turn, 'work')) };
     }
     const reply = await handleCustomerInvoiceExpenseTurn(words, draft, token, said);
     const result = replyWith(turn, reply);
@@ -122,6 +122,6 @@ export async function handOverFuelForm({ files: [file], session, options }: Uplo
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
-    message: result.message + closedDraftNote(closing(turn)),
+    message: result.message + closedDraftNote(closing(turn, 'work')),
   };
 }

@@ -1,0 +1,40 @@
+import { printedFigure } from '../statements/printedFigure';
+import { plateNamedIn } from '../trucks/plates';
+import type { Columns } from './expenseColumns';
+import { type Cell, cellText } from './sheetCells';
+import { readDay } from './sheetDays';
+
+type Row = readonly Cell[];
+
+const LEAST_AMOUNT = 100;
+const LEAST_LINES = 2;
+
+const sizeOf = (cell: Cell) => printedFigure(cell)?.size ?? 0;
+const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !printedFigure(cell);
+
+/** Words, and an amount at the end. */
+function isLine(row: Row): boolean {
+  const filled = row.filter((cell) => cellText(cell));
+  return filled.length > 1 && sizeOf(filled.at(-1)) >= LEAST_AMOUNT && filled.some(isText);
+}
+
+/** A list without any headings: `at` is the row above its first line. */
+export function findBareColumns(rows: readonly Row[]): { readonly at: number; readonly columns: Columns } | null {
+  const lines = rows.filter(isLine);
+  if (lines.length < LEAST_LINES) return null;
+  const width = Math.max(...lines.map((row) => row.length));
+  const share = (at: number, is: (cell: Cell) => boolean) => lines.filter((row) => is(row[at])).length / lines.length;
+  const places = Array.from({ length: width }, (_, at) => at);
+  const most = (is: (cell: Cell) => boolean, among = places) =>
+    among.filter((at) => share(at, is) > 0.5).toSorted((a, b) => share(b, is) - share(a, is))[0];
+  const total = places.findLast((at) => share(at, (cell) => sizeOf(cell) >= LEAST_AMOUNT) > 0.5);
+  const date = most((cell) => typeof cell !== 'number' && readDay(cell) !== null);
+  const truck = most((cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12);
+  const description = most(
+    isText,
+    places.filter((at) => at !== date && at !== truck),
+  );
+  if (total === undefined || total === date || description === undefined) return null;
+  const columns = { total, description, ...(date !== undefined && { date }), ...(truck !== undefined && { truck }) };
+  return { at: rows.findIndex(isLine) - 1, columns };
+}
