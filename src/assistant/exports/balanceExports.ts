@@ -11,6 +11,8 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import type { ActionOptions } from '../actions/actionResult';
 import { readList } from '../answers/reading/companyLists';
+import { whichOwner } from '../money/personal/ownerNames';
+import { whichSupplier } from '../money/suppliers';
 import { exportRow, FORMAT_WORDS, onlyWith, willDo, wontDo } from './exportRow';
 
 const reports = lazyCode(async () => {
@@ -47,6 +49,8 @@ export const ownerReport = exportRow<'export_truck_owner_report'>({
     if (scope === 'all_balances') return willDo(`Nita-export orodha ya salio za truck owners wote (${word}).`);
     const { readReportedOwners } = await reports.load();
     const owners = await readReportedOwners(token, onlyOwnerId(options));
+    const which = whichOwner(owners, ownerQuery);
+    if (which) return wontDo(which);
     const owner = pickBestTruckOwner(owners, ownerQuery);
     if (!owner) return wontDo(notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners)));
     return willDo('Nita-export truck owner report:', `Owner: ${truckOwnerDisplayName(owner)}`, `Format: ${word}`);
@@ -95,6 +99,8 @@ export const supplierReport = exportRow<'export_supplier_balance_report'>({
     if (scope === 'all') {
       return willDo(`Nita-export ripoti ya salio za wasambazaji wote (${suppliers.length}, ${word}).`);
     }
+    const which = whichSupplier(suppliers, supplierQuery);
+    if (which) return wontDo(which);
     const supplier = pickBestSupplier(suppliers, supplierQuery);
     if (!supplier) return wontDo(notMatched('supplier', supplierQuery, supplierMatchHints(suppliers)));
     return willDo(

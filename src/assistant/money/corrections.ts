@@ -4,7 +4,7 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 const TO_CHANGE =
   /^(?:(?:lakini|ila|but|except|badilisha|badili|rekebisha|change|weka|fanya|make it|nimekosea|nilikosea|nilimaanisha|namaanisha|nimemaanisha|i meant?|nimebadili\w*|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
-const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
+const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce|toa|ondoa|remove)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 
 export function withoutChangeWord(words: string): string {
   return words.replace(TO_CHANGE, '');
@@ -35,6 +35,8 @@ const NOT = '(?:sio|siyo|si|not)';
 const SHAPES: readonly RegExp[] = [
   new RegExp(String.raw`^(?<field>\p{L}+(?:\s\p{L}+)?)\s+${NOT}\s+(?<denied>.+?)${SAID_TO_BE}(?<meant>\S.*)$`, 'iu'),
   new RegExp(String.raw`^${NOT}\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
+  /^(?<denied>\S.*?)\s+(?:sio|siyo|hapana)\s*,\s*(?<meant>\S.*)$/i,
+  /^(?:ondoa|toa|futa|acha|remove)\s+(?<denied>\S.*?)\s+(?:na\s+)?(?:weka|tumia|iwe|put|use)\s+(?<meant>\S.*)$/i,
   new RegExp(String.raw`^(?:badala ya|instead of)\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
   new RegExp(String.raw`^(?<meant>.+?)\s*,?\s+(?:badala ya|instead of|${NOT})\s+(?<denied>\S.*)$`, 'i'),
   /^(?:ni|iwe|kuwa|hadi|mpaka|its|it's|it is)\s+(?<denied>)(?<meant>\S.*)$/i,

@@ -8,7 +8,12 @@ import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import type { Rows } from '../lists/listCache';
 import { loadBanks, loadOwners } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { oncePerMessage } from '../turn/oncePerMessage';
+
+/** Whom money may come from or go to. */
+export type PartySort = 'account' | 'supplier' | 'owner';
+export type PartyNames = Readonly<Record<PartySort, ReadonlySet<string>>>;
 
 /** The word by which everybody calls a bank: "NMB" of "NMB Bank Plc", "Pwani" of "Benki ya Pwani". */
 function shortBankName(name: string): string {
@@ -17,31 +22,54 @@ function shortBankName(name: string): string {
 
 /** Accounts are called by their company: "QIM" of "QIM TRANSPORT collections". */
 function companyIn(name: string): string {
-  return /^[A-Z]{3,}\b/.exec(name)?.[0] ?? '';
+  const company = /^[A-Z]{3,}\b/.exec(name)?.[0] ?? '';
+  // "SALARY ACCOUNT"
+  return isOrdinaryWord(company) ? '' : company;
+}
+
+const MOST_WORDS = 6;
+
+/** "Mkuki Chalinze" for "Mkuki Energies Chalinze", "petty cash dar": the first word with any of the others. */
+function shortened(name: string): readonly string[] {
+  const [first = '', ...others] = normalizeAssistantText(name).split(' ').slice(0, MOST_WORDS);
+  const found = [first];
+  for (const word of others) found.push(...found.map((each) => `${each} ${word}`));
+  return found.slice(1);
 }
 
 const namesIn = (nameOf: (row: Rows[number]) => readonly string[]) =>
-  oncePer((rows: Rows) =>
-    rows
-      .flatMap(nameOf)
-      .map(normalizeAssistantText)
-      .filter((name) => name.length > 2),
-  );
-const supplierNames = namesIn((row) => [supplierDisplayName(row)]);
-/** People go by their first names. */
-const ownerNames = namesIn((row) => {
-  const name = truckOwnerDisplayName(row);
-  return [name, name.split(' ')[0] ?? ''];
-});
-const bankNames = namesIn(({ bank_name, account_name }) => {
-  const [bank, account] = [fieldText(bank_name), fieldText(account_name)];
-  return [bank, shortBankName(bank), account, companyIn(account)];
-});
+  oncePer((rows: Rows): ReadonlySet<string> => {
+    const names = rows.flatMap(nameOf).map(normalizeAssistantText);
+    return new Set(names.filter((name) => name.length > 2 && !NO_NAMES.includes(name)));
+  });
 /** The till is called so, and a way to pay. */
 const NO_NAMES: readonly string[] = ['cash'];
 
-/** All whom a text about money may name, in small letters; without the lists that can't be read. */
-export const knownNames = oncePerMessage(async ({ options }): Promise<ReadonlySet<string>> => {
+const supplierNames = namesIn((row) => [supplierDisplayName(row), ...shortened(supplierDisplayName(row))]);
+/** "Gurudumu" for "Gurudumu Tyres", but no "fundi" for "Fundi Truck Spares". */
+const firstWordsOfSuppliers = namesIn((row) => {
+  const [first = ''] = supplierDisplayName(row).split(' ');
+  return isOrdinaryWord(first) ? [] : [first];
+});
+const ownerNames = namesIn((row) => [truckOwnerDisplayName(row)]);
+/** People go by their first names. */
+const firstNames = namesIn((row) => [truckOwnerDisplayName(row).split(' ')[0] ?? '']);
+const accountNames = namesIn(({ bank_name, account_name }) => {
+  const [bank, account] = [fieldText(bank_name), fieldText(account_name)];
+  const short = shortBankName(bank);
+  return [
+    bank,
+    short,
+    account,
+    companyIn(account),
+    ...shortened(account),
+    ...shortened(`${short} ${account}`),
+    ...shortened(`${bank} ${account}`),
+  ];
+});
+
+/** Without the lists that can't be read. */
+const readNames = oncePerMessage(async ({ options }) => {
   const token = options.token ?? '';
   const [suppliers, banks, owners] = await Promise.all([
     loadSuppliersForAssistant(token).catch(() => []),
@@ -51,7 +79,21 @@ export const knownNames = oncePerMessage(async ({ options }): Promise<ReadonlySe
       () => [],
     ),
   ]);
-  const names = new Set([...supplierNames(suppliers), ...bankNames(banks), ...ownerNames(owners)]);
-  for (const name of NO_NAMES) names.delete(name);
-  return names;
+  const inFull = [supplierNames(suppliers), accountNames(banks), ownerNames(owners)];
+  const parties: PartyNames = {
+    account: accountNames(banks),
+    supplier: new Set([...supplierNames(suppliers), ...firstWordsOfSuppliers(suppliers)]),
+    owner: ownerNames(owners),
+  };
+  return { parties, all: new Set([...inFull, firstNames(owners)].flatMap((names) => [...names])) };
 });
+
+/** All whom a text about money may name, in small letters. */
+export async function knownNames(turn: Parameters<typeof readNames>[0]): Promise<ReadonlySet<string>> {
+  return (await readNames(turn)).all;
+}
+
+/** The same by what they are, also as they are called for short. */
+export async function partyNames(turn: Parameters<typeof readNames>[0]): Promise<PartyNames> {
+  return (await readNames(turn)).parties;
+}

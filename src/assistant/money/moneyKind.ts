@@ -5,6 +5,7 @@ import type { DraftSlot } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
 import type { SensitiveActionKind } from './deviceConfirmation';
+import type { NamedOrder, OrderWords } from './namedParties';
 import type { SendOnce } from './postOnce';
 
 export interface MoneyTexts {
@@ -68,6 +69,15 @@ export interface MoneyKind<Draft extends JsonRecord> {
     /** Else nobody need look whether it is one. */
     readonly needs?: RegExp;
   }[];
+  /** Books what others pay the company: "mteja amelipa …". */
+  readonly takesIn?: true;
+  /** "Lipa weighbridge ya T 103 DQC" looks for a cost of that name: elsewhere it is only what the money is for. */
+  readonly paysWork?: true;
+  /**
+   * An order that names who gives and who receives in any words, such as "SELCOM ipe PUMA 300000": how it begins in the
+   * phrases of this kind, or null where it is none.
+   */
+  readonly named?: Pick<OrderWords, 'verbs'> & { write(order: NamedOrder): string | null };
   /** The other phrases by which it is asked for and filled in, with commas between them. */
   readonly vocabulary?: string;
   /** What is left of a text without that which readers of its own have taken, such as "month 5". */

@@ -1,13 +1,22 @@
 import { bankIn } from '../language/bankWords';
+import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
+import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { readNote } from '../reading/readNote';
+import { isOrdinaryWord } from '../reading/ordinaryWords';
+import { endOfPurpose, readNote } from '../reading/readNote';
+import { verbForms } from '../reading/verbStems';
+import { wholeIn } from '../reading/wholeBalance';
+import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import type { MoneyConversation, ReadOrder } from './moneyConversation';
+import { knownNames, partyNames } from './knownNames';
+import type { MoneyConversation } from './moneyConversation';
+import { goesIntoAccount } from './namedParties';
+import type { ReadOrder } from './talk/orderReader';
 
 interface MoneyStage {
   readonly name: string;
@@ -25,8 +34,51 @@ const WHICH_KIND =
   'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
 const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
 
+const HAS_PAID = /\b(?:ka|(?:a|wa)me)lipa\b/i;
+const PAYS = /lip|\bpa(?:y|id)|receiv|poke/i;
+const PAYS_FOR = new RegExp(`^(${verbForms('lip-, p-, pay, paid, give, gave')}\\s+)(\\p{L}+)`, 'iu');
+/** "HL-0382 imelipwa yote", "mteja amelipa HL-0382" */
+function paysWhole(words: string): boolean {
+  return (wholeIn(words) !== null || HAS_PAID.test(words)) && /\b[a-z]{1,6}-\d{2,}/i.test(words) && PAYS.test(words);
+}
+
+/** Two names are enough to start a transfer; with one of these words, a kind of money is called by its name. */
+const CALLS_KIND = anywhere(
+  'personal, monthly, indirect, expense, expenses, revenue, matumizi, mapato, gharama, transfer, withdraw, withdrawal, topup, ' +
+    'top up, balance, salio, invoice, ankara, malipo, payment',
+);
+/** "Toa milioni CRDB" */
+const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b/i;
+
 function hasMoney(words: string): boolean {
+  if (NAMES_UNIT.test(words) && movesMoney(words)) return true;
   return readNamedAmounts(words).some(({ value, isDoubtful }) => !isDoubtful && (value === null || value >= 100));
+}
+
+/** Those kinds of money that an order may be by whom it names. */
+async function ordersByName(turn: Turn, words: string, stages: readonly MoneyStage[], started: readonly MoneyStage[]) {
+  const names = await partyNames(turn);
+  const found: { readonly name: string; readonly order: ReadOrder }[] = [];
+  for (const { name, conversation } of stages) {
+    const isStarted = started.some((each) => each.name === name);
+    const meant = conversation.asNamedOrder(words.replace(/\btop[ -]up\b/i, 'topup'), names, isStarted);
+    // The phrase of another kind is no note.
+    if (!meant || (started.length > 0 && !isStarted && readNote(meant).note !== null)) continue;
+    const order = await conversation.readOrder({ ...turn, words: meant, text: meant });
+    if (order.isWhole || order.isUnderstood) found.push({ name, order });
+  }
+  return found;
+}
+
+/** "Lipa fundi 100000": he is paid for his work, and no company that has the word in its name. */
+async function withWorkNoted(turn: Turn, words: string): Promise<string> {
+  const { note, rest } = readNote(words);
+  const [, paying = '', work = ''] = PAYS_FOR.exec(rest) ?? [];
+  if (note !== null || !isOrdinaryWord(work)) return words;
+  const from = paying.length;
+  if (namePlacesIn(rest, await knownNames(turn)).some((place) => place.from === from)) return words;
+  const end = endOfPurpose(rest, from);
+  return `${paying}${rest.slice(end)} maelezo ${rest.slice(from, end).trim()}`;
 }
 
 /**
@@ -40,12 +92,17 @@ export async function answerMoneyOrder(
 ): Promise<AssistantTurnResult | null> {
   const words = correctOpening(asMeant(asked.words));
   const { rest } = readNote(words);
-  if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest }) || !hasMoney(rest)) return null;
+  const isOrder = hasMoney(rest) || paysWhole(rest);
+  if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest }) || !isOrder) return null;
   const turn = { ...asked, words, text: asMeant(asked.text) };
   const started = stages.filter(({ conversation }) => conversation.starts(turn));
   const wish = correctOpening(words.replace(WISHES, ''));
-  const allowed = stages.flatMap(({ name, conversation }) =>
-    conversation.asOrders(wish).map(({ words: meant, hasVerb }) => {
+  const noted = await withWorkNoted(turn, wish);
+  // "Agnes Maro amelipa 500000" pays nothing to her.
+  const isIncome = tellsIncome(rest) || goesIntoAccount(rest, await partyNames(turn));
+  const paying = isIncome ? stages.filter(({ conversation }) => conversation.takesIn) : stages;
+  const allowed = paying.flatMap(({ name, conversation }) =>
+    conversation.asOrders(conversation.paysWork ? wish : noted).map(({ words: meant, hasVerb }) => {
       return { name, conversation, hasVerb, turn: { ...turn, words: meant, text: meant } };
     }),
   );
@@ -55,20 +112,26 @@ export async function answerMoneyOrder(
     const result = await order.answer(session);
     return result && { ...result, message: result.message + closedDraftNote(closed), answeredBy: name };
   };
+  for (const { name, conversation } of started) {
+    const order = await conversation.readOrder(turn);
+    if (order.isWhole || order.isUnderstood) return answer(name, order);
+  }
   const orders: { readonly stage: MoneyStage; readonly order: ReadOrder }[] = [];
-  for (const stage of [...started.map((each) => ({ ...each, turn, hasVerb: false })), ...allowed]) {
+  for (const stage of allowed) {
     const order = await stage.conversation.readOrder(stage.turn);
-    if (order.isWhole || (order.isUnderstood && started.some(({ name }) => name === stage.name))) {
-      return answer(stage.name, order);
-    }
+    if (order.isWhole) return answer(stage.name, order);
     if (stage.hasVerb) orders.push({ stage, order });
   }
+  const named = await ordersByName(turn, wish, stages, CALLS_KIND.test(wish) ? started : []);
+  const [only, another] = named;
+  if (only && !another) return answer(only.name, only.order);
   const [nearest] = orders.sort((a, b) => a.order.faults - b.order.faults);
   const [first] = started;
   if (first) return answer(first.name, await first.conversation.readOrder(turn));
   const modules = orders.flatMap(({ stage }) => stage.conversation.modules);
   if (isForOthers(turn, modules)) return null;
   if (nearest) return answer(nearest.stage.name, nearest.order);
-  const isOrder = TELLS_PAYMENT.test(wish) || NAMES_SOURCE.test(wish) || bankIn(wish) !== undefined;
-  return isOrder ? { message: WHICH_KIND, session: turn.session, suggestions: KINDS } : null;
+  const isMoved = movesMoney(wish) && namePlacesIn(wish, await knownNames(turn)).length > 0;
+  const isPayment = isMoved || TELLS_PAYMENT.test(wish) || NAMES_SOURCE.test(wish) || bankIn(wish) !== undefined;
+  return isPayment ? { message: WHICH_KIND, session: turn.session, suggestions: KINDS } : null;
 }

@@ -4,6 +4,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { atStart, literally, tidy } from '../language/phrases';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { endOfPurpose, readNote } from '../reading/readNote';
+import { dayPlacesIn } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
 import { type LeftWords, leftOver, namePlacesIn, turnsRound } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
@@ -53,6 +54,8 @@ function purposesIn(words: string): readonly (string | false)[] {
 
 const SAYS_MORE =
   /^(?:na|and|plus|au|or|ama|pia|also|kisha|then)\b|\b(?:kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|usd|tzs|tsh|dola|dollars?)\b/i;
+/** "Jana, mafuta" is a day first. */
+const beginsWithDay = (words: string) => dayPlacesIn(words)[0]?.from === 0;
 const isMoney = ({ isDoubtful }: NamedAmount) => !isDoubtful;
 
 /** "NMB mafuta ya T 103 DQC": what follows the last name is the note. */
@@ -63,14 +66,44 @@ function afterName(words: string, names: ReadonlySet<string>): string {
   const isPurpose =
     /^\p{L}/u.test(purpose) &&
     !SAYS_MORE.test(purpose) &&
+    !beginsWithDay(purpose) &&
     !turnsRound(purpose) &&
     !readNamedAmounts(purpose).some(isMoney);
   return note === null && end > 0 && isPurpose ? `${rest.slice(0, end)} maelezo ${purpose}` : '';
 }
 
+/** Of "Pendo Tarimo", only the second word is left over where the draft has a Pendo Shirima. */
+function nameAround(left: string, words: string, names: ReadonlySet<string>): string {
+  const at = words.indexOf(left);
+  const whole = namePlacesIn(words, names)
+    .filter(({ from, to }) => from <= at && at + left.length <= to)
+    .toSorted((a, b) => b.to - b.from - (a.to - a.from))[0];
+  return whole ? words.slice(whole.from, whole.to) : left;
+}
+
+/** "Chakula Bora 250000 chakula cha madereva": the note begins behind the amount, though a name has its first word. */
+function beforeNote(words: string, left: number, names: ReadonlySet<string>): string {
+  const places = [...namePlacesIn(words, names), ...readNamedAmounts(words), ...dayPlacesIn(words)];
+  const end = Math.max(0, ...places.flatMap(({ to }) => (to <= left ? to : [])));
+  const between = words.slice(end, left);
+  const isOfNote = end > 0 && leftOver(between, { result: {}, vocabulary: '' }).length > 0;
+  return words.slice(0, isOfNote ? end : left);
+}
+
 /** An error quotes the name that wasn't found. */
 function quotedIn(error: string, words: string): string | undefined {
   return [...error.matchAll(/"([^"]+)"/g)].map(([, name = '']) => name).find((name) => words.includes(name));
+}
+
+/** Is an error about a name of the text? It may quote only what was looked for: "lunch ofisi" of "lunch ya ofisi". */
+function isAboutName(error: string, words: string): boolean {
+  const said = new Set(words.toLowerCase().split(/[^\p{L}\d]+/u));
+  return [...error.matchAll(/"([^"]+)"/g)].some(([, name = '']) =>
+    name
+      .toLowerCase()
+      .split(/[^\p{L}\d]+/u)
+      .every((word) => said.has(word)),
+  );
 }
 
 /** "Gurudumu" ni supplier gani? Wapo 2 … */
@@ -138,11 +171,11 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   ): readonly string[] {
     const { words } = turn;
     const last = left.at(-1)?.isPlain ? (left.at(-1)?.text ?? '') : '';
-    const before = last && words.endsWith(last) ? words.slice(0, -last.length) : '';
+    const before = last && words.endsWith(last) ? beforeNote(words, words.length - last.length, names) : '';
     const isNote = mayBeNoted && before !== '' && readNote(words).note === null;
-    const noted = isNote ? `${before}maelezo ${last}` : '';
+    const noted = isNote ? `${before} maelezo ${words.slice(before.length).trim()}` : '';
     const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
-    const unclear = [...left.map(({ text }) => text), ...unknown].filter(
+    const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
       (text) => /\p{L}/u.test(text) && words.includes(text),
     );
     const labelled = (base: string) =>
@@ -168,7 +201,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     ].flatMap((each) => (each && each !== words ? each : []));
   }
 
-  const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !quotedIn(error, turn.words));
+  const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !isAboutName(error, turn.words));
 
   return {
     faultsOf,

@@ -36,3 +36,19 @@ test('a first name offers only those who have it', async () => {
   expect(suggestions.filter((name) => !name.startsWith('Kassim '))).toEqual([]);
   expect(suggestions.length).toBeGreaterThan(2);
 });
+
+test('of two trucks with one plate, the one that is named carries the cost', async () => {
+  const talk = startTalk('Accountant');
+  const { trucks } = talk.side.records;
+  const known = trucks.find(({ registration_number }) => registration_number === 'T 103 DQC');
+  const id = '5b0c1d2e-0000-4000-8000-000000000002';
+  if (known) trucks.push({ ...known, id, registration_name: 'QIM TRANSPORT' });
+  const { suggestions = [] } = await talk.says('monthly expense T 103 DQC parking 45000');
+  expect(suggestions).toEqual(['T 103 DQC HARBO CARRIERS', 'T 103 DQC QIM TRANSPORT']);
+  expect((await talk.says('ndio')).suggestions).toEqual(suggestions);
+  expect((await talk.says('T 103 DQC QIM TRANSPORT')).message).toContain(
+    'Truck: T 103 DQC QIM TRANSPORT\nJina: parking',
+  );
+  await talk.says('ndio');
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ truck_id: id }]);
+});

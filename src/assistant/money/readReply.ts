@@ -10,6 +10,7 @@ import type { Reading, Readings } from './moneyReadings';
 /** A reply begins with one to change what is open, or to ask for something else. */
 export const EDITS = /^(?:badili\w*|edit|rekebisha|change|add|ongeza|weka|fanya|update|set|put|andika)\b/i;
 
+const ONLY_SHILLINGS = /^(?:tzs|tsh|shilingi)$/i;
 const DENIES = /^(?:sio|siyo|si|not)\s+(\S+\s.*)$/i;
 
 /** What a reply says to an open draft. */
@@ -31,7 +32,9 @@ export interface ReadReply<Draft> {
 export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, readings: Readings<Draft>) {
   /** "Sio PUMA Kibaha": what the draft holds is what it is not. */
   const correctionOf = (draft: Draft, words: string): Correction => {
-    const correction = readCorrection(words);
+    const corrected = readCorrection(words);
+    // "Ondoa tarehe weka leo" names only the field.
+    const correction = readings.says(corrected.denied) ? corrected : { ...corrected, denied: '' };
     const [, said = ''] = correction.denied ? [] : (DENIES.exec(words) ?? []);
     const each = said.split(' ');
     const end = each.findIndex((word) => readings.leaves(word, draft).length > 0);
@@ -50,7 +53,8 @@ export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, re
     const [reading, another] = good;
     const taken = another ? undefined : reading;
     // "500 elfu tu", where it is that already, is summed up again.
-    const isKnown = first !== null && first.left.length === 0 && readings.says(turn.words);
+    const isOfDraft = readings.says(turn.words) || (ONLY_SHILLINGS.test(turn.words) && draft.currency !== 'USD');
+    const isKnown = first !== null && first.left.length === 0 && isOfDraft;
     return {
       merged: taken?.merged ?? kind.merge(draft, turn),
       turn: taken?.turn ?? turn,

@@ -23,6 +23,7 @@ const WAITS = [
   ...[
     'ongeza laki moja',
     'punguza elfu hamsini',
+    'toa elfu hamsini',
     '450',
     'bosi amesema 450',
     'ndio mafuta ya T 103 DQC',

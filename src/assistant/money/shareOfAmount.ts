@@ -20,7 +20,7 @@ const SHARES: readonly (readonly [said: RegExp, share: number])[] = [
 
 const SUM = '#';
 const LESS = [
-  whole(`(?:punguz\\w+|reduce|less|minus)\\s+(?:(?:by|kwa)\\s+)?${SUM}`),
+  whole(`(?:punguz\\w+|toa|ondoa|reduce|less|minus)\\s+(?:(?:by|kwa)\\s+)?${SUM}`),
   whole(`${SUM}\\s+(?:less|pungufu|kasoro)`),
 ];
 const MORE = [
@@ -28,7 +28,7 @@ const MORE = [
   whole(`${SUM}\\s+(?:more|zaidi|nyingine|juu)`),
 ];
 /** "Ongeza 100000" may mean a sum or the whole amount. */
-const MAY_BE_WHOLE = /^(?:punguz\w+|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa)\b)/i;
+const MAY_BE_WHOLE = /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa)\b)/i;
 
 /** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
 export function sharesOf(shown: number, reply: string): readonly number[] {

@@ -1,5 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatTypoAlert, matchTruckByPlate, truckRowPlate } from '@/records/trucks/plateMatch';
+import { normTruckPlate } from '@/records/trucks/plates';
+import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
+import { readTruckRegistrationName } from '@/records/trucks/truckRows';
+
+import { platesIn } from '../reading/readReplyPlate';
+import { createNameFinder } from './namesakes';
 
 /** The truck that a draft is about. It is known once it has an id. */
 export type TruckChoice = {
@@ -16,11 +22,29 @@ export function typedTruck(plate: string): TruckChoice {
   return { truckQuery: plate, truckLabel: plate, truckId: undefined, nearPlates: undefined };
 }
 
-/** "2" takes the second of the plates that were proposed. */
+/** "2" takes the second of the plates that were proposed, and so does its own text. */
 export function chosenNearPlate({ nearPlates = [] }: TruckChoice, words: string): TruckChoice | null {
-  const plate = /^\d$/.test(words.trim()) ? nearPlates[Number(words) - 1] : undefined;
+  const said = words.trim();
+  const plate = /^\d$/.test(said) ? nearPlates[Number(said) - 1] : nearPlates.find((each) => each === said);
   return plate === undefined ? null : typedTruck(plate);
 }
+
+/** A yes takes the first plate that was proposed; of two trucks with one plate it chooses none. */
+export function yesTakesPlate({ nearPlates = [] }: TruckChoice): boolean {
+  const plates = new Set(nearPlates.map((each) => normTruckPlate(platesIn(each)[0] ?? each)));
+  return nearPlates.length > 0 && plates.size === nearPlates.length;
+}
+
+const isOfPlate = (truck: JsonRecord, typed: string) => normTruckPlate(truckRowPlate(truck)) === normTruckPlate(typed);
+
+/** Two records may have one plate: company and owner tell them apart. */
+const twins = createNameFinder({
+  kind: 'lori',
+  nameOf: truckRowPlate,
+  factsOf: (truck) => [readTruckRegistrationName(truck), readTruckOwnerDisplay(truck)],
+  scoreOf: (truck, typed) => (isOfPlate(truck, typed) ? 1 : 0),
+  pick: (trucks, typed) => trucks.find((truck) => isOfPlate(truck, typed)) ?? null,
+});
 
 export type FoundTruck<Truck extends JsonRecord> =
   | { readonly truck: Truck; readonly choice: TruckChoice }
@@ -33,9 +57,16 @@ export function findTruck<Truck extends JsonRecord>(
   { truckQuery = '' }: TruckChoice,
   reasonOf: (plate: string) => string = () => 'labda herufi moja imekosewa',
 ): FoundTruck<Truck> {
-  const { truck, exact, suggestions } = matchTruckByPlate(trucks, truckQuery);
-  if (truck && exact) {
-    const truckLabel = truckRowPlate(truck);
+  const { truck: like, exact, suggestions } = matchTruckByPlate(trucks, truckQuery);
+  const which = exact ? twins.whichOne(trucks, truckQuery) : null;
+  if (which) {
+    const nearPlates = twins.names(trucks, truckQuery);
+    return { truck: null, choice: { truckQuery, truckLabel: truckQuery, nearPlates }, alert: which, isNear: true };
+  }
+  const named = exact ? null : twins.find(trucks, truckQuery);
+  const truck = trucks.find((each) => each === named?.row) ?? like;
+  if (truck && (exact || named)) {
+    const truckLabel = named?.label ?? truckRowPlate(truck);
     return { truck, choice: { truckQuery, truckLabel, truckId: fieldText(truck.id), nearPlates: undefined } };
   }
   const [first, ...others] = suggestions;

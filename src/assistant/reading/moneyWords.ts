@@ -1,5 +1,7 @@
 import { readNamedAmounts } from './namedAmounts';
+import { readOpening } from './readAnswer';
 import { readNote } from './readNote';
+import { platesIn } from './readReplyPlate';
 
 /** Changes what a reply says, and leaves the note at its end as it is. */
 function besideNote(words: string, change: (rest: string) => string): string {
@@ -11,6 +13,12 @@ function besideNote(words: string, change: (rest: string) => string): string {
 const DENIED =
   /\b(?:sio|siyo|si|not)\s+(?:(?:lori|truck|gari|invoice|namba|kiasi|tzs)\s+)?(?:[a-z]\s?\d{2,4}\s?[a-z]{2,4}\b|[\w/-]*\d[\w/,.-]*)/gi;
 
+/** "Ndio lakini sio T 103 DQC" says nothing else: then that truck is left out. */
+function withoutDenied(reply: string): string {
+  const left = reply.replace(DENIED, ' ');
+  return readOpening(left).rest || platesIn(reply).length === 0 ? left : reply;
+}
+
 /** "Jina liwe Permit", "mmiliki awe Esther Swai" */
 const IS_TO_BE = /\b(?:li|u|a|ya|zi|ki|vi)we\b/gi;
 
@@ -18,14 +26,26 @@ const IS_TO_BE = /\b(?:li|u|a|ya|zi|ki|vi)we\b/gi;
 const AT_THE_END =
   /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now))+[\s.!]*$/i;
 
+/** "HL 0370": no amount begins with a nought. */
+const SPACED_REFERENCE = /\b(?!(?:no|na|ni|ya|la|wa|to|ref|simu|tel)\b)([a-z]{2,3}) (0\d{2,5})\b(?! ?\d)/gi;
+
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
 export function asMeant(words: string): string {
-  return besideNote(words.trim().replace(AT_THE_END, ''), (rest) =>
-    rest
-      .replace(AT_THE_END, '')
-      .replace(/\btoka\b/gi, 'kutoka')
-      .replace(IS_TO_BE, 'iwe')
-      .replace(DENIED, ' '),
+  return besideNote(
+    words
+      .replace(/[\s/|\\]+$/, '')
+      .trim()
+      .replace(AT_THE_END, ''),
+    (rest) =>
+      withoutDenied(
+        rest
+          .replace(AT_THE_END, '')
+          .replace(/\btoka\b/gi, 'kutoka')
+          // "SELCOM > PUMA 300000"
+          .replace(/\s*(?:[-=]*>|→)\s*/g, ' kwenda ')
+          .replace(SPACED_REFERENCE, '$1-$2')
+          .replace(IS_TO_BE, 'iwe'),
+      ),
   );
 }
 

@@ -1,7 +1,8 @@
 import { tidy } from '../language/phrases';
 import { readNamedAmounts } from './namedAmounts';
 
-const NOTE = /(?:^|[\s,;.])(?:maelezo|notes?|description|kumbuka)\b\s*(?:ni\b\s*)?[:–—-]*\s*([\s\S]*)$/i;
+const NOTE =
+  /(?:^|[\s,;.])(?:maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka)\b\s*(?:ni\b\s*)?[:–—-]*\s*([\s\S]*)$/i;
 
 export interface ReadNote {
   /** Null when the reply has none. */

@@ -1,4 +1,4 @@
-const BEFORE = '(?:(?:ku|ni|tu|u|a|wa|i)?(?:na|me|li|ta|ka)?(?:ku|m|wa|i)?)';
+const BEFORE = '(?:(?:ku|ni|tu|u|a|wa|i)?(?:na|me|li|ka)?(?:ku|mw?|wa|i)?)';
 const AFTER = '[iel]{0,2}(?:[ae](?:ni)?|wa|we)';
 
 /**

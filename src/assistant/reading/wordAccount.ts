@@ -52,6 +52,16 @@ const TURNS_ROUND = new RegExp(`^(?:usi[a-z]{2,}|${oneOf(TURNING)})$`, 'i');
 export function turnsRound(words: string): boolean {
   return words.split(/[^\p{L}\d]+/u).some((word) => TURNS_ROUND.test(word));
 }
+
+/** An unknown verb in a form of its own may say anything. */
+export function tellsDeed(word: string): boolean {
+  return TELLS_DEED.test(word);
+}
+
+/** "Ametupa", "tumenunua", "hatujatoa", but not "tuliyonunua": who does something else than was understood, or nothing. */
+const TELLS_DEED =
+  /^(?:(?:ni|a|tu|wa)(?:me|li(?!yo|ye|cho|vyo|po|zo|lo|ko|mo)|na|ta)|ha(?:tu|m|wa|i|zi)?(?:ja|ta|ku)|si(?:ja|ta))\p{L}{2,}[aeiu]$/iu;
+
 /** Whoever stands behind one of these is somebody. */
 const NAMES_NEXT = wholly('kutoka, from, kwenda, to, benk, bank, akaunti, account, supplier, mmiliki, owner');
 const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName', 'untaken'];
@@ -79,6 +89,8 @@ function collect(value: unknown, field: string, into: Contents): Contents {
   else if (typeof value === 'string' && !/Query$/.test(field)) {
     const texts = NOTES.includes(field) ? into.notes : into.texts;
     texts.add(normTruckPlate(value));
+    // "T 103 DQC QIM TRANSPORT" tells a truck from another one of its plate.
+    if (texts === into.texts) for (const { plate } of platePlacesIn(value)) texts.add(normTruckPlate(plate));
     for (const word of wordsOf(value)) texts.add(word);
     // The reply names these amounts already, with the reason.
     if (field === 'untaken') for (const amount of readNamedAmounts(value)) into.figures.add(amount.value ?? 0);
@@ -97,6 +109,7 @@ function isLike(typed: string, known: string): boolean {
   return levenshtein(typed, known, limit) <= limit;
 }
 
+const JOINS_NAME = wholly('ya, la, wa, za, of');
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 
 /** Where a text holds a whole name that is known. */
@@ -112,7 +125,9 @@ export function namePlacesIn(
   return each.flatMap(({ from }, at) =>
     each.slice(at, at + LONGEST_NAME).flatMap(({ to }, more) => {
       const name = each.slice(at, at + more + 1).map(({ word }) => word.toLowerCase());
-      return names.has(name.join(' ')) ? { from, to } : [];
+      // "Petty cash ya Dar"
+      const short = name.filter((word, index) => index === 0 || index === more || !JOINS_NAME.test(word));
+      return names.has(name.join(' ')) || names.has(short.join(' ')) ? { from, to } : [];
     }),
   );
 }
@@ -174,14 +189,15 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
     const isOtherMoney = inShillings && IS_DOLLARS.test(typed);
     const isTurning = isOtherMoney || (TURNS_ROUND.test(typed) && !own.has(typed));
     const isName = isNamePart(index) || NAMES_NEXT.test(said[at - 1] ?? '');
-    const isWeighty = isTurning || isName || /\d/.test(typed);
+    const isDeed = TELLS_DEED.test(typed);
+    const isWeighty = isTurning || isName || isDeed || /\d/.test(typed);
     const isInNote = names !== undefined && !isWeighty && notes.has(typed);
     const isTaken =
       (!isTurning && SAYS_NOTHING.test(typed)) ||
       (!isOtherMoney && isNamed(typed)) ||
       isInNote ||
       figures.has(Number(typed));
-    const isPlain = !isTurning && !isName;
+    const isPlain = !isTurning && !isName && !isDeed;
     // An unknown verb may want something else.
     const isFirst = at === 0 && !isInside(0);
     return { from: index, to: index + word.length, isTaken, isWeighty: isWeighty || isFirst, isPlain };

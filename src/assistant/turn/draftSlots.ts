@@ -176,8 +176,10 @@ export function besideDrafts(session: AssistantSession) {
   return {
     session: { ...session, ...only(null) },
     /** What the answer has opened itself takes their place. */
-    backIn: (next: AssistantSession): AssistantSession =>
-      next.pendingAction || openSlots(next, ['money', 'slips']).length > 0 ? next : { ...next, ...only(session) },
+    backIn(next: AssistantSession): { readonly next: AssistantSession; readonly isBack: boolean } {
+      const isBack = !next.pendingAction && openSlots(next, ['money', 'slips']).length === 0;
+      return { next: isBack ? { ...next, ...only(session) } : next, isBack };
+    },
   };
 }
 

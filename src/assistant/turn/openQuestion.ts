@@ -1,8 +1,11 @@
+import { beginsWithCommand } from '../language/commandWords';
+import { isNonTransferAssistantCommand } from '../language/draftInterruption';
 import { matchBareModulePhrase } from '../language/modulePhrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import type { Conversation } from './conversation';
-import { isWork, openDrafts, waitingIn } from './draftSlots';
+import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { turnStages } from './turnStages';
 
@@ -59,6 +62,18 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
     if (result) return result;
   }
   return null;
+}
+
+/**
+ * Is a text that no open draft has taken a request of its own? The draft waits on behind the answer. One that would start
+ * the same draft changes it.
+ */
+export function asksBeside(turn: Turn): boolean {
+  const { session, text, words } = turn;
+  if (!hasClosableDraft(session)) return false;
+  if (hasQuestionWord(words) || isNonTransferAssistantCommand(text)) return true;
+  const startsAgain = conversations.some((each) => session[each.slot] && each.starts(turn));
+  return beginsWithCommand(words) && !startsAgain;
 }
 
 const WAITS = 'Sawa, nasubiri.';

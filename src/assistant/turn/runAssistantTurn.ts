@@ -15,19 +15,13 @@ import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
 import { isExportAgain } from './conversationMemory';
-import {
-  afterReply,
-  besideDrafts,
-  describeActiveAssistantDraft,
-  draftInterruptedNote,
-  isAnythingOpen,
-} from './draftSlots';
-import { answerOpenQuestion, bringSummaryBack, letWorkGoOn, startsConversation } from './openQuestion';
+import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen } from './draftSlots';
+import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn, startsConversation } from './openQuestion';
 import type { AssistantSession } from './session';
 import { answerSeveral } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { type TurnStage, turnStages } from './turnStages';
-import { closedDraftNote } from './waitingAnswers';
+import { closedDraftNote, closing } from './waitingAnswers';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
 const POSTS =
@@ -80,6 +74,7 @@ async function answerMessage(
   const result = answered ?? (isYes ? null : await bringSummaryBack(turn));
   if (result) return letWorkGoOn(result, options);
   const request = stripAnnouncement(turn.words);
+  if (asksBeside(turn)) return answerBeside(request, session, options);
   const requests = isAnythingOpen(session) ? [request] : requestsIn(request);
   const answerOne = (each: string, current: AssistantSession) => answerRequestOf(createTurn(each, current, options));
   return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
@@ -91,18 +86,20 @@ function questionBehind(words: string): string | null {
   return says && hasQuestionWord(rest) ? rest : null;
 }
 
-/** What is open waits on, and the reply names it. */
+/** What is open waits on, and the reply names it. A new order of money takes its place. */
 async function answerBeside(
-  question: string,
+  request: string,
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const beside = besideDrafts(session);
-  const result = await answerRequestOf(createTurn(question, beside.session, options));
+  const turn = createTurn(request, beside.session, options);
+  // "Hiyo ni ya nini?" isn't the order before it once more.
+  const result = await letWorkGoOn(await askStages(turn), options);
   const label = describeActiveAssistantDraft(session);
-  const next = beside.backIn(result.session);
-  const isOpen = label && describeActiveAssistantDraft(next) === label;
-  const note = isOpen ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.)` : draftInterruptedNote(label);
+  const { next, isBack } = beside.backIn(result.session);
+  const waits = label ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.)` : '';
+  const note = isBack ? waits : closedDraftNote(closing({ ...turn, session }));
   return { ...result, message: result.message + note, session: next };
 }
 

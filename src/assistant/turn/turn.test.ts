@@ -53,13 +53,13 @@ test('a bare yes or no with nothing open says so', async () => {
   expect((await say('ghairi')).message).toBe('Hakuna kitu kinachosubiri uthibitisho.');
 });
 
-test('another request closes an open draft and says so; what was checked before it stays', async () => {
+test('an open draft waits behind another request, which names it; what was checked before it stays', async () => {
   const work = openDraft(emptyAssistantSession(), 'bankReconDraft', {});
   const draft = openDraft({ ...work, pendingAction }, 'cashWithdrawDraft', { awaitingConfirmation: true });
   expect([draft.bankReconDraft, draft.pendingAction]).toEqual([{}, null]);
   const { message, session } = await say('Fungua ripoti za leo', { ...draft, bankReconDraft: null });
-  expect(message).toMatch(/\(Draft ya cash withdraw imeghairiwa — anza tena ikiwa unahitaji\.\)$/);
-  expect(session.cashWithdrawDraft).toBeNull();
+  expect(message).toMatch(/\(cash withdraw bado inasubiri: andika ndio kuona muhtasari\.\)$/);
+  expect(session.cashWithdrawDraft).not.toBeNull();
 });
 
 test.each([

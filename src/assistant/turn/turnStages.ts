@@ -53,7 +53,10 @@ const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
 
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
   const plateQuery = truckToLocate(turn.words);
-  return plateQuery ? confirmOrRun({ kind: 'truck_location', plateQuery }, turn) : null;
+  // "Monthly expense T 504 DWS GPS" is about its cost.
+  return plateQuery && draftsToStart(turn).length === 0
+    ? confirmOrRun({ kind: 'truck_location', plateQuery }, turn)
+    : null;
 }
 
 function draftsToStart(turn: Turn): readonly Conversation<unknown>['slot'][] {
@@ -73,7 +76,7 @@ function takesOrders(conversation: Conversation<unknown>): conversation is Money
   return 'asOrders' in conversation;
 }
 
-const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply'];
+const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply', 'ops_brief'];
 
 /** Would a request with an amount start something else than money, or open another module than its own? */
 function isForOthers(turn: Turn, modules: readonly string[]): boolean {

@@ -1,20 +1,12 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { runAssistantAction } from '../actions/actionTable';
 import { mayBeStored } from '../actions/newParty';
-import { beginsWithCommand } from '../language/commandWords';
-import { isNonTransferAssistantCommand } from '../language/draftInterruption';
 import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { Conversation } from './conversation';
-import {
-  describeActiveAssistantDraft,
-  draftInterruptedNote,
-  hasClosableDraft,
-  onlyOpenWork,
-  openDrafts,
-} from './draftSlots';
+import { describeActiveAssistantDraft, draftInterruptedNote, openDrafts } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
@@ -55,18 +47,12 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
   return { message, session, suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
 }
 
-/**
- * Another request ends what waits: a draft with a word about it, a preview without one. A text that would start the
- * same draft changes it; `starting` are the drafts that it would start.
- */
+/** Another request ends a preview without a word. */
 export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSession)[]): Turn {
-  const { session, text, words } = turn;
+  const { session } = turn;
   // These end by their own words, or when money takes their place.
   const isBeforeMoney = session.slipBatchDraft ?? session.customerInvoiceExpenseDraft;
   if (isBeforeMoney && starting.length > 0) return closing(turn);
-  const startsAgain = starting.some((slot) => session[slot]);
-  const isOther = isNonTransferAssistantCommand(text) || (beginsWithCommand(words) && !startsAgain);
-  if (hasClosableDraft(session) && isOther) return { ...closing(turn), session: onlyOpenWork(session) };
   const { pendingAction: dropped } = session;
   if (!dropped) return turn;
   return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: mayBeStored(dropped) };

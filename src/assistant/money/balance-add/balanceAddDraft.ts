@@ -34,7 +34,7 @@ const MOVES = /\b(?:hamisha|transfer|kutoka|kwenda)\b|\bfrom\b.*\bto\b/i;
 const FUNDS = anywhere('balance, salio');
 const OPENINGS =
   'add balance, add supplier balance, ongeza salio, ongeza balance, weka salio, increase balance, ' +
-  'top up supplier balance, supplier balance add';
+  'top up supplier balance, supplier balance add, balance entry, opening balance';
 const STARTS = anywhere(OPENINGS);
 const BARE = barely('add balance, ongeza salio, ongeza balance, weka salio');
 

@@ -47,7 +47,15 @@ const kind: MoneyKind<Draft> = {
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'supplier', 'kwa', 'to'],
   loneWords: [...DAY_WORDS],
   orders: [{ verbs: 'ongez-, wek-, jaz-, add, top.?up', opening: 'ongeza salio' }],
-  vocabulary: BALANCE_ADD_PHRASES,
+  named: {
+    verbs: 'ongez-, wek-, jaz-, add, top.?up',
+    write({ parties, isAsked, isIncome }) {
+      const [supplier, another] = parties;
+      if (isIncome || !isAsked || another || !supplier?.sorts.includes('supplier')) return null;
+      return supplier.side === 'from' ? null : `ongeza salio supplier ${supplier.name}`;
+    },
+  },
+  vocabulary: `${BALANCE_ADD_PHRASES}, opening`,
   read: readBalanceAddDraft,
   starts: (turn) =>
     !asksForRecords(turn) && (isSupplierBalanceAddStart(turn.text) || isSupplierBalanceAddStart(turn.words)),

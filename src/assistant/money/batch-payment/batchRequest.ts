@@ -2,6 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
+import { readOpening } from '../../reading/readAnswer';
 import { parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { withoutDays } from '../../reading/readReplyDate';
@@ -94,6 +95,6 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
 
 /** "Hapana, kutoka QIM": where the money of a previewed batch shall come from instead. */
 export function otherSourceIn(words: string): string | undefined {
-  const source = OTHER_SOURCE.exec(withoutDays(afterNo(words) || words));
+  const source = OTHER_SOURCE.exec(withoutDays(afterNo(words) || readOpening(words).rest));
   return nameIn(source?.[1]?.replace(NO_SOURCE, ''));
 }

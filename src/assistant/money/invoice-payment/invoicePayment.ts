@@ -11,12 +11,14 @@ import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
+import { apart } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort } from './bankVat';
 import {
@@ -29,7 +31,6 @@ import {
   promptForMissing,
   readPaymentDraft,
   startInvoicePaymentDraft,
-  WHOLE_BALANCE,
 } from './paymentDraft';
 import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
@@ -92,6 +93,18 @@ const kind: MoneyKind<Draft> = {
     // "Mteja amelipa HL-0382 …"
     { verbs: '', opening: 'lipa invoice', needs: NAMES_NUMBER },
   ],
+  takesIn: true,
+  named: {
+    verbs: 'lip-, poke-, pay, paid, received?, ingi-, ingiz-, tum[ae], let-, wek-',
+    write(order) {
+      const { party: invoice, others } = apart(order, 'invoice');
+      const [source, another] = others;
+      const [sort, other] = source?.sorts ?? [];
+      if (!invoice || another || other || sort === 'owner') return null;
+      const into = source ? ` kutoka ${sort === 'account' ? 'benk' : 'supplier'} ${source.name}` : '';
+      return `lipa invoice ${invoice.name}${into}`;
+    },
+  },
   vocabulary: `${PAYMENT_PHRASES}, mteja, customer, payment received, imepokelewa, tumepokea`,
   read: readPaymentDraft,
   starts: startsPayment,

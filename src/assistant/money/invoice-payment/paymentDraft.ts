@@ -3,11 +3,11 @@ import { businessDay } from '@/core/time/businessTime';
 import { formatInvoiceDualBalancePair, type InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { wholly } from '../../language/phrases';
 import { bareReferenceIn, invoiceRefsIn, withoutReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
 import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { asksForWhole } from '../../reading/wholeBalance';
 import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
 
 /** One of several invoices that a number may mean: the one that is tapped or typed then is taken as written. */
@@ -106,13 +106,6 @@ function withSource(draft: InvoicePaymentDraft, { paymentType, label }: PaymentS
   };
 }
 
-/** What is still owed, whatever was said before. */
-export const WHOLE_BALANCE = [
-  ...['yote', 'zote', 'lote', 'lipa yote', 'lipa zote', 'lipa lote', 'salio lote', 'deni lote', 'yote iliyobaki'],
-  ...['full', 'full amount', 'in full', 'pay in full', 'pay all', 'the whole amount'],
-];
-const ASKS_FOR_WHOLE = wholly(WHOLE_BALANCE.join(','));
-
 /** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
 export function mergeInvoicePaymentDraftFromText(
   draft: InvoicePaymentDraft,
@@ -122,7 +115,7 @@ export function mergeInvoicePaymentDraftFromText(
   const reply = normalizeAssistantText(words);
   if (draft.offered?.some(({ label }) => normalizeAssistantText(label) === reply)) return withInvoice(draft, words);
 
-  if (draft.invoiceId && ASKS_FOR_WHOLE.test(reply)) {
+  if (draft.invoiceId && asksForWhole(reply)) {
     return { ...draft, typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined };
   }
   const { note, rest } = readNote(words);

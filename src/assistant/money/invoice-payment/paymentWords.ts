@@ -9,7 +9,7 @@ const OPENINGS =
   'fanya malipo, andika malipo, post payment, invoice payment, lipa ankara';
 const STARTS = anywhere(OPENINGS);
 const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, payment advice, naweza, ninaweza');
-const PAYS = anywhere('lipa, pay, kulipa');
+const PAYS = anywhere('lipa, pay, kulipa, kalipa, amelipa, wamelipa');
 const NAMES_INVOICE = /\binvoice|ankara|bili\b|\binv[-_]?\d|\b[a-z]{1,6}-\d\d/;
 const PAYMENT = anywhere('malipo');
 const NAMES_ITS_INVOICE = /\binvoice|ankara\b/;

@@ -8,7 +8,10 @@ const LEAVES_OUT = new RegExp(
   'gi',
 );
 /** "T 125 DEF isiwepo" */
-const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+(?:[iz]+si\w+|hai\w+|hazi\w+|[iz]+toke|[iz]+ondoke|out)\b`, 'gi');
+const IS_OUT = new RegExp(
+  String.raw`\b${PLATES}[\s,]+(?:[iz]+si\w+|hai\w+|hazi\w+|[iz]+toke|[iz]+ondoke|out|hapana|sio|siyo)\b`,
+  'gi',
+);
 const TAKES_BACK = new RegExp(
   String.raw`\b(?:ongeza|iongeze|rudisha|irudishe|weka(?: tena)?|iweke|add|include|jumuisha|pamoja na|ruhusu)\b[\s,:]*${PLATES}`,
   'gi',

@@ -10,6 +10,7 @@ import { readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
+import { asksForWhole } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
 import { readTruckChanges } from './leftOutTrucks';
@@ -98,7 +99,10 @@ const partsOf = partsReader(
   ['bank', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account'],
   ['supplier', 'kutoka supplier, from supplier, supplier, wasambazaji, kutoka, from'],
   ['name', 'expense name, jina la gharama, jina la expense, name, jina'],
-  ['registration', 'kwa registration, registration name, registration, jina la usajili, usajili'],
+  [
+    'registration',
+    'kwa registration, registration name, registration, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of',
+  ],
   ['truck', 'kwa truck, kwa lori, truck, lori, gari, plate, namba'],
 );
 export const MONTHLY_PHRASES = partsOf.vocabulary;
@@ -138,6 +142,7 @@ export function mergeMonthlyExpenseFromText(
     ...(month !== null && { month }),
     ...(date && { date }),
     ...(note && { description: note }),
+    ...(draft.mode === 'pay' && draft.expense && asksForWhole(rest) && { amount: draft.expense.unpaid }),
   };
   if (isSearching(draft)) {
     const expenseSearchQuery = parseExpenseSearchQuery(rest, draft.mode) || draft.expenseSearchQuery;

@@ -2,10 +2,12 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { readAnswer } from '../../reading/readAnswer';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { supplierNames } from '../suppliers';
+import { yesTakesPlate } from '../trucks';
 import { readTruckChanges } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
@@ -65,6 +67,11 @@ const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au 
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
 
+/** "Gawa 1.2m ya parking kwa magari ya QIM" */
+const OF_TRUCKS = /\b(?:magari|malori|trucks|registration)\b/i;
+/** "Lipa weighbridge ya T 103 DQC" */
+const NAMES_PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
+
 function isShared({ target }: Draft): boolean {
   return target === 'registration_name';
 }
@@ -86,7 +93,12 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'month', 'mwezi', 'expense name', 'jina la gharama'],
     ...['supplier', 'benk', 'kutoka'],
   ],
-  loneWords: [...DAY_WORDS, 'rudisha', 'all trucks'],
+  loneWords: [...DAY_WORDS, ...WHOLE_BALANCE, 'rudisha', 'all trucks'],
+  orders: [
+    { verbs: 'gaw-, gawany-, split', opening: 'monthly expense', needs: OF_TRUCKS },
+    { verbs: 'lip-, pay', opening: 'lipa monthly expense', needs: NAMES_PLATE },
+  ],
+  paysWork: true,
   vocabulary: MONTHLY_PHRASES,
   read: readMonthlyDraft,
   starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
@@ -130,7 +142,8 @@ const kind: MoneyKind<Draft> = {
 
 /** A yes takes the plate that was proposed; "iondoe truck …" and its like name no truck of the cost. */
 async function ownReply(draft: Draft, turn: Turn) {
-  if (draft.nearPlates && readAnswer(turn.words) === 'yes') return { draft: mergeMonthlyExpenseFromText(draft, '1') };
+  if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
+    return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   const isCommand = isSplitTruckAdjustCommand(turn.words);
   if (!isShared(draft)) return isCommand ? { draft, message: NOT_SHARED } : null;
   if (!changesTrucks(turn.words)) return isCommand ? { draft, message: WHICH_TRUCK } : null;

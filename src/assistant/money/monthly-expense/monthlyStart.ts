@@ -7,7 +7,8 @@ const FILES = anywhere('upload, excel, pdf, expense file, supplier statement');
 const INVOICES = anywhere('invoice, ankara');
 const CREATES =
   'monthly expense, monthly expenses, indirect expense, indirect expenses, gharama ya mwezi, matumizi ya mwezi, ' +
-  'post monthly, weka monthly, ongeza monthly, record monthly';
+  'post monthly, weka monthly, ongeza monthly, record monthly, post monthly expense, weka monthly expense, ongeza monthly expense, ' +
+  'record monthly expense, rekodi monthly expense, add monthly expense';
 const EDITS =
   'edit monthly expense, badilisha monthly expense, rekebisha monthly, update monthly expense, edit indirect expense, ' +
   'badilisha gharama ya mwezi';

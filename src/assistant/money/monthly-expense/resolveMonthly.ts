@@ -12,6 +12,7 @@ import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { readShillings } from '../../reading/readReplyAmount';
+import { wholeIn } from '../../reading/wholeBalance';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
 import { accountNotFound, findAccount } from '../accounts';
@@ -78,7 +79,9 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   // While a payment has no answer, what was paid before it tells whether it is there.
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;
   // "Lipa … 200000" says what to pay as well, unless it is more than what is owed.
-  const { amount: typed = 0 } = mode === 'pay' && !before ? readShillings(expenseSearchQuery) : {};
+  const isNewPayment = mode === 'pay' && !before;
+  const whole = isNewPayment && wholeIn(expenseSearchQuery) ? expense.unpaid : 0;
+  const { amount: typed = whole } = isNewPayment ? readShillings(expenseSearchQuery) : {};
   const isPaid = typed > 0 && typed <= expense.unpaid;
   return resolved({ ...draft, expense, ...(isPaid && { amount: typed }) });
 }

@@ -11,17 +11,11 @@ import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { anywhere, tidy } from '../../language/phrases';
 import { cleanSupplierFragment, hasNameParticle, namesKnownSupplier } from '../../language/supplierLabels';
+import { EXPENSE_WORDS } from '../../reading/ordinaryWords';
 import { createNameFinder, type NamedRecord } from '../namesakes';
 
 type Rows = readonly JsonRecord[];
 
-const EXPENSE_WORDS = new Set(
-  (
-    'tyre tires tyres tire diesel fuel petrol gas oil toll tolls repair repairs spare spares salary food rent insurance ' +
-    'permit bonus advance medical allowance parking wash lubricant battery brake clutch service maintenance parts fee fees ' +
-    'fine fines loading offloading weighbridge accommodation lodging'
-  ).split(' '),
-);
 const MOST_WORDS = 4;
 
 /** "asha juma tyre": whose money it is, and what for. */
@@ -59,8 +53,13 @@ export function findOwner(owners: Rows, name: string): NamedRecord | null {
   return finder.find(owners, name);
 }
 
+/** The question for a name that several have. */
+export function whichOwner(owners: Rows, name: string): string | null {
+  return finder.whichOne(owners, name);
+}
+
 export function ownerNotFound(owners: Rows, name: string): string {
-  return finder.whichOne(owners, name) ?? `Sikupata truck owner "${name}". ${truckOwnerMatchHints(owners)}`;
+  return whichOwner(owners, name) ?? `Sikupata truck owner "${name}". ${truckOwnerMatchHints(owners)}`;
 }
 
 /** Names that can be tapped for an answer: of those that are like what was typed, else of all. */

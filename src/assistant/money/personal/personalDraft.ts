@@ -62,7 +62,7 @@ const partsOf = partsReader(
     'kutoka benk, kutoka bank, kutoka akaunti, from bank, from account, kwenye benk, kwenye akaunti, via bank, benk, bank, ' +
       'akaunti, account',
   ],
-  ['source', 'kutoka, from, kwenye, via, chanzo'],
+  ['source', 'kutoka, from, kwenye, via, kupitia, chanzo'],
   ['owner', 'kwa mmiliki, to truck owner, kwa truck owner, truck owner, mmiliki, owner, kwa, to, for, mpaka'],
 );
 export const PERSONAL_PHRASES = partsOf.vocabulary;

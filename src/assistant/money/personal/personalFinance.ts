@@ -17,6 +17,7 @@ import { bookedFacts } from '../bookedFacts';
 import { readCorrection } from '../corrections';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
+import { apart } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
@@ -54,6 +55,8 @@ function moduleOf({ kind }: Pick<Draft, 'kind'>): (typeof MODULES)[number] {
   return kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
 }
 
+const SAYS_REVENUE = /\b(?:revenues?|mapato)\b/i;
+
 const kind: MoneyKind<Draft> = {
   slot: 'personalFinanceDraft',
   action: 'personal_finance',
@@ -90,6 +93,20 @@ const kind: MoneyKind<Draft> = {
     // "Esther Swai matibabu 50000"
     { verbs: '', opening: 'personal expense' },
   ],
+  named: {
+    verbs: 'lip-, p-, mpatie, give, pay, tum[ae], tumi-, send, to-, chuku-, wek-, ingi-, ingiz-',
+    write(order) {
+      const { party: owner, others } = apart(order, 'owner');
+      const [source, another] = others;
+      const isRevenue = order.isIncome || SAYS_REVENUE.test(order.words);
+      const isMeant = isRevenue || (order.isAsked && source?.side !== 'to' && owner?.side !== 'from');
+      if (!owner || another || !isMeant) return null;
+      const [sort, other] = source?.sorts ?? [];
+      if (other) return null;
+      const from = source ? ` kutoka ${sort === 'account' ? 'benk' : 'supplier'} ${source.name}` : '';
+      return `personal ${isRevenue ? 'revenue' : 'expense'} mmiliki ${owner.name}${from}`;
+    },
+  },
   vocabulary: PERSONAL_PHRASES,
   read: readPersonalDraft,
   starts(turn) {

@@ -11,6 +11,7 @@ import { shillingAccounts } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
+import { apart } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import {
@@ -54,6 +55,19 @@ const kind: MoneyKind<Draft> = {
       opening: 'supplier topup',
     },
   ],
+  named: {
+    verbs:
+      'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], tumi-, transfer, send, pelek-, lip-, pay, p-, to-, chuku-',
+    write(order) {
+      const { party: account, others } = apart(order, 'account');
+      const [supplier, another] = others;
+      if (!account || another || !supplier?.sorts.includes('supplier') || order.isIncome) return null;
+      if (!order.isAsked && account.side !== 'from' && supplier.side !== 'to') return null;
+      return account.side !== 'to' && supplier.side !== 'from'
+        ? `supplier topup kutoka benk ${account.name} kwenda supplier ${supplier.name}`
+        : null;
+    },
+  },
   vocabulary: TOPUP_PHRASES,
   read: readTopupDraft,
   starts: (turn) => !asksForRecords(turn) && (isSupplierTopupStart(turn.text) || isSupplierTopupStart(turn.words)),

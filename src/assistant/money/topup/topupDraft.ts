@@ -36,11 +36,13 @@ const OPENINGS =
   'supplier topup, supplier top-up, supplier top up, topup supplier, top-up supplier, top up supplier, bank to supplier, ' +
   'benk kwenda supplier';
 const STARTS = anywhere(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
+/** "Topup PUMA", but "top up supplier balance" is an entry of its own. */
+const TOPS_UP = /^top[ -]?up\s+(?!.*\b(?:balance|salio)\b)\p{L}/iu;
 const BARE = barely('supplier topup, supplier top-up, topup supplier, top-up supplier');
 const FUNDS = anywhere('benk, bank, akaunti, account, salio, balance');
 
 const partsOf = partsReader(
-  `${OPENINGS}, ${NAMES_SUPPLIER}, weka supplier, ongeza salio supplier, weka pesa benk, deposit benk, kuweka benk`,
+  `${OPENINGS}, topup, top-up, top up, ${NAMES_SUPPLIER}, weka supplier, ongeza salio supplier, weka pesa benk, deposit benk, kuweka benk`,
   [
     'bank',
     'kutoka benk, kutoka bank, kutoka akaunti, from bank, from account, kutoka, from, benk, bank, akaunti, account',
@@ -62,7 +64,7 @@ export function movesFromBank(words: string): boolean {
 
 /** "Ongeza supplier Afroil" makes a record: only funds make a top-up of it. */
 export function isSupplierTopupStart(text: string): boolean {
-  if (STARTS.test(text) || movesFromBank(text)) return true;
+  if (STARTS.test(text) || TOPS_UP.test(text.trim()) || movesFromBank(text)) return true;
   const adds = anywhere(NAMES_SUPPLIER).test(text);
   return adds && (FUNDS.test(text) || bankIn(text) !== undefined || readReplyAmount(text) !== null);
 }

@@ -71,6 +71,21 @@ const kind: MoneyKind<Draft> = {
       opening: 'balance transfer',
     },
   ],
+  named: {
+    verbs:
+      'hamish-, punguz-, ondo-, rudish-, rejesh-, tum[ae], tumi-, transfer, send, move, pelek-, lip-, pay, p-, to-, chuku-, wek-',
+    write({ parties, isIncome }) {
+      const [first, second, another] = parties;
+      if (isIncome || !first || !second || another || !parties.every(({ sorts }) => sorts.includes('supplier')))
+        return null;
+      const isBack = first.side === 'to' || second.side === 'from';
+      // "SELCOM ipe PUMA"
+      const isOnward = first.side === 'from' || second.side === 'to' || (!isBack && second.isAfterVerb === true);
+      if (isBack === isOnward) return null;
+      const [giver, receiver] = isBack ? [second, first] : [first, second];
+      return `balance transfer kutoka ${giver.name} kwenda ${receiver.name}`;
+    },
+  },
   vocabulary: 'balance transfer, hamisha salio, tuma, transfer, supplier, funds, receiver, mpokeaji',
   read: readTransferDraft,
   starts({ text, words }) {

@@ -71,7 +71,7 @@ test('an equal transfer of the day is not called a success, and another amount g
   expect(moved(talk).map(([, , amount]) => amount)).toEqual([400_000, 500_000]);
 });
 
-test('another request ends the draft, and says when it may be booked', async () => {
+test('another order ends the draft, and says when it may be booked', async () => {
   const talk = startTalk('Accountant');
   const words = 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Gurudumu kiasi 500000';
   await talk.says(words);
@@ -82,7 +82,8 @@ test('another request ends the draft, and says when it may be booked', async () 
   await talk.says(words);
   loseAnswers(talk);
   await talk.says('ndio');
-  expect((await talk.says('Fungua trucks')).message).toMatch(/huenda imerekodiwa/);
+  expect((await talk.says('Fungua trucks')).message).toMatch(/balance transfer bado inasubiri/);
+  expect((await talk.says('Ongeza salio QIM 500000')).message).toMatch(/huenda imerekodiwa/);
 });
 
 test.each([

@@ -16,6 +16,7 @@ import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { ownerNames } from '../personal/ownerNames';
 import type { SendOnce } from '../postOnce';
+import { yesTakesPlate } from '../trucks';
 import {
   asksForChange,
   draftMissingField,
@@ -68,7 +69,7 @@ const kind: MoneyKind<Draft> = {
   merge: (draft, { text, words }) => mergeTruckEditFromText(draft, text, words),
   // A yes takes the plate that was proposed first.
   own: async (draft, { words }) => {
-    const isYes = draft.nearPlates !== undefined && readAnswer(words) === 'yes';
+    const isYes = yesTakesPlate(draft) && readAnswer(words) === 'yes';
     return isYes ? { draft: mergeTruckEditFromText(draft, '1') } : null;
   },
   async resolve(draft, { options }) {

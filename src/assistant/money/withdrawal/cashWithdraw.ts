@@ -6,6 +6,7 @@ import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
@@ -31,6 +32,7 @@ import {
 type Draft = CashWithdrawDraft;
 
 const MONEY_FROM = /^(?:pesa\s+)?(?:\d|(?:laki|elfu|mil|mia|tsh|tzs|sh|dola|usd)).*\s(?:kutoka|from)\s/i;
+const TAKES = new RegExp(`^${verbForms('to-, chuku-, withdraw\\w*')}$`, 'i');
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
 const kind: MoneyKind<Draft> = {
@@ -50,7 +52,18 @@ const kind: MoneyKind<Draft> = {
     // "Nahitaji 600000 kutoka CRDB"
     { verbs: '', opening: 'cash withdraw', needs: MONEY_FROM },
   ],
-  vocabulary: `${WITHDRAWAL_PHRASES}, bank charges, namba, number, no`,
+  named: {
+    verbs: 'to-, chuku-, withdraw\\w*, take, lip-, nunu-, tumi-, p-',
+    write({ parties, verbs, isAsked, isIncome, note }) {
+      const [account, another] = parties;
+      if (isIncome || another || !account?.sorts.includes('account') || account.side === 'to') return null;
+      // "Lipa 1m NMB" pays nobody knows what.
+      const isTaken = isAsked && (note !== '' || verbs.length === 0 || verbs.some((verb) => TAKES.test(verb)));
+      const isSpent = isTaken || account.side === 'from' || /^charges\b/i.test(note);
+      return isSpent ? `cash withdraw benk ${account.name}` : null;
+    },
+  },
+  vocabulary: `${WITHDRAWAL_PHRASES}, atm, namba, number, no`,
   read: readWithdrawalDraft,
   starts(turn) {
     const { text, words } = turn;

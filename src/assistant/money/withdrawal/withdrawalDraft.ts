@@ -142,6 +142,8 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
   };
 }
 
+const IS_TILL = anywhere('cash, petty cash, taslimu');
+
 export function resolveCashWithdrawDraft(
   draft: CashWithdrawDraft,
   banks: readonly JsonRecord[],
@@ -153,8 +155,10 @@ export function resolveCashWithdrawDraft(
   const { id, label, currency } = account;
   // Shillings never become dollars by another account.
   const isOther = before !== undefined && before !== currency;
+  // A till has no cheques.
+  const method = draft.method === 'check' && IS_TILL.test(label) ? 'cash' : draft.method;
   return {
-    draft: { ...draft, accountId: id, accountLabel: label, currency, amount: isOther ? undefined : amount },
+    draft: { ...draft, accountId: id, accountLabel: label, currency, method, amount: isOther ? undefined : amount },
     errors: [],
     notes: isOther && amount ? [`${label} ni akaunti ya ${currency}, si ${before}.`] : [],
   };

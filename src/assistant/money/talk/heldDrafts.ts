@@ -1,0 +1,88 @@
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+
+import { askToConfirm, onlyOpenWork, openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { MoneyKind } from '../moneyKind';
+import { type Booked, mayBeBooked, readBooked } from '../postOnce';
+
+/** A draft on its way through the talk. */
+export interface Open<Draft> {
+  readonly draft: Draft;
+  /** Names it to the memory of submissions. */
+  readonly id: string;
+  /** The field that was asked for last, or `A_NAME`. */
+  readonly asked: string;
+  /** Its summary was shown: a yes books it. */
+  readonly isWaiting: boolean;
+  /** Of a series that broke off, or of a turn that never ended. */
+  readonly booked: readonly Booked[];
+  /** The keys of those that are in it: none counts twice. */
+  readonly slips: readonly string[];
+}
+
+/** One that wasn't found: whatever changes the draft answers. */
+export const A_NAME = 'name';
+
+export interface HeldDrafts<Draft> {
+  openIn(session: AssistantSession): Open<Draft> | null;
+  /** The session with the draft, and without whatever else could claim the next message. */
+  holding(session: AssistantSession, open: Open<Draft>): AssistantSession;
+  /** An unclear try is known by its id; else a changed draft is another submission, also for a second tab. */
+  idOf(before: Open<Draft> | null, draft: Draft): string;
+  /** Is this another record than the one that may be in the books? */
+  isBeside(open: Open<Draft>, changed: Draft): boolean;
+}
+
+/** How the session keeps the drafts of a kind. */
+export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): HeldDrafts<Draft> {
+  const { slot } = kind;
+  return {
+    openIn(session: AssistantSession): Open<Draft> | null {
+      const kept: unknown = session[slot];
+      if (!isJsonRecord(kept)) return null;
+      const stored = withTodayAnew(kept);
+      return {
+        draft: kind.read(stored),
+        id: fieldText(stored.postingId) || newSubmissionId(),
+        asked: fieldText(stored.asked),
+        isWaiting: stored.awaitingConfirmation === true,
+        booked: readBooked(stored.booked),
+        slips: fieldText(stored.slips).split('\n').filter(Boolean),
+      };
+    },
+    holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
+      const { draft, id, asked, isWaiting, booked, slips } = open;
+      const kept = slips.length > 0 ? { slips: slips.join('\n') } : {};
+      const stored = {
+        ...draft,
+        postingId: id,
+        asked,
+        awaitingConfirmation: isWaiting,
+        booked,
+        heldOn: businessDay(),
+        ...kept,
+      };
+      const held = openDraft(onlyOpenWork(session), slot, stored);
+      return isWaiting ? askToConfirm(held, slot) : held;
+    },
+    idOf(before: Open<Draft> | null, draft: Draft): string {
+      if (before && (mayBeBooked(before.id) || isSameData(before.draft, draft))) return before.id;
+      return newSubmissionId();
+    },
+    isBeside({ draft, id }: Open<Draft>, changed: Draft): boolean {
+      return mayBeBooked(id) && kind.isBeside?.(draft, changed) === true;
+    },
+  };
+}
+
+/** A draft that was begun yesterday is of today, unless its summary or a slip says which day it is of. */
+function withTodayAnew(stored: JsonRecord): JsonRecord {
+  const { heldOn, awaitingConfirmation, slips, slipUri, fromScan } = stored;
+  const today = businessDay();
+  if (!heldOn || heldOn === today || awaitingConfirmation === true || slips || slipUri || fromScan === true)
+    return stored;
+  return Object.fromEntries(Object.entries(stored).map(([name, value]) => [name, value === heldOn ? today : value]));
+}

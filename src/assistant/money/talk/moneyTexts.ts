@@ -1,0 +1,31 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { moduleTitle } from '../../actions/moduleAccess';
+import type { MoneyKind, MoneyTexts } from '../moneyKind';
+import type { Booked } from '../postOnce';
+
+/** To a summary. */
+export const ANSWERS = ['ndio', 'ghairi'];
+
+export function paragraphs(...texts: readonly string[]): string {
+  return texts.filter(Boolean).join('\n\n');
+}
+
+export function whatIsBooked(booked: readonly Booked[]): string {
+  const titles = booked.map(({ title }) => title).filter(Boolean);
+  return titles.length > 0 ? `Zilizorekodiwa: ${titles.join(', ')}.` : '';
+}
+
+export function textsOf<Draft extends JsonRecord>({ texts }: MoneyKind<Draft>, draft: Draft | null): MoneyTexts {
+  return typeof texts === 'function' ? texts(draft) : texts;
+}
+
+/** Where people look such a record up. */
+export function moduleNameOf<Draft extends JsonRecord>({ modules, moduleOf }: MoneyKind<Draft>, draft: Draft): string {
+  return moduleTitle(moduleOf?.(draft) ?? modules[0]);
+}
+
+/** A change that the user may type. */
+export function exampleOf<Draft extends JsonRecord>({ changeWords }: MoneyKind<Draft>): string {
+  return changeWords.includes('kiasi') ? '"kiasi 600000" au "tarehe jana"' : `"${changeWords[0]} …"`;
+}

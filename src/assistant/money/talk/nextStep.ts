@@ -1,0 +1,89 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { literally, tidy } from '../../language/phrases';
+import type { LeftWords } from '../../reading/wordAccount';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import type { MoneyKind } from '../moneyKind';
+import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
+import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
+
+export const WHAT_IS_LEFT =
+  'Sijui maneno hayo yanabadilisha nini, kwa hiyo bado hakuna cha kuthibitisha. Andika ndio kuona muhtasari bila hayo, au badilisha, mfano';
+const TRY_AGAIN = 'Andika ndio kujaribu tena, au ghairi.';
+
+/** `before` is the draft as it was open, `left` what nobody has understood of the reply. */
+export type NextStep<Draft> = (
+  draft: Draft,
+  turn: Turn,
+  before: Open<Draft> | null,
+  left?: readonly LeftWords[],
+) => Promise<AssistantTurnResult | null>;
+
+/** Names become records; then comes the next question, or the summary that waits for a yes. */
+export function nextStepOf<Draft extends JsonRecord>(
+  kind: MoneyKind<Draft>,
+  drafts: HeldDrafts<Draft>,
+): NextStep<Draft> {
+  return async (draft, turn, before, left = []) => {
+    const untaken = draft.untaken ? `Sijachukua ${draft.untaken}.` : '';
+    const reply = (message: string, filled: Draft, asked: string | null, names: readonly string[] = []) => ({
+      message: paragraphs(untaken, beside(message, left, asked !== null)),
+      suggestions: asked === null ? ANSWERS : names.slice(0, 4),
+      session: drafts.holding(turn.session, {
+        draft: filled,
+        id: drafts.idOf(before, filled),
+        asked: asked ?? '',
+        isWaiting: asked === null,
+        booked: [],
+        slips: before?.slips ?? [],
+      }),
+    });
+    try {
+      const found = await kind.resolve(draft, turn);
+      if (!found) return null;
+      if (found.errors.length > 0) return reply(found.errors.join('\n'), found.draft, A_NAME, found.names);
+      const field = kind.missing(found.draft);
+      const isFirst = before === null || kind.isBareStart?.(turn) === true;
+      if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, found.names);
+      const checked = (await kind.lastCheck?.(found, turn)) ?? found;
+      if (checked.errors.length > 0) {
+        const asked = kind.missing(checked.draft) ?? A_NAME;
+        return reply(checked.errors.join('\n'), checked.draft, asked, checked.names);
+      }
+      const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
+      if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
+        const kept = kind.read(withNotesBefore(checked.draft, before?.draft, left));
+        return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, kept, A_NAME), suggestions: ANSWERS };
+      }
+      return reply(kind.summary(checked), checked.draft, null);
+    } catch (error) {
+      // What was typed stays.
+      const sentence = parseApiError(error, textsOf(kind, draft).failed);
+      return reply(paragraphs(sentence, TRY_AGAIN), draft, before?.asked || A_NAME, ANSWERS);
+    }
+  };
+}
+
+const NOTES: readonly string[] = ['description', 'notes'];
+
+/** What is said not to be taken stands in no note either: the next summary comes without it. */
+function withNotesBefore(draft: JsonRecord, before: JsonRecord | undefined, left: readonly LeftWords[]): JsonRecord {
+  const fields = Object.entries(draft).map(([field, value]) => {
+    const isNewNote = NOTES.includes(field) && value !== before?.[field];
+    if (!isNewNote || typeof value !== 'string') return [field, value];
+    const without = (note: string, { text }: LeftWords) =>
+      note.replace(new RegExp(`(?:\\b(?:[ywlz]a|cha|kwa|na|for|to|of)\\s+)?${literally(text)}`), ' ');
+    const rest = tidy(left.reduce(without, value));
+    return [field, rest || before?.[field]];
+  });
+  return Object.fromEntries(fields);
+}
+
+/** A summary stands below what it lacks. After a question, only what may change the draft is named. */
+function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {
+  const isAboutThem = !isQuestion || message.startsWith(WHAT_IS_LEFT);
+  const told = left.filter(({ text, isWeighty }) => isAboutThem || (isWeighty && !message.includes(text)));
+  const note = told.length > 0 ? `Sijachukua: ${told.map(({ text }) => `"${text}"`).join(', ')}.` : '';
+  return isAboutThem ? paragraphs(note, message) : paragraphs(message, note);
+}

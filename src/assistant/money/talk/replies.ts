@@ -1,0 +1,115 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { isNumber, moneyTokens } from '../../reading/moneyTokens';
+import { isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
+import { afterNo } from '../../reading/replyWords';
+import { namePlacesIn } from '../../reading/wordAccount';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { isAddition } from '../corrections';
+import { knownNames } from '../knownNames';
+import type { MoneyKind } from '../moneyKind';
+import type { Readings } from '../moneyReadings';
+import type { ReadReply } from '../readReply';
+import { mayBeThousands, sharesOf } from '../shareOfAmount';
+import type { Endings } from './endings';
+import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
+import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
+import { type NextStep, WHAT_IS_LEFT } from './nextStep';
+
+const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
+const TRY_MAY_BE_BOOKED =
+  'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo, au ghairi kabla ya kuanza lingine.';
+const UNCHANGED = 'Sikuona cha kubadilisha kwa';
+const HOW_TO_CHANGE = 'Anza na unachobadilisha, mfano';
+/** "Ndio, na 200000 …" asks for another record, "ndio na maelezo …" doesn't. */
+const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maelezo|notes?|tarehe|date)\b)/i;
+const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
+const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
+const WAITS = 'Sawa, nasubiri.';
+const WHICH_ONE = 'Unamaanisha ipi?';
+
+/** What a reply says to the open draft, without the yes or no before it. */
+export function restOf({ words }: Turn): string {
+  return (readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim();
+}
+
+/** "Nusu yake" as the amount that it makes of the one that was shown; several where it may mean either. */
+function amountsIn(reply: string, { amount, amountUsd }: JsonRecord): readonly string[] {
+  const isShown = typeof amount === 'number' && !amountUsd;
+  return isShown ? sharesOf(amount, reply).map((each) => `kiasi ${each}`) : [];
+}
+
+interface Steps<Draft extends JsonRecord> {
+  readonly drafts: HeldDrafts<Draft>;
+  readonly readings: Readings<Draft>;
+  readonly readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>;
+  readonly goOn: NextStep<Draft>;
+  readonly endings: Endings<Draft>;
+}
+
+/** A reply to an open draft books it, ends it or changes it; else the user is asked. `words` are his own. */
+export function replyAnswers<Draft extends JsonRecord>(
+  kind: MoneyKind<Draft>,
+  { drafts, readings, readReply, goOn, endings }: Steps<Draft>,
+) {
+  const { holding, isBeside } = drafts;
+  const example = exampleOf(kind);
+
+  /** "Ndio malizia" says no more than yes; "ndio ila PUMA isiwe" and "ndio tatu" do, in whatever words. */
+  async function saysMore(words: string, { draft }: Open<Draft>, turn: Turn): Promise<boolean> {
+    if (/\s/.test(words.trim()) || moneyTokens(words).some(isNumber)) return true;
+    const isName = namePlacesIn(words, await knownNames(turn)).length > 0;
+    return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
+  }
+
+  /** Nothing of what was said is in the draft: a yes has to be said again, to a new summary. */
+  function tellNotTaken(open: Open<Draft>, { session }: Turn, message: string): AssistantTurnResult {
+    return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: ANSWERS };
+  }
+
+  return async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
+    const said = readAnswer(words);
+    const { says, rest } = readOpening(words);
+    const typedReply = restOf(turn);
+    const amounts = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
+    const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAddition(typedReply) ? '' : typedReply;
+    if (said === 'no' && (!reply || readAnswer(reply) === 'no' || isPolite(reply))) return endings.cancel(open, turn);
+    const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
+    const isPartBooked = open.booked.length > 0;
+    const own = isPartBooked ? null : await kind.own?.(open.draft, typed);
+    if (said === 'yes' && open.isWaiting && !own) return endings.book(open, turn);
+
+    const isAnother = says === 'yes' && IN_ADDITION.test(reply);
+    const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
+    const changed = own?.draft ?? read?.merged ?? open.draft;
+    // What is in the books, or may be, must have its end before anything else is booked beside it.
+    if (isPartBooked || isBeside(open, changed)) {
+      const message = paragraphs(isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED, whatIsBooked(open.booked));
+      return { message, session: holding(turn.session, open), suggestions: ANSWERS };
+    }
+    if (own?.message) {
+      const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
+      return { message: own.message, session: holding(turn.session, asking) };
+    }
+    const thousands = mayBeThousands(open.draft.amount, changed.amount, reply).map((amount) => `kiasi ${amount}`);
+    const ways =
+      [amounts.slice(1).length > 0 ? amounts : [], thousands, read?.ways ?? []].find(({ length }) => length > 0) ?? [];
+    if (ways.length > 0) {
+      const message = `${WHICH_ONE} ${ways.map((way) => `"${way}"`).join(' · ')}`;
+      return { ...tellNotTaken(open, turn, message), suggestions: ways.slice(0, 4) };
+    }
+    const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
+    const isMissed = !isSilent && !read?.isTaken && (!read || read.isMissed || says !== null);
+    if (open.isWaiting && isMissed && !says) {
+      return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
+    }
+    const isKept = open.isWaiting && isMissed;
+    if (isKept && says === 'yes' && (await saysMore(rest, open, turn))) {
+      return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${WHAT_IS_LEFT} ${example}.`);
+    }
+    const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, read?.left));
+    const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
+    const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
+    return next && { ...next, message: paragraphs(note, next.message) };
+  };
+}

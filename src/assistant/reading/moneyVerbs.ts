@@ -1,0 +1,30 @@
+import { verbForms } from './verbStems';
+
+const MOVES = new RegExp(
+  `^${verbForms(
+    'p-, to-, chuku-, hamish-, tum-, pelek-, wek-, lip-, ongez-, jaz-, rudish-, rejesh-, ingiz-, punguz-, fut-, poke-, ' +
+      'kop-, kopesh-, daiw?-, receiv\\w*, sold, sell, owe\\w*',
+  )}$`,
+  'i',
+);
+/** "Nipe", "nitumie": what the assistant shall do. */
+const ASKS_ME = /^ni(?:pe|patie|tumie|onyeshe|fungulie|ambie)$/i;
+
+const THEY = '(?:a|wa)(?:me|li|na)';
+/** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia". */
+const THEY_PAY = new RegExp(
+  String.raw`^(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)\p{L}+)$`,
+  'iu',
+);
+
+const each = (words: string) => words.split(/[^\p{L}\d]+/u);
+
+/** Does a text name money that goes somewhere, in whatever form of the verb? */
+export function movesMoney(words: string): boolean {
+  return each(words).some((word) => !ASKS_ME.test(word) && MOVES.test(word));
+}
+
+/** Does somebody pay the company? */
+export function tellsIncome(words: string): boolean {
+  return each(words).some((word) => THEY_PAY.test(word));
+}

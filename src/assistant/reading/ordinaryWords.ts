@@ -1,0 +1,22 @@
+/** What money is spent on. */
+export const EXPENSE_WORDS: ReadonlySet<string> = new Set(
+  (
+    'tyre tires tyres tire diesel fuel petrol gas oil toll tolls repair repairs spare spares salary food rent insurance ' +
+    'permit bonus advance medical allowance parking wash lubricant battery brake clutch service maintenance parts fee fees ' +
+    'fine fines loading offloading weighbridge accommodation lodging'
+  ).split(' '),
+);
+/** The same in Swahili, and whom the office pays for work. */
+const GOODS_AND_TRADES: ReadonlySet<string> = new Set(
+  (
+    'tairi matairi mafuta dizeli petroli spea vipuri bima mizani ushuru chakula maji umeme mshahara mishahara posho nauli ' +
+    'kodi ulinzi mpaka garage gereji border clearing escort driver mechanic guard turnboy ' +
+    'fundi mafundi dereva madereva mlinzi walinzi utingo tingo kibarua vibarua mpishi msafishaji wakala'
+  ).split(' '),
+);
+
+/** "Fundi", "bima": alone, such a word is what it says, and no company that has it in its name. */
+export function isOrdinaryWord(word: string): boolean {
+  const said = word.toLowerCase().replace(/[^a-z\d]/g, '');
+  return EXPENSE_WORDS.has(said) || GOODS_AND_TRADES.has(said);
+}
