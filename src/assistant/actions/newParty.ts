@@ -14,6 +14,8 @@ type NewParty = AssistantAction<'crud_create'>;
 
 const ID = fieldList('id', 'customer_id', 'supplier_id', 'uuid');
 const SIGN_IN = 'Tafadhali ingia tena.';
+const CORRECT_IT =
+  'Ulichoandika kipo. Rekebisha, mfano "jina …" au "simu …", au sema "ndio" kujaribu tena, "ghairi" kuacha.';
 
 /** What is stored, and how its list names it. */
 function formOf({ entity, name, phone = '', location = '', email = '' }: NewParty) {
@@ -82,7 +84,11 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
         waitsOn: true,
       };
     case 'failed':
-      return { message: parseApiError(posted.error, 'Imeshindikana kuhifadhi rekodi.') };
+      return {
+        message: `${parseApiError(posted.error, 'Imeshindikana kuhifadhi rekodi.')}\n\n${CORRECT_IT}`,
+        suggestions: ['ndio', 'ghairi'],
+        waitsOn: true,
+      };
     default:
       return { message: posted.message };
   }

@@ -15,7 +15,7 @@ export function roleAllowsAction(
   action: AssistantAction,
 ): GateDecision {
   if (!userContext || userContext.isAdmin) return { allowed: true };
-  if (action.kind === 'manage_schedule' && action.operation === 'add') {
+  if (action.kind === 'manage_schedule' && 'schedule' in action) {
     return refused('Ratiba za ripoti zinaweza kuwekwa na Admin tu.');
   }
   if (userContext.isOps) return { allowed: true };
@@ -34,6 +34,10 @@ const MONEY_WRITES: ReadonlySet<string> = new Set([
   'cash_withdraw',
   'supplier_topup',
   'monthly_expense',
+  'truck_edit',
+  'expense_import',
+  'customer_expense',
+  'bank_reconciliation',
   'crud_create' satisfies ActionKind,
 ]);
 

@@ -1,3 +1,6 @@
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+
 import { startTalk, type Talk } from '../../../test/talk';
 
 beforeAll(() => {
@@ -59,4 +62,63 @@ test('a position goes out once, in the words of whoever may post it', async () =
   expect((await talk.says(command)).message).toMatch(/^Sikuweza kusoma safari zilizo wazi/);
   expect(posted(talk, '/positions')).toHaveLength(1);
   expect((await startTalk('Viewer').says(command)).message).toBe('Huna ruhusa ya kusasisha position ya lori.');
+});
+
+/** What is said, and what is posted: the plate, the place and how many days ago. */
+test.each([
+  ['Sasisha position ya T 810 DVD kuwa Morogoro tafadhali', ['T 810 DVD Morogoro 0']],
+  ['update position of T 810 DVD to Ndola town as of yesterday evening', ['T 810 DVD Ndola town 1']],
+  ['Weka position ya T 810 DVD kuwa Morogoro na T 105 DYL kuwa Iringa', ['T 810 DVD Morogoro 0', 'T 105 DYL Iringa 0']],
+  ['Sasisha position ya T 810 DVD, T 105 DYL kuwa Tunduma', ['T 810 DVD Tunduma 0', 'T 105 DYL Tunduma 0']],
+  ['Sasisha position ya T 810 DVD kuwa Morogoro, dereva analala', []],
+  ['Sasisha position ya T 810 DVD kuwa Morogoro kesho', []],
+  ['Sasisha position ya T 810 DVD kuwa Morogoro?', []],
+  ['t810dvd iko wap', []],
+  ['Sasisha position ya T 810 DVD kuwa wpi', []],
+])('"%s" posts %j', async (words, positions) => {
+  const talk = startTalk('Tracking');
+  const { message } = await talk.says(words);
+  const { routes } = talk.side.records;
+  const told = posted(talk, '/positions').map(({ body }) => {
+    const sent = isJsonRecord(body) ? body : {};
+    const route = routes.find(({ id }) => id === sent.route_id);
+    const daysAgo = (Date.parse(businessDay()) - Date.parse(`${sent.position_date}`)) / 86_400_000;
+    return `${route?.truck_registration_number} ${sent.position} ${daysAgo}`;
+  });
+  expect(told).toEqual(positions);
+  if (/ wa?pi?$/.test(words)) expect(message).toMatch(/^Lori T 810 DVD\n/);
+});
+
+test.each([
+  ['Ongeza mteja Jumbo namba 0712345678', { customer_name: 'Jumbo', phone_number: '0712345678' }],
+  [
+    'sajili supplier mpya Kimara Tyres 0788 001 122 Kimara tafadhali',
+    { supplier_name: 'Kimara Tyres', phone_number: '0788001122', location: 'Kimara' },
+  ],
+  [
+    'add customer called Bahari Foods, email info@bahari.example, based in Mtwara',
+    { customer_name: 'Bahari Foods', email: 'info@bahari.example', location: 'Mtwara' },
+  ],
+])('"%s" stores what was said', async (words, stored) => {
+  const talk = startTalk('Clerk');
+  await talk.says(words);
+  await talk.says('ndio');
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([stored]);
+});
+
+test('a refused customer waits on and can be put right; the trail has what was recorded, and nothing else', async () => {
+  const talk = startTalk('Clerk');
+  const [known] = talk.side.records.customers;
+  await talk.says(`Ongeza mteja ${known?.customer_name} simu 0712345678`);
+  expect((await talk.says('ndio')).message).toContain('Another customer has this name');
+  expect((await talk.says('Shughuli za AI')).message).toMatch(/^Hakuna shughuli/);
+  await talk.says('jina Velmora Foods');
+  await talk.says('ndio');
+  expect(posted(talk, '/customers')).toMatchObject([
+    { body: { customer_name: 'Velmora Foods', phone_number: '0712345678' } },
+  ]);
+  await talk.says('Hamisha 300000 kutoka Gurudumu kwenda Kibaha');
+  await talk.says('ndio');
+  const trail = (await talk.says('Shughuli za AI')).message.split('\n').slice(1);
+  expect(trail).toEqual([expect.stringContaining('TZS 300,000'), expect.stringContaining('Ongeza mteja')]);
 });

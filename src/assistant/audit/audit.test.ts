@@ -42,6 +42,7 @@ test.each([
   ['Fungua trucks', { ...session, pendingAction }, noted('navigate_module', 'executed'), 'answered', 'navigate_module'],
   ['ukaguzi', session, noted('audit_query', 'denied'), 'denied', 'audit_query'],
   ['lipa', session, noted('invoice_payment', 'executed'), 'executed', 'invoice_payment'],
+  ['post zote', session, noted('expense_import', 'executed'), 'executed', 'expense_import'],
   ['hamisha', session, { ...session, balanceTransferDraft: {} }, 'draft', 'balanceTransferDraft'],
   ['habari', session, session, 'answered', 'reply'],
 ] as const)('"%s" ends as it did', (words, before, after, outcome, kind) => {

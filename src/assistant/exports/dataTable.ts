@@ -1,8 +1,7 @@
 import { tryParseJsonString } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { codeWords } from '@/core/text/codeWords';
-import { amountCell, type ReportCell, type ReportRow, reportCellText } from '@/reports/writers/reportModel';
+import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
 /** They leave neither in a file nor in the chat, wherever a record holds them. */
 const SECRETS: ReadonlySet<string> = new Set([
@@ -13,7 +12,6 @@ const SECRETS: ReadonlySet<string> = new Set([
   'token',
   'content_base64',
 ]);
-const MOST_COLUMNS = 18;
 
 export function withoutSecrets(record: JsonRecord): JsonRecord {
   const kept = Object.entries(record).filter(([name]) => !SECRETS.has(name.toLowerCase()));
@@ -35,21 +33,15 @@ export function searchedText(value: unknown): string {
   return value === null || value === undefined ? '' : String(value).toLowerCase();
 }
 
-/** Any records as a table: a column for each of their first fields. */
+/** Any records as a table for other programs: a column for each of their fields. */
 export function buildGenericModuleListSheet(rows: readonly JsonRecord[]): readonly ReportRow[] {
   if (rows.length === 0) return [['No data']];
-  const columns = [...new Set(rows.flatMap((row) => Object.keys(withoutSecrets(row))))].slice(0, MOST_COLUMNS);
+  const columns = [...new Set(rows.flatMap((row) => Object.keys(withoutSecrets(row))))];
   if (columns.length === 0) return [['No columns']];
   return [
     ['#', ...columns.map(codeWords)],
     ...rows.map((row, place) => [place + 1, ...columns.map((name) => cellOf(row[name]))]),
   ];
-}
-
-/** The same without the ids of the server, for where there is room for a few columns only. */
-export function withoutIdColumns([header = [], ...lines]: readonly ReportRow[]): readonly ReportRow[] {
-  const isId = header.map((_, at) => lines.some((cells) => looksLikeUuid(reportCellText(cells[at]))));
-  return [header, ...lines].map((cells) => cells.filter((_, at) => !isId[at]));
 }
 
 function cellOf(value: unknown): ReportCell {

@@ -106,3 +106,27 @@ test('a list is mailed once, and a lost answer is no failure', async () => {
   expect((await talk.says(words)).message).toMatch(/^Haijulikani kama barua pepe imetumwa/);
   expect(talk.side.bookings.filter(({ path }) => path === '/assistant/send-email')).toHaveLength(2);
 });
+
+/** What is said, and the file that the last message hands out. */
+test.each([
+  ['Nipe data ya wateja / Routes bila invoice / toa Excel', 'routes_needing_invoice.xlsx'],
+  ['Nipe data ya wateja / asante / tuma kwa whatsapp', 'customers_data.pdf'],
+  ['Nipe data ya wateja / T 810 DVD iko wapi? / toa Excel', undefined],
+  ['Nipe data ya wateja / Nani hajalipa / Export PDF', undefined],
+  ['invoice hazijalipwa / naomba excel yake', 'invoices_unpaid.xlsx'],
+  ['Personal expense Esther Swai 50000 / ndio / tuma kwa whatsapp', 'Esther_Swai_50000.pdf'],
+  ['Personal expense Esther Swai 50000 / ndio / Nipe data ya wateja / Export PDF', 'customers_data.pdf'],
+])('%s', async (said, file) => {
+  const talk = startTalk('Admin');
+  for (const words of said.split(' / ')) {
+    sharedFiles.length = 0;
+    await talk.says(words);
+  }
+  expect(names()).toEqual(file ? [file] : []);
+});
+
+test('a file with a part of the rows says so', async () => {
+  const talk = startTalk('Admin');
+  await talk.says('Nipe data ya expenses');
+  expect((await talk.says('toa Excel')).message).toMatch(/^✓ 500 kati ya \d{3} mstari/);
+});

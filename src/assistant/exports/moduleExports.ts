@@ -2,18 +2,21 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { findModule } from '@/navigation/modules/registry';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
-import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
+import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
 import type { SharedFormat } from '@/reports/writers/tablesShare';
+import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import type { AssistantActionResult } from '../actions/actionResult';
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { moduleTitle } from '../actions/moduleAccess';
 import type { ReportFormat } from '../requests/assistantAction';
-import { buildGenericModuleListSheet, withoutIdColumns } from './dataTable';
+import { buildGenericModuleListSheet } from './dataTable';
 import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
 import { shortInvoiceTable } from './invoiceExports';
 import { type ModuleRequest, type NoRowsTexts, noRowsOf, readModuleRows } from './moduleRows';
+
+const paper = lazyCode(() => import('./printedTable'));
 
 const MOST_ROWS = 500;
 const LONGEST_SHEET_NAME = 28;
@@ -48,35 +51,43 @@ interface SharedRows extends ModuleRequest {
 
 /** The columns that say most, first. */
 async function shortTable(moduleId: string, rows: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
-  return moduleId === 'invoices' ? shortInvoiceTable(rows) : withoutIdColumns(buildGenericModuleListSheet(rows));
+  return moduleId === 'invoices' ? shortInvoiceTable(rows) : (await (await paper.load()).readableRows(rows)).rows;
 }
 
 /** Makes the file, and tells which kind it became. */
 async function shareRows(shared: SharedRows, format: ReportFormat): Promise<SharedFormat> {
   const { title, moduleId, searchQuery = '', invoiceFilter, rows, found } = shared;
   const count = rows.length;
+  const isForPeople = format === 'pdf' || format === 'picture';
   const information = [
     ['Field', 'Value'],
     ['Module', moduleTitle(moduleId)],
-    ['Endpoint', findModule(moduleId)?.endpoint ?? ''],
+    ...(isForPeople ? [] : [['Endpoint', findModule(moduleId)?.endpoint ?? '']]),
     ['Generated', formatExportGeneratedDate()],
     ['Rows exported', count],
     ...(found > count ? [['Note', `Showing first ${count} of ${found} rows.`]] : []),
     ...(searchQuery ? [['Filter', searchQuery]] : []),
     ...(invoiceFilter ? [['Invoice filter', invoiceFilter]] : []),
   ];
-  const isPicture = format === 'picture';
   const about = { heading: 'Report information', sheet: 'Info', rows: information };
-  const list = {
-    heading: title,
-    sheet: title.slice(0, LONGEST_SHEET_NAME),
-    rows: isPicture ? await shortTable(moduleId, rows) : buildGenericModuleListSheet(rows),
-  };
+  const { landscape = true, ...table } = await tableFor(format, moduleId, rows);
+  const list = { heading: title, sheet: title.slice(0, LONGEST_SHEET_NAME), ...table };
   // A picture ends after its first lines.
-  const tables = isPicture ? [list, about] : [about, list];
+  const tables = format === 'picture' ? [list, about] : [about, list];
   const { shareTables } = await reportWriters.load();
-  const options = { landscape: true, compactUuids: true };
+  const options = { landscape, compactUuids: true };
   return shareTables(`${title} (${count})`, tables, `${moduleId}-${searchQuery || shared.fileBase}`, format, options);
+}
+
+/** People read some columns, other programs all. */
+async function tableFor(
+  format: ReportFormat,
+  moduleId: string,
+  rows: readonly JsonRecord[],
+): Promise<Pick<ReportSection, 'rows' | 'note'> & { readonly landscape?: boolean }> {
+  if (format === 'picture' && moduleId === 'invoices') return { rows: await shortInvoiceTable(rows) };
+  const isForPeople = format === 'pdf' || format === 'picture';
+  return isForPeople ? (await paper.load()).printedTable(rows) : { rows: buildGenericModuleListSheet(rows) };
 }
 
 /** Any module's list as a file. */
@@ -102,8 +113,8 @@ export const moduleList = exportRow<'export_module_list'>({
     const rows = found.slice(0, MOST_ROWS);
     const shown = searchQuery ? `${title} — ${searchQuery}` : title;
     const shared = await shareRows({ ...request, title: shown, fileBase: 'list', rows, found: found.length }, format);
-    const cut = found.length > rows.length ? ` (First ${MOST_ROWS} only.)` : '';
-    return { message: `Exported ${rows.length} row(s) from ${title} as ${shared}.${cut}`, exported: true };
+    const of = found.length > rows.length ? ` of ${found.length}` : '';
+    return { message: `Exported ${rows.length}${of} row(s) from ${title} as ${shared}.`, exported: true };
   },
 });
 
@@ -129,11 +140,8 @@ async function formatDataPreviewMessage(snapshot: AssistantDataSnapshot): Promis
   const { title, moduleId, rows, found = rows.length, searchQuery, invoiceFilter } = snapshot;
   const count = rows.length;
   const [header = [], ...lines] = await shortTable(moduleId, rows.slice(0, SHOWN_ROWS));
-  // The first column may only number the rows.
-  const from = header[0] === '#' ? 1 : 0;
-  const shown = header.slice(from, from + SHOWN_COLUMNS);
-  const lineOf = (cells: ReportRow) =>
-    shown.map((name, at) => `${reportCellText(name)}: ${reportCellText(cells[from + at])}`);
+  const shown = header.slice(0, SHOWN_COLUMNS);
+  const lineOf = (cells: ReportRow) => shown.map((name, at) => `${reportCellText(name)}: ${reportCellText(cells[at])}`);
   const of = found > count ? ` kati ya ${found}` : '';
   return [
     `📊 ${title} — ${count} mstari${of}`,
@@ -158,8 +166,9 @@ export async function exportAssistantDataSnapshot(
   if (rows.length === 0) return { message: `Hakuna data ya ku-export (${title}).` };
   const shared = await shareRows({ ...snapshot, fileBase: 'data', found }, format);
   const kind = { picture: 'picha', CSV: 'CSV', XLSX: 'Excel', PDF: 'PDF' }[shared];
+  const of = found > rows.length ? ` kati ya ${found}` : '';
   return {
-    message: `✓ ${rows.length} mstari kutoka ${title} — ime-export kama ${kind}.`,
+    message: `✓ ${rows.length}${of} mstari kutoka ${title} — ime-export kama ${kind}.`,
     exported: true,
     suggestions: DATA_CHIPS,
   };

@@ -1,6 +1,7 @@
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
 import { buildRoutesNeedingInvoiceSheet } from '@/reports/routes/routesNeedingInvoiceSheet';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import { exportRow, FORMAT_WORDS, onlyWith, willDo, wontDo } from './exportRow';
@@ -9,6 +10,14 @@ const TITLE = 'Going/return bila invoice';
 const NONE = 'Hakuna route za going/return bila invoice ku-export.';
 
 const load = (token: string) => fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true });
+
+/** What other columns say already, and what only servers read. */
+const CODES = ['Caption', 'Route ID'];
+
+function withoutCodes([header = [], ...lines]: readonly ReportRow[]): readonly ReportRow[] {
+  const isRead = header.map((cell) => !CODES.includes(reportCellText(cell)));
+  return [header, ...lines].map((cells) => cells.filter((_, at) => isRead[at]));
+}
 
 /** The legs that were driven and never billed, as a file. */
 export const unbilledRoutes = exportRow<'export_routes_without_invoice'>({
@@ -28,9 +37,11 @@ export const unbilledRoutes = exportRow<'export_routes_without_invoice'>({
       ['Report', TITLE],
       ['Rows', count],
     ];
+    const rows = buildRoutesNeedingInvoiceSheet(routes);
+    const isForPeople = format === 'pdf' || format === 'picture';
     const tables = [
       { heading: 'Report information', sheet: 'Report info', rows: information },
-      { heading: 'Routes', rows: buildRoutesNeedingInvoiceSheet(routes) },
+      { heading: 'Routes', rows: isForPeople ? withoutCodes(rows) : rows },
     ];
     const { shareTables } = await reportWriters.load();
     const options = { landscape: true, compactUuids: true };

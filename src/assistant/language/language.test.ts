@@ -35,6 +35,8 @@ test.each([
   ['nipe salio, nisomee', 'nipe salio,'],
   ['Habari yako — jibu kwa sauti', 'Habari yako —'],
   ['soma', ''],
+  ['nipe salio, silent', 'nipe salio'],
+  ['Ongeza mteja Silent Ocean', 'Ongeza mteja Silent Ocean'],
 ])('"%s" without its wish for a voice is "%s"', (text, rest) => {
   expect(stripVoiceControlPhrases(text)).toBe(rest);
 });

@@ -40,12 +40,21 @@ export function asksAnotherThing(text: string): boolean {
   return !PLACE.test(text) && hasQuestionWord(text);
 }
 
+/** In a hurry: "wap", "wpi", "wapii", "ikowapi", "wer". */
+const WHERE_LIKE = /\b(?:[iyl]+[iu]?[kp]o|zi[kp]o|ya[kp]o|wa[kp]o)?(?:w+[aeiu]*p+[iey]*|wh?e+re?s?)\b/gi;
+
+/** Whatever resembles "wapi" asks where somebody or something is. */
+export function asksWhere(text: string): boolean {
+  return text.search(WHERE_LIKE) >= 0;
+}
+
 const CHANGES = atStart(
   'sasisha, badilisha, rekebisha, edit, update, change, weka, post, rekodi, record, andika, ondoa, futa, delete',
 );
 
 /** The plate of a truck that somebody looks for; null for a text that only names one, or says where it is. */
-export function truckToLocate(text: string): string | null {
+export function truckToLocate(typed: string): string | null {
+  const text = typed.replace(WHERE_LIKE, 'wapi');
   const isAsked = isTruckLocationQuery(text) && PLACE.test(text) && !CHANGES.test(text.trim());
   return isAsked ? parseTruckLocationPlateQuery(text) : null;
 }

@@ -69,7 +69,8 @@ export async function confirmOrRun(
     const preview = await previewAssistantAction(action, asked);
     if (preview && !preview.ok) return { message: preview.message, session };
     if (preview) {
-      const waiting = askToConfirm({ ...session, pendingAction: { ...action, askedWith: words } }, 'pendingAction');
+      const pendingAction = { ...action, askedWith: words };
+      const waiting = askToConfirm({ ...session, pendingAction, handsOut: action }, 'pendingAction');
       return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
     }
   }

@@ -13,7 +13,7 @@ test.each([
   ],
   [
     'Weka ratiba kila Jumatatu saa 4 asubuhi nitumie unpaid invoices',
-    `Ratiba imewekwa: Kila jumatatu 10:00\nAmri: "unpaid invoices"\n${LATER}`,
+    `Ratiba imewekwa: Kila jumatatu 10:00\nAmri: "nitumie unpaid invoices"\n${LATER}`,
   ],
   ['kila siku saa 2 usiku nipe summary ya leo', `Ratiba imewekwa: Kila siku 20:00\nAmri: "summary ya leo"\n${LATER}`],
   ['Order zipi hazijalipwa?', 'Unpaid orders by registration name'],

@@ -31,7 +31,8 @@ export interface ActionFields {
   manage_schedule:
     | { readonly operation: 'list' }
     | { readonly operation: 'remove'; readonly removeIndex: number }
-    | { readonly operation: 'add'; readonly schedule: ReportSchedule };
+    /** No plan can hold what is to be refused, such as "kila mwezi". */
+    | { readonly operation: 'add' | 'refuse'; readonly schedule: ReportSchedule };
   crud_create: {
     readonly entity: 'customer' | 'supplier';
     readonly name: string;

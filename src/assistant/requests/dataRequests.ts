@@ -61,7 +61,7 @@ const FLEET: readonly (readonly [AssistantAction<'fleet_ops'>['operation'], ...R
   ],
   [
     'stale_positions',
-    /\b(?:lori gani|magari gani|trucks)\b.*\b(?:hazijaposti|bila position|no position|stale|chelewa)\b/,
+    /\b(?:lori gani|magari gani|trucks)\b.*\b(?:ha(?:zi|ya|li|i)japost\w*|bila position|no position|stale|chelewa)\b/,
   ],
   ['offline_gps', anywhere('offline, hazionline, gps imezima, bila gps'), anywhere('lori, magari, truck, fleet')],
   ['today_summary', anywhere('safari za leo, trips today, fleet summary, muhtasari wa safari, magari leo')],

@@ -3,7 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { isBankBalanceReportRequest, isSupplierBalanceReportRequest } from '../language/balanceReportRequest';
 import { matchModuleCommand } from '../language/moduleCommand';
 import { isTruckOwnerReportRequest } from '../language/ownerReportRequest';
-import { anywhere, atStart, containsAny, tidy } from '../language/phrases';
+import { anywhere, atStart, containsAny } from '../language/phrases';
 import { reportFormatFromText } from '../language/reportFormats';
 import type { AssistantAction, OpsBriefTopic } from './assistantAction';
 
@@ -91,53 +91,4 @@ export function parseOpsBriefRequest(text: string): Omit<AssistantAction<'ops_br
   if (!said || OPENS_MODULE.test(said) || (INVOICE.test(said) && !INSTALLMENT.test(said))) return null;
   const brief = BRIEFS.find(([, ...words]) => words.some((word) => word.test(said)));
   return brief ? { topic: brief[0], query: whatRemains(said) } : null;
-}
-
-const ENTITY =
-  /\b(?:ongeza|add|create|unda|weka|register)\s+(mteja|customer|wateja|supplier|wasambazaji|msambazaji)\b\s*[:-]?\s*/i;
-const AFTER_NAME = /\b(?:phone|simu|location|mahali|email|barua)\b[\s\S]*$/i;
-const PHONE = /\b(?:simu|phone|namba)\b\s*[:-]?\s*(\+?\d[\d\s-]{7,15})/i;
-const LOCATION = /\b(?:location|mahali|mkoa)\b\s*[:-]?\s*([\s\S]+?)(?=\s(?:simu|phone|email)|$)/i;
-
-/** A new customer or supplier in one sentence. */
-export function parseCrudCreateRequest(text: string): Omit<AssistantAction<'crud_create'>, 'kind' | 'email'> | null {
-  const named = ENTITY.exec(text);
-  if (!named) return null;
-  const rest = text.slice(named.index + named[0].length);
-  const name = rest
-    .replace(AFTER_NAME, '')
-    .trim()
-    .replace(/^["']|["']$/g, '')
-    .trim();
-  if (name.length < 2) return null;
-  return {
-    entity: /^(?:mteja|customer|wateja)$/i.test(named[1] ?? '') ? 'customer' : 'supplier',
-    name,
-    phone: PHONE.exec(text)?.[1]?.replace(/\s/g, '') || undefined,
-    location: tidy(LOCATION.exec(text)?.[1] ?? '') || undefined,
-  };
-}
-
-const WORD_FOR_NEW = /\bnew\s+(?=customer|supplier)|(?<=\b(?:mteja|customer|supplier|msambazaji))\s+(?:mpya|new)\b/gi;
-
-/** "Mpya" is nobody's name. */
-export function newPartyIn(text: string): ReturnType<typeof parseCrudCreateRequest> {
-  return parseCrudCreateRequest(text.replace(WORD_FOR_NEW, ''));
-}
-
-/** "Ongeza mteja" names nobody yet: the list has the form. */
-export function listForNewParty(text: string): AssistantAction<'navigate_module'> | null {
-  const said = tidy(text.replace(WORD_FOR_NEW, '')).replace(/[.!?]+$/, '');
-  const entity = /^(?:ongeza|add|create|unda|weka|register)\s+(?:an?\s+)?(mteja|customer|supplier|msambazaji)$/i.exec(
-    said,
-  )?.[1];
-  if (!entity) return null;
-  const moduleId = /^(?:mteja|customer)$/i.test(entity) ? 'customers' : 'suppliers';
-  return { kind: 'navigate_module', moduleId, hint: 'create_row' };
-}
-
-export function crudCreateToAction(
-  request: Omit<AssistantAction<'crud_create'>, 'kind' | 'email'>,
-): AssistantAction<'crud_create'> {
-  return { kind: 'crud_create', ...request };
 }

@@ -3,7 +3,7 @@ import { modulePhraseCatalog } from '../language/modulePhrases';
 import { anywhere, literally, oneOf, tidy } from '../language/phrases';
 import { withCorrectSpelling } from '../language/spelling';
 import type { AssistantAction } from './assistantAction';
-import { newPartyIn } from './moduleRequests';
+import { parseCrudCreateRequest } from './newParty';
 import { parseAssistantRequest } from './requestParser';
 
 /** What belongs to the request and not to the name that is searched for. */
@@ -74,7 +74,7 @@ function moduleOf(action: AssistantAction): string {
  */
 export function inOwnWords(action: AssistantAction, words: string): AssistantAction {
   if (action.kind === 'crud_create') {
-    const own = newPartyIn(words);
+    const own = parseCrudCreateRequest(words);
     return own ? { ...action, ...own } : action;
   }
   if (action.kind !== 'navigate_module') {

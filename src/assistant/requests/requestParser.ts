@@ -19,7 +19,7 @@ import {
 } from '../language/ownerReportRequest';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
 import { anywhere, atStart, containsAny } from '../language/phrases';
-import { isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
+import { hasQuestionWord, isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
 import { invoiceFilterFromText, namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { isInboundShareHelpRequest } from '../language/sharedText';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
@@ -39,13 +39,8 @@ import {
   parseResearchQuery,
   parseRoutesWithoutInvoice,
 } from './dataRequests';
-import {
-  crudCreateToAction,
-  listForNewParty,
-  newPartyIn,
-  parseOpsBriefRequest,
-  parseUniversalModuleExport,
-} from './moduleRequests';
+import { parseOpsBriefRequest, parseUniversalModuleExport } from './moduleRequests';
+import { listForNewParty, parseCrudCreateRequest } from './newParty';
 import { parseWriteNavigateIntent } from './writeNavigation';
 
 /** Gets the text as typed and its normal form. */
@@ -117,7 +112,9 @@ function withoutTarget(text: string): string {
 
 /** "Kila siku magari mangapi yanasafiri?" plans nothing. */
 function asksWhatIsDaily(text: string): boolean {
-  return text.endsWith('?') && !containsAny(text.toLowerCase(), 'ratiba, schedule');
+  return (
+    hasQuestionWord(text.replace(/mangapi|wangapi/i, 'ngapi')) && !containsAny(text.toLowerCase(), 'ratiba, schedule')
+  );
 }
 
 function scheduleRequest(text: string): AssistantAction | null {
@@ -153,10 +150,7 @@ const RULES: readonly RequestRule[] = [
   as('research_query', parseResearchQuery),
   as('audit_query', parseAuditQueryRequest),
   scheduleRequest,
-  (text) => {
-    const request = newPartyIn(text);
-    return request ? crudCreateToAction(request) : listForNewParty(text);
-  },
+  (text) => as('crud_create', parseCrudCreateRequest)(text) ?? listForNewParty(text),
   // "Cargo delay" asks for the customers, not for what the GPS has noticed.
   (text) =>
     parseOpsBriefRequest(text)?.topic === 'customer_delay' ? null : as('fleet_ops', parseFleetOpsRequest)(text),

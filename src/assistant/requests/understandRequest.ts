@@ -8,7 +8,7 @@ import { atStart, oneOf } from '../language/phrases';
 import { hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
 import { namesFileFormat } from '../language/reportFormats';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
-import { reportPlannedIn } from '../schedules/scheduleRequest';
+import { planIn } from '../schedules/planIn';
 import type { ConversationMemory } from '../turn/conversationMemory';
 import type { AssistantAction } from './assistantAction';
 import { stripExecuteCommandPrefix } from './confirmationRules';
@@ -63,8 +63,8 @@ function invoiceToOpen(words: string): AssistantAction | null {
 export function understandRequest(words: string, memory: ConversationMemory): ResolvedIntent {
   const invoice = invoiceToOpen(words);
   if (invoice) return { action: invoice };
-  const schedule = reportPlannedIn(words);
-  if (schedule) return { action: { kind: 'manage_schedule', operation: 'add', schedule } };
+  const plan = planIn(words);
+  if (plan) return { action: plan };
   const opened = moduleToOpen(words);
   if (opened) return { action: inOwnWords(opened, words) };
   const own = parseAssistantRequest(words);

@@ -1,8 +1,11 @@
+import { twoDigits } from '@/core/time/businessTime';
+
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
 import { withSuggestions } from '../actions/withSuggestions';
 import { beginsWithVerb } from '../language/commandWords';
+import { impliesEmailDelivery } from '../language/ownerReportRequest';
 import { namesFileFormat } from '../language/reportFormats';
-import type { AssistantAction } from '../requests/assistantAction';
+import type { AssistantAction, ReportSchedule } from '../requests/assistantAction';
 import {
   addScheduledReport,
   loadScheduledReports,
@@ -15,7 +18,20 @@ export async function manageSchedules(
   action: AssistantAction<'manage_schedule'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
+  if (action.operation === 'refuse') return tellPlans(action.schedule);
   return withSuggestions(await answerTo(action), options);
+}
+
+/** Nothing goes out that was wanted at another time. */
+function tellPlans({ command, hour, minute }: ReportSchedule): AssistantActionResult {
+  const time = `${hour}:${twoDigits(minute)}`;
+  const message = [
+    'Ratiba kama hiyo siwezi kuiweka, na sijatuma chochote.',
+    `Ripoti inaweza kuja kila siku, au siku moja ya wiki, kwa saa unayotaja, mfano ${time}.`,
+    'Gusa moja hapa chini, au iombe sasa.',
+  ].join('\n');
+  const order = withVerb(command);
+  return { message, suggestions: [`Kila siku ${time} ${order}`, `Kila jumatatu ${time} ${order}`, order] };
 }
 
 async function answerTo(action: AssistantAction<'manage_schedule'>): Promise<string> {
@@ -42,7 +58,7 @@ export async function remindOfReports(tell: (text: string, chips: readonly strin
       const text = ['⏰ Ratiba ya ripoti imewadia:', ...lines, '', 'Gusa suggestion hapa chini au andika amri tena.'];
       return tell(
         text.join('\n'),
-        due.map(({ command }) => asCommand(command)),
+        due.map(({ command }) => withVerb(command)),
       );
     });
   } catch {
@@ -51,6 +67,8 @@ export async function remindOfReports(tell: (text: string, chips: readonly strin
 }
 
 /** A planned report is kept without its verb, and would be shown in the chat. */
-function asCommand(command: string): string {
-  return namesFileFormat(command) && !beginsWithVerb(command) ? `Export ${command}` : command;
+function withVerb(command: string): string {
+  if (beginsWithVerb(command)) return command;
+  if (impliesEmailDelivery(command)) return `Nitumie ${command}`;
+  return namesFileFormat(command) ? `Export ${command}` : command;
 }

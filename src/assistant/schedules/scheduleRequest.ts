@@ -5,7 +5,7 @@ import { anywhere, atStart } from '../language/phrases';
 import type { ReportSchedule } from '../requests/assistantAction';
 
 /** The first name of a day is the one that labels show. */
-const WEEKDAYS: readonly (readonly [name: string, weekday: number])[] = [
+export const WEEKDAYS: readonly (readonly [name: string, weekday: number])[] = [
   ['jumatatu', 1],
   ['monday', 1],
   ['jumanne', 2],
@@ -22,7 +22,7 @@ const WEEKDAYS: readonly (readonly [name: string, weekday: number])[] = [
   ['sunday', 0],
 ];
 const SHORTEST_COMMAND = 8;
-const DEFAULT_HOUR = 8;
+export const DEFAULT_HOUR = 8;
 const SHOWN_COMMAND = 70;
 
 const SCHEDULE = anywhere(
@@ -53,6 +53,10 @@ export function parseScheduleAddRequest(text: string): ReportSchedule | null {
   const { hour, minute } = timeIn(text);
   const weekday = WEEKDAYS.find(([name]) => anywhere(name).test(said))?.[1];
   const daily = weekday === undefined && DAILY.test(said);
+  return scheduleOf({ command, weekday, hour, minute, daily });
+}
+
+export function scheduleOf({ command, weekday, hour, minute, daily }: Omit<ReportSchedule, 'label'>): ReportSchedule {
   const dayName = daily ? 'siku' : WEEKDAYS.find(([, day]) => day === weekday)?.[0];
   const label = `${dayName ? `Kila ${dayName}` : 'Ratiba'} ${hour}:${twoDigits(minute)}`;
   return { label, command, weekday, hour, minute, daily };
@@ -71,41 +75,6 @@ function timeIn(text: string): { readonly hour: number; readonly minute: number 
 function commandIn(text: string): string {
   const command = COMMAND.exec(text)?.[1] ?? text;
   return command.replace(PLANNING, '').replace(TIME_OF_DAY, '').trim();
-}
-
-const DAY = `siku|day|${WEEKDAYS.map(([name]) => name).join('|')}`;
-const PLAN = new RegExp(
-  `^(?:(?:weka ratiba|set schedule|ratiba)\\s*[:-]?\\s*(?:ya ripoti\\s+)?(?:(?:kila|every)\\s+(${DAY})\\b)?|(?:kila|every)\\s+(${DAY})\\b)\\s*`,
-  'i',
-);
-const VERB = atStart('nitumie, nipe, toa, export, fanya, send me, email me, give me');
-const SAA = /\bsaa\s+(\d{1,2})(?::([0-5]\d))?\s+(?:ya\s+|za\s+)?(alfajiri|asubuhi|mchana|jioni|usiku)\b/i;
-
-/** In Swahili the hours are counted from six: "saa 4 asubuhi" is ten o'clock. */
-function clockOfSaa(text: string): string | null {
-  const [saa, hours, minutes = '00', part = ''] = SAA.exec(text) ?? [];
-  if (!saa) return null;
-  const hour = Number(hours) % 12;
-  const isDay = /asubuhi|mchana/i.test(part) || (/jioni/i.test(part) && hour >= 9);
-  return `${(hour + (isDay ? 6 : 18)) % 24}:${minutes}`;
-}
-
-/**
- * What a text wants to have again and again, whatever else its words may ask for: "Kila Ijumaa saa 4 asubuhi nitumie
- * unpaid invoices pdf". Null for any other.
- */
-export function reportPlannedIn(text: string): ReportSchedule | null {
-  const said = text.trim();
-  const [start, planned, named] = PLAN.exec(said) ?? [];
-  const day = planned ?? named;
-  const time = [SAA, CLOCK_12, CLOCK_24].map((clock) => clock.exec(said)?.[0]).find(Boolean);
-  if (start === undefined || !(day || time) || said.endsWith('?')) return null;
-  const rest = said
-    .slice(start.length)
-    .replace(time ?? '', '')
-    .trim();
-  const when = `${day ? `kila ${/^day$/i.test(day) ? 'siku' : day}` : ''} ${clockOfSaa(said) ?? time ?? ''}`;
-  return parseScheduleAddRequest(`weka ratiba ${when} nitumie ${rest.replace(VERB, '').trim()}`);
 }
 
 const REMOVES = atStart('futa, ondoa, cancel, remove, delete');

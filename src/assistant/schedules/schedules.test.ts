@@ -1,3 +1,4 @@
+import { planIn } from './planIn';
 import { addScheduledReport, loadScheduledReports, popDueScheduledCommands } from './scheduledReports';
 import { parseScheduleAddRequest, parseScheduleRemoveIndex } from './scheduleRequest';
 
@@ -14,6 +15,23 @@ it.each([
   ['ratiba 7pm toa trucks kwa Excel', { label: 'Ratiba 19:00', hour: 19, daily: false }],
 ])('plans "%s"', (text, schedule) => {
   expect(parseScheduleAddRequest(text)).toMatchObject(schedule);
+});
+
+it.each([
+  ['nitumie invoices PDF kwa email kila jumatatu 8am', 'add', 'Kila jumatatu 8:00', 'invoices PDF kwa email'],
+  ['Nitumie invoice zilizolipwa saa 4 kila siku', 'add', 'Kila siku 10:00', 'Nitumie invoice zilizolipwa'],
+  ['kila ijumaa saa kumi na nusu jioni toa trucks excel', 'add', 'Kila ijumaa 16:30', 'trucks excel'],
+  ['please send me unpaid invoices every morning', 'add', 'Kila siku 8:00', 'send me unpaid invoices'],
+  ['nitumie invoices kila mwezi tarehe 1', 'refuse', 'Ratiba 8:00', 'nitumie invoices'],
+  ['nitumie invoice hazijalipwa kwa email kesho', 'refuse', 'Ratiba 8:00', 'nitumie invoice hazijalipwa kwa email'],
+  ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],
+])('"%s" is a plan to %s', (text, operation, label, command) => {
+  expect(planIn(text)).toMatchObject({ kind: 'manage_schedule', operation, schedule: { label, command } });
+});
+
+it('plans nothing that is meant now, nor money', () => {
+  const now = ['toa monthly expenses excel', 'nipe matumizi ya kila mwezi', 'nitumie invoice hazijalipwa sasa hivi'];
+  expect([...now, 'tuma 500000 kwa Puma kila mwezi'].filter(planIn)).toEqual([]);
 });
 
 it('plans nothing without a command, and counts from one', () => {

@@ -9,6 +9,7 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { onForegroundChange } from '@/platform/appState';
 import { takesFileDrops } from '@/platform/fileDrops';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
@@ -98,6 +99,12 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       // Meanwhile the field isn't there.
       if (!isHearing) typeOn();
     }, [isHearing, typeOn]),
+  );
+  useFocusEffect(
+    useCallback(() => {
+      chat.comeBack();
+      return onForegroundChange((state) => state === 'active' && chat.comeBack());
+    }, [chat]),
   );
   useFocusEffect(
     useCallback(() => {

@@ -1,5 +1,6 @@
 import { answerAddresses } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
+import { addScheduledReport } from '../schedules/scheduledReports';
 import { emptyAssistantSession } from '../turn/session';
 import { buildAssistantUserContext } from '../turn/userContext';
 import { createChat } from './chat';
@@ -64,4 +65,23 @@ test('once a day the chat says what needs attention, above what was written mean
   const next = newChat('18');
   await next.open();
   expect(await toldIn(next)).toHaveLength(1);
+});
+
+test('whoever comes back at the hour of a planned report is offered it once', async () => {
+  storedTexts.clear();
+  answerAddresses({}, { status: 403, data: {} });
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.parse('2026-03-04T07:30+03:00'));
+  await addScheduledReport({ label: 'Kila siku 8:00', command: 'trucks excel', hour: 8, minute: 0, daily: true });
+  const context = buildAssistantUserContext(null, 'CEO');
+  const navigation = { openTab: () => {}, openModule: () => {} };
+  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, chatStorage('19', 'CEO'), navigation);
+  await chat.open();
+  now.mockReturnValue(Date.parse('2026-03-04T08:05+03:00'));
+  for (let visit = 0; visit < 2; visit += 1) {
+    chat.comeBack();
+    for (let turn = 0; turn < 50; turn += 1) await new Promise(setImmediate);
+  }
+  const offers = chat.store.getState().messages.flatMap(({ suggestions = [] }) => suggestions);
+  expect(offers.filter((chip) => chip === 'Export trucks excel')).toHaveLength(1);
+  now.mockRestore();
 });

@@ -80,6 +80,8 @@ export interface Chat {
   readonly store: StoreApi<ChatState>;
   /** Brings back what was said before, and once a day tells what needs attention. */
   open(): Promise<void>;
+  /** The user looks at it again: what is due since then is told. */
+  comeBack(): void;
   /** Nothing more is said without being asked. */
   close(): void;
   /** Answers a message, typed or heard; false when another one is being answered. */
@@ -177,6 +179,8 @@ export function createChat(
     const isThere = earlier.every(({ id }, place) => messages[place]?.id === id);
     if (!isOpen || !isThere || isAnythingOpen(session)) return false;
     const advice = newMessage('assistant', text, chips);
+    // What stands above it is no longer the last answer.
+    if (messages.length === earlier.length) session = { ...session, handsOut: null };
     change(() => [...messages.slice(0, earlier.length), advice, ...messages.slice(earlier.length)]);
     keep();
     return true;
@@ -305,15 +309,20 @@ export function createChat(
       const earlier = stored.messages.length > 0 ? stored.messages : [welcome()];
       // Somebody may have written already.
       change((messages) => [...earlier, ...messages]);
-      void tellAdviceOfDay(token, (advice) => {
-        const isTold = advise(advice, ADVICE_CHIPS, earlier);
-        if (isTold) readAdvice(advice);
-        return isTold;
-      });
-      void remindOfReports((text, chips) => advise(text, chips, earlier));
+      tellWhatIsDue(earlier);
     } catch {
       change((messages) => [welcome(), ...messages]);
     }
+  }
+
+  /** Once a day what needs attention, and at their hour the reports that were planned. */
+  function tellWhatIsDue(earlier: readonly AssistantMessage[]): void {
+    void tellAdviceOfDay(token, (advice) => {
+      const isTold = advise(advice, ADVICE_CHIPS, earlier);
+      if (isTold) readAdvice(advice);
+      return isTold;
+    });
+    void remindOfReports((text, chips) => advise(text, chips, earlier));
   }
 
   /** Its beginning, unless somebody speaks. */
@@ -373,6 +382,10 @@ export function createChat(
       openVoice().catch(() => {});
       opening ??= restore();
       return opening;
+    },
+    comeBack() {
+      const { messages, isBusy } = store.getState();
+      if (mayWrite && !isBusy) tellWhatIsDue(messages);
     },
     close() {
       isOpen = false;

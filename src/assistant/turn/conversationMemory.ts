@@ -10,7 +10,6 @@ export interface ConversationMemory {
   readonly lastUserCommand?: string;
   readonly lastActionKind?: string;
   readonly lastModuleId?: string;
-  readonly lastExportFormat?: string;
   /** A truck, an owner, a supplier, a bank or the title of a list. */
   readonly lastEntityLabel?: string;
   readonly lastCustomerLabel?: string;
@@ -74,9 +73,6 @@ function rememberSubject(next: Changing, action: AssistantAction): void {
   switch (action.kind) {
     case 'export_data':
     case 'export_module_list':
-      next.lastExportFormat = action.format;
-      next.lastModuleId = action.moduleId;
-      return;
     case 'fetch_data':
       next.lastModuleId = action.moduleId;
       return;
@@ -129,7 +125,6 @@ function labelIn(draft: Readonly<Record<string, unknown>> | null, field: string)
   return typeof label === 'string' ? label : '';
 }
 
-const EXPORT = atStart('export, toa, pakua, download, nipe, nipatie, share, save, hifadhi');
 /** Words that name no other list. */
 const SAME_LIST = anywhere(
   'export, toa, pakua, download, nipe, nipatie, share, save, hifadhi, pdf, excel, xlsx, csv, picha, picture, photo, png, ' +
@@ -156,23 +151,8 @@ const ITS_STATEMENT = anywhere('post, weka, apost, invoice, statement');
 const THAT_SUPPLIER = anywhere('huyo supplier, kwa huyo msambazaji, ile taarifa ya supplier');
 const THAT_BANK = anywhere('ile benk, hiyo benk, same bank, ile reconciliation');
 
-function formatIn(text: string): string | undefined {
-  if (anywhere('excel, xlsx').test(text)) return 'xlsx';
-  if (/\bcsv\b/.test(text)) return 'csv';
-  if (anywhere('picha, picture, png').test(text)) return 'picture';
-  return /\bpdf\b/.test(text) ? 'pdf' : undefined;
-}
-
 function leaves(said: string, words: RegExp): boolean {
   return said.replace(words, '').replace(/[\s.,!?]+/g, '') !== '';
-}
-
-/** "Toa Excel" and "export hiyo tena" name no list of their own. */
-export function isExportAgain(text: string): boolean {
-  const typed = tidy(text.toLowerCase());
-  // Without WhatsApp, "nitumie" asks for a mail.
-  const said = typed.includes('whatsapp') ? typed.replace(/^(?:nitumie|tuma|send)\b/, 'share') : typed;
-  return (EXPORT.test(said) || formatIn(said) !== undefined) && !leaves(said, SAME_LIST);
 }
 
 /** Turns a short follow-up into the request that it stands for. */
@@ -180,11 +160,8 @@ export function expandWithConversationMemory(text: string, memory: ConversationM
   const typed = text.trim();
   if (!memory || !typed) return typed;
   const said = tidy(typed.toLowerCase());
-  const { lastModuleId, lastExportFormat, lastUserCommand, lastEntityLabel, lastCustomerLabel } = memory;
+  const { lastModuleId, lastUserCommand, lastEntityLabel, lastCustomerLabel } = memory;
 
-  if (lastModuleId && isExportAgain(said)) {
-    return `Toa ${lastModuleId} ${formatIn(said) ?? lastExportFormat ?? 'pdf'}`;
-  }
   if (SAME_AGAIN.test(said) && lastUserCommand) return `${lastUserCommand} — ${typed}`;
   if (LIST.test(said) && lastModuleId && !leaves(said, SAME_LIST)) return `Nipe data ya ${lastModuleId}`;
   const truck = PLATE_START.test(lastEntityLabel ?? '') && lastEntityLabel;

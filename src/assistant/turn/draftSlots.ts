@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { readAnswer } from '../reading/readAnswer';
+import { handOutAfter } from './handOut';
 import { type AssistantSession, emptyAssistantSession } from './session';
 
 export type DraftSlot = {
@@ -126,12 +127,13 @@ export function openDraft<Slot extends DraftSlot>(
   return { ...session, ...Object.fromEntries(closed), pendingAction: null, [name]: draft };
 }
 
-/** A session with nothing but the work that is open: a reply about money starts from it. */
+/** A session with nothing but the work that is open, and the trail: a reply about money starts from it. */
 export function onlyOpenWork(session: AssistantSession): AssistantSession {
   const work = openSlots(session, ['work']).map((name) => [name, session[name]]);
   // What the user has allowed the reconciliation holds until it ends.
   const autonomousPostEnabled = session.autonomousPostEnabled && session.bankReconDraft !== null;
-  return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled };
+  const { auditTrail } = session;
+  return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled, auditTrail };
 }
 
 type Waiting = DraftSlot | 'pendingAction';
@@ -157,8 +159,7 @@ export function afterReply(
   const waiting = waitingIn(session);
   const isSummaryPast = waiting !== null && session[waiting] === before[waiting] && !asksYes;
   const bankReconDraft = reconciliationBehind(before, session);
-  const isSame = session.isSummaryPast === isSummaryPast && session.bankReconDraft === bankReconDraft;
-  return isSame ? session : { ...session, isSummaryPast, bankReconDraft };
+  return { ...session, isSummaryPast, bankReconDraft, handsOut: handOutAfter(before, session) };
 }
 
 /** A reply that left the reconciliation as it was stands below whatever it had asked. */

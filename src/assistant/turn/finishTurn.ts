@@ -1,6 +1,8 @@
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
+import { isAssistantChitchat } from '../language/smallTalk';
 import type { AssistantAction } from '../requests/assistantAction';
 import { patchMemoryFromAssistantSession, updateConversationMemory } from './conversationMemory';
+import type { HandOut } from './handOut';
 import type { AssistantSession } from './session';
 import { appendAuditEntry } from './trail';
 import type { AssistantTurnOptions, AssistantTurnResult } from './turn';
@@ -31,14 +33,31 @@ export function finalizeTurnResult(
   userText: string,
   action: AssistantAction | null | undefined,
   options: Pick<AssistantTurnOptions, 'userContext'>,
-  snapshot: AssistantDataSnapshot | null = result.session.lastDataSnapshot,
+  snapshot?: AssistantDataSnapshot | null,
 ): AssistantTurnResult {
   if (!action) return result;
   const { session } = result;
-  const memory = updateConversationMemory(session.conversationMemory, userText, action, snapshot);
+  const rows = snapshot === undefined ? session.lastDataSnapshot : snapshot;
+  const memory = updateConversationMemory(session.conversationMemory, userText, action, rows);
   const conversationMemory = patchMemoryFromAssistantSession(memory, session);
+  const handsOut = snapshot
+    ? ({ kind: 'rows', format: formatIn(action) } as const)
+    : handOutOf(action, userText, result);
   return {
     ...result,
-    session: noteInTrail({ ...session, conversationMemory }, userText, action.kind, 'executed', options),
+    session: noteInTrail({ ...session, conversationMemory, handsOut }, userText, action.kind, 'executed', options),
   };
+}
+
+const formatIn = (action: AssistantAction) => ('format' in action ? action.format : undefined);
+
+function handOutOf(
+  action: AssistantAction,
+  userText: string,
+  { exported, session }: AssistantTurnResult,
+): HandOut | null {
+  // "Asante" below a list isn't the end of it.
+  if (action.kind === 'reply' && isAssistantChitchat(userText)) return session.handsOut && { ...session.handsOut };
+  const isFile = action.kind.startsWith('export_') || action.kind.startsWith('email_');
+  return exported || !isFile ? action : null;
 }

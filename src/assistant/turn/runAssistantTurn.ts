@@ -1,4 +1,5 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
+import { asksToHandOut } from '../exports/handOutRequest';
 import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
@@ -14,8 +15,8 @@ import {
 import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
-import { isExportAgain } from './conversationMemory';
 import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen } from './draftSlots';
+import { handOutAfter } from './handOut';
 import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn, startsConversation } from './openQuestion';
 import type { AssistantSession } from './session';
 import { answerSeveral } from './severalRequests';
@@ -114,8 +115,7 @@ const sayItByHand = (said: string) =>
 
 async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
-  const isOfLastRows = session.lastDataSnapshot !== null && isExportAgain(words);
-  const isWhole = isOfLastRows || isAnythingOpen(session) || startsConversation(turn);
+  const isWhole = asksToHandOut(words) || isAnythingOpen(session) || startsConversation(turn);
   const meant = isWhole ? words : completeFromTalk(words, options.conversationContext, session.conversationMemory);
   return letWorkGoOn(await askStages(meant === words ? turn : createTurn(meant, session, options)), options);
 }
@@ -130,7 +130,9 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
     const result = await answerOf(stage, turn);
     if (result) {
       const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined });
-      return { ...result, answeredBy: result.answeredBy ?? stage.name, message: result.message + note };
+      // A message may hold several requests, and each is an answer of its own.
+      const session = { ...result.session, handsOut: handOutAfter(asked.session, result.session) };
+      return { ...result, session, answeredBy: result.answeredBy ?? stage.name, message: result.message + note };
     }
   }
   throw new Error('The last stage answers everything.');

@@ -3,6 +3,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
 import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
+import type { HandOut } from './handOut';
 import type { AssistantTrailEntry } from './trail';
 
 /** What a conversation keeps between two messages: it alone knows the fields. */
@@ -28,6 +29,8 @@ export interface AssistantSession {
   readonly lastPersonalFinance: JsonRecord | null;
   /** The rows that were read last, for an export. */
   readonly lastDataSnapshot: AssistantDataSnapshot | null;
+  /** What the last answer can be handed out as; null where it has no rows. */
+  readonly handsOut: HandOut | null;
   /** What was previewed and waits for a yes. */
   readonly pendingAction: PendingAction | null;
   readonly expenseImport: OpenDraft | null;
@@ -60,6 +63,7 @@ export function emptyAssistantSession(): AssistantSession {
     lastBalanceTransfer: null,
     lastPersonalFinance: null,
     lastDataSnapshot: null,
+    handsOut: null,
     pendingAction: null,
     expenseImport: null,
     customerInvoiceExpenseDraft: null,
@@ -90,6 +94,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     lastBalanceTransfer: openDraftIn(stored.lastBalanceTransfer),
     lastPersonalFinance: openDraftIn(stored.lastPersonalFinance),
     lastDataSnapshot: readDataSnapshot(stored.lastDataSnapshot),
+    handsOut: isStoredAction(stored.handsOut) ? stored.handsOut : null,
     pendingAction: isStoredAction(stored.pendingAction) ? stored.pendingAction : null,
     expenseImport: openDraftIn(stored.expenseImport),
     customerInvoiceExpenseDraft: openDraftIn(stored.customerInvoiceExpenseDraft),

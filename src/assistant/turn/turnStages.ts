@@ -1,6 +1,6 @@
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
-import { exportLastData } from '../exports/lastDataExport';
+import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
 import { anywhere } from '../language/phrases';
@@ -13,13 +13,11 @@ import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import type { MoneyConversation } from '../money/moneyConversation';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
-import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { slipConversation } from '../money/slips/slipBatchConversation';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
-import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
@@ -118,13 +116,13 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'customer expense', conversation: customerExpense },
   { name: 'supplier statement', answer: askForSupplierStatement },
   { name: 'slips', conversation: slips },
-  { name: 'last personal finance voucher', answer: handleLastPersonalFinanceExport },
-  { name: 'last data', answer: exportLastData },
+  { name: 'last data', answer: handOutLastAnswer },
+  { name: 'last personal finance voucher', answer: exportPersonalVoucher },
   {
     name: 'last balance transfer voucher',
     answer: async (turn) => {
       const { words, session } = turn;
-      const voucher = await handleLastBalanceTransferExport(turn);
+      const voucher = await exportTransferVoucher(turn);
       return voucher ?? (VOUCHER.test(words) ? { message: NO_VOUCHER, session } : null);
     },
   },

@@ -5,8 +5,10 @@ import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
+import { correctedParty } from '../requests/newParty';
 import type { Conversation } from './conversation';
 import { describeActiveAssistantDraft, draftInterruptedNote, openDrafts } from './draftSlots';
+import { finalizeTurnResult } from './finishTurn';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
@@ -16,11 +18,13 @@ const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha 
 export const pendingAction: Conversation<AssistantAction> = {
   slot: 'pendingAction',
   starts: () => false,
-  continues: (_, turn) => readAnswer(turn.words) !== null,
+  continues: (action, turn) => readAnswer(turn.words) !== null || corrected(action, turn.words) !== null,
   async answer(turn) {
     const { words, session, options } = turn;
     const action = session.pendingAction;
-    if (action && !words) return confirmOrRun(action, { ...turn, words: action.askedWith ?? '' });
+    const asked = action?.askedWith ?? '';
+    const next = action && (words ? corrected(action, words) : action);
+    if (next) return confirmOrRun(next, { ...turn, words: asked });
     const said = readAnswer(words);
     if (!action || said === null) return null;
     const rest = { ...session, pendingAction: null };
@@ -30,12 +34,25 @@ export const pendingAction: Conversation<AssistantAction> = {
         : 'Imefutwa — sikufanya chochote. / Cancelled — nothing was done.';
       return { message, session: rest };
     }
-    const asked = { ...options, userText: action.askedWith };
-    const { dataSnapshot, proposal: _, waitsOn, ...reply } = await runAssistantAction(action, asked);
+    const {
+      dataSnapshot,
+      proposal: _,
+      waitsOn,
+      ...reply
+    } = await runAssistantAction(action, {
+      ...options,
+      userText: asked,
+    });
     if (waitsOn) return { ...reply, session };
-    return { ...reply, session: dataSnapshot ? { ...rest, lastDataSnapshot: dataSnapshot } : rest };
+    const result = { ...reply, session: dataSnapshot ? { ...rest, lastDataSnapshot: dataSnapshot } : rest };
+    return finalizeTurnResult(result, asked || words, action, options, dataSnapshot);
   },
 };
+
+/** The action as a reply changes it: what is known of somebody new can be put right. */
+function corrected(action: AssistantAction, words: string): AssistantAction | null {
+  return action.kind === 'crud_create' ? correctedParty(action, words) : null;
+}
 
 export async function nothingWaits({ words, session }: Turn): Promise<AssistantTurnResult | null> {
   const said = readAnswer(words);
@@ -44,7 +61,9 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
     said === 'yes'
       ? 'Hakuna kitu kinachosubiri — sema kwanza unachotaka nifanye, kisha thibitisha kwa ndio.'
       : 'Hakuna kitu kinachosubiri uthibitisho.';
-  return { message, session, suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
+  // What was answered before is still above it.
+  const handsOut = session.handsOut && { ...session.handsOut };
+  return { message, session: { ...session, handsOut }, suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
 }
 
 /** Another request ends a preview without a word. */

@@ -37,8 +37,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Nini kinaendelea leo?',
     'Muhtasari wa tahadhari',
   ],
-  'truck position': ['Sasisha position ya T 125 DEF Morogoro'],
-  'truck location': ['Lori T 125 DEF iko wapi?'],
+  'truck position': ['Sasisha position ya T 125 DEF Morogoro', 'Lori T 125 DEF iko wapi?'],
   ask_question: [
     'Kuna invoice ngapi hazijalipwa?',
     'Salio QIM',

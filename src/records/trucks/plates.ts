@@ -39,7 +39,7 @@ export function formatPlateForDisplay(value: unknown): string {
 
 /** Between digits and letters; "T 103 iko wapi" names no letters. */
 export const PLATE_GAP =
-  '(?:\\s+(?!(?:iko|ipo|yuko|yupo|ziko|zipo|ina|ni|na|ya|wa|za|la|kwa|leo|jana|is|has|was|at|in|on|for|free|who)\\b))?';
+  '(?:\\s+(?!(?:i[kp]o|[lwyz][aiu][kp]o|ina|ni|na|ya|wa|za|la|kwa|leo|jana|is|has|was|at|in|on|for|free|who)\\b))?';
 const PLATE_IN_TEXT = new RegExp(String.raw`\b[a-z]\s*\d{2,4}${PLATE_GAP}[a-z]{2,4}(?:\s+[a-z])?\b`, 'i');
 
 /** The first plate that a sentence names, in capitals, with its blanks as written. */

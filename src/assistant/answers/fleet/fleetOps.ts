@@ -1,10 +1,14 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { businessClock, businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
-import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
+import {
+  readPostedPositionDateFromRoute,
+  readPostedPositionFromRoute,
+  readTruckPlateFromRouteRow,
+} from '@/records/gps/truckLocation';
 import { readTime } from '@/records/rowDates';
 import { readTruckList } from '@/records/trucks/truckList';
 
@@ -18,9 +22,8 @@ type FleetOperation = AssistantAction<'fleet_ops'>['operation'];
 
 const MOST_VEHICLES = 15;
 const MOST_ROUTES = 12;
-const POSTED_ON = fieldList('current_position.position_date', 'last_position_date');
-const POSTED_ON_ANY = [...POSTED_ON, ...fieldList('position_date')];
-const POSTED_PLACE = fieldList('current_position_name', 'last_position_name');
+const POSTED_ON = fieldList('last_position_date', 'position_date');
+const POSTED_PLACE = fieldList('last_position_name');
 const ASKS_FOR_SILENT = anywhere('offline, hazionline, imezima, zimezima, bila gps, hazina gps, gps');
 const NO_EVENTS = 'Hakuna jibu la matukio ya GPS kwa sasa.';
 
@@ -75,10 +78,7 @@ async function tellToday(token: string, sources: Sources): Promise<string> {
     sources.read(SOURCE.gps, loadLive(token)),
   ]);
   const today = businessDay();
-  const old = routes?.filter((route) => {
-    const day = leadingDay(firstPresentText(route, POSTED_ON));
-    return day !== '' && day < today;
-  });
+  const old = routes?.filter((route) => postedOn(route) !== '' && postedOn(route) < today);
   return [
     'Muhtasari wa fleet leo:',
     ...(routes ? [`• Safari wazi (tracking): ${routes.length}`] : []),
@@ -95,7 +95,7 @@ async function tellStalePositions(token: string, sources: Sources): Promise<stri
   const routes = await sources.read(SOURCE.openRoutes, readPostedRoutes(token));
   if (!routes) return sources.unreadLines().join('\n').trim();
   const today = businessDay();
-  const stale = routes.filter((route) => leadingDay(firstPresentText(route, POSTED_ON_ANY)) < today);
+  const stale = routes.filter((route) => postedOn(route) < today);
   if (stale.length === 0) return 'Magari yote kwenye safari wazi vina position iliyosasishwa leo.';
   return [
     `Lori / routes ${stale.length} zina position ya zamani au hakuna position:`,
@@ -106,6 +106,12 @@ async function tellStalePositions(token: string, sources: Sources): Promise<stri
   ].join('\n');
 }
 
+/** The day of the last posted position; empty where there is none. */
+function postedOn(route: JsonRecord): string {
+  return leadingDay(readPostedPositionDateFromRoute(route) || firstFilledText(route, POSTED_ON));
+}
+
 function routeLine(route: JsonRecord): string {
-  return `• ${readTruckPlateFromRouteRow(route) || '—'} — ${firstFilledText(route, POSTED_PLACE) || '—'}`;
+  const place = readPostedPositionFromRoute(route) || firstFilledText(route, POSTED_PLACE);
+  return `• ${readTruckPlateFromRouteRow(route) || '—'} — ${joinFilled([place, postedOn(route)], ' · ') || '—'}`;
 }

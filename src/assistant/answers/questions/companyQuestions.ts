@@ -5,7 +5,7 @@ import { anywhere, atStart, wholly } from '../../language/phrases';
 import { namesFileFormat } from '../../language/reportFormats';
 import { withCorrectSpelling } from '../../language/spelling';
 import { searchTextFor } from '../../requests/ownWords';
-import { reportPlannedIn } from '../../schedules/scheduleRequest';
+import { planIn } from '../../schedules/planIn';
 import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import {
@@ -45,7 +45,7 @@ const MONEY: readonly CeoTopic[] = [
 /** What the company is asked; null for what isn't meant so, however much it sounds like it. */
 function questionIn({ words, text }: Turn): CeoIntelRequest | null {
   const said = words.trim().replace(/[?!.,\s]+$/, '');
-  if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said) || reportPlannedIn(words)) return null;
+  if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said) || planIn(words)) return null;
   if (SUMMARY_ALONE.test(said)) return { topic: 'daily_summary', query: '' };
   if (TRIPS_ON_THE_ROAD.test(said)) return { topic: 'operations', query: '' };
   if (VEHICLES_LATE.test(said) && !extractPlateQuery(said)) return { topic: 'operations', query: 'delayed' };

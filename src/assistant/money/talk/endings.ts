@@ -6,7 +6,7 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { mayBeBooked, type Posted, postOnce } from '../postOnce';
+import { type Booked, mayBeBooked, type Posted, postOnce } from '../postOnce';
 import type { HeldDrafts, Open } from './heldDrafts';
 import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';
 
@@ -56,8 +56,12 @@ export function endingsOf<Draft extends JsonRecord>(
     const result = afterPosting(posted, open, turn);
     const done = posted.booked.filter(({ isEarlier }) => !isEarlier);
     if (done.length === 0 || (posted.status !== 'done' && done.length === booked.length)) return result;
-    const titles = done.map(({ title }) => title).join(', ');
-    return { ...result, session: noteInTrail(result.session, titles || turn.words, kind.action, 'executed', options) };
+    const titlesOf = (records: readonly Booked[]) => records.map(({ title }) => title).join(', ');
+    const [newest, ...older] = result.session.auditTrail;
+    // A series that went on is one line of the trail.
+    const goesOn = newest && booked.length > 0 && titlesOf(booked).startsWith(newest.command);
+    const noted = goesOn ? { ...result.session, auditTrail: older } : result.session;
+    return { ...result, session: noteInTrail(noted, titlesOf(done) || turn.words, kind.action, 'executed', options) };
   }
 
   function afterPosting(posted: Posted<Receipt<Draft>>, open: Open<Draft>, turn: Turn): AssistantTurnResult {

@@ -1,0 +1,94 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import { anywhere, oneOf, tidy } from '../language/phrases';
+import { isPolite } from '../reading/readAnswer';
+import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
+import { platePlacesIn } from '../reading/readReplyPlate';
+import { turnsRound } from '../reading/wordAccount';
+
+/** Where somebody says that a truck is. */
+export interface ToldPosition {
+  readonly plate: string;
+  readonly place: string;
+  readonly day: string;
+  /** The day as it was typed; empty where none was. */
+  readonly typedDay: string;
+  /** What is neither the place nor its day: with it, nothing is posted. */
+  readonly left: string;
+  /** Between truck and place stands a word that parts them. */
+  readonly isLinked: boolean;
+}
+
+const LINK =
+  /^[\s,:–—-]*(?:(?:position|kuwa|ni|iwe|kwenda|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
+const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
+/** "Leo asubuhi saa 4": positions have a day, and no clock. */
+const CLOCK = new RegExp(
+  `\\b(?:${oneOf(
+    'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, ' +
+      'kwa sasa, right now, now, hivi, sasa',
+  )}\\b|saa\\s+\\d{1,2}(?:[:.]\\d\\d)?\\b|\\d{1,2}(?::\\d\\d)?\\s*[ap]m\\b|\\d{1,2}:\\d\\d\\b)`,
+  'gi',
+);
+/** Words that only lead on, to the day or to the next truck. */
+const JOINS_AT_END = new RegExp(
+  `(?:[\\s,;.&+–—-]+(?:${oneOf(
+    'na, and, kisha, halafu, pia, then, also, lori, gari, truck, ya, la, hiyo, as, of, since, on, from, by, tangu, toka, kuanzia, mnamo, tarehe',
+  )})\\b)*[\\s,;.!&+–—-]*$`,
+  'i',
+);
+/** A clause of its own: "anashusha mzigo", "hajalala". */
+const VERB = /^(?:ha)?(?:ni|tu|a|wa|i|li|ya|zi)(?:na|me|li|ta|ja|ka)[a-z]{2,}a$/i;
+/** What else may be told of a truck. */
+const OTHER_SUBJECT = anywhere('dereva, driver, mzigo, mizigo, cargo, mteja, customer, lakini, ila, but, because');
+const MOST_WORDS = 4;
+
+/** The place ends before whatever else is said. */
+function placeIn(said: string): Pick<ToldPosition, 'place' | 'left'> {
+  const words = said.split(/(?<=\s)(?=\S)/);
+  const isOther = (word: string, at: number) => at > 0 && (VERB.test(word.trim()) || OTHER_SUBJECT.test(word));
+  const end = words.findIndex((word, at) => isOther(word, at) || (at > 0 && isPolite(words.slice(at).join(''))));
+  const place = tidy((end < 0 ? words : words.slice(0, end)).join('')).replace(JOINS_AT_END, '');
+  const rest = end < 0 ? '' : tidy(words.slice(end).join(''));
+  const left = rest && !isPolite(rest) ? rest : '';
+  return place.split(' ').length > MOST_WORDS || turnsRound(place) ? { place, left: left || place } : { place, left };
+}
+
+/** Each truck of a text with its place. Trucks that are named together stand at the place of the last. */
+export function positionsIn(words: string): readonly ToldPosition[] {
+  const plates = platePlacesIn(words);
+  const told = plates.map(({ plate, to }, at) => ({
+    plate,
+    said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
+  }));
+  return told.map(({ plate }, at) => {
+    const said = told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '';
+    const [day] = dayPlacesIn(said);
+    const rest = day ? `${said.slice(0, day.from)} ${said.slice(day.to)}` : said;
+    const { place, left } = placeIn(
+      tidy(rest.replace(CLOCK, ' '))
+        .replace(LINK, '')
+        .replace(/[\s.,!]+$/, ''),
+    );
+    const isReal = !day || (isCalendarDay(day.day) && day.day <= businessDay());
+    return {
+      plate,
+      place,
+      day: day?.day ?? businessDay(),
+      typedDay: day ? said.slice(day.from, day.to) : '',
+      left: isReal ? left : left || said.slice(day.from, day.to),
+      isLinked: HAS_LINK.test(said),
+    };
+  });
+}
+
+const ARRIVES =
+  /^\s*(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
+const TRUCK_FIRST = /^\s*(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+
+/** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. */
+export function tellsPosition(words: string): boolean {
+  const plates = platePlacesIn(words);
+  const isFirst = TRUCK_FIRST.test(words.slice(0, plates[0]?.from ?? 0));
+  return isFirst && plates.some(({ to }) => ARRIVES.test(words.slice(to)));
+}

@@ -1,0 +1,31 @@
+import { anywhere, oneOf, tidy } from '../language/phrases';
+import { namesFileFormat } from '../language/reportFormats';
+import { COURTESY } from '../reading/readAnswer';
+import { verbForms } from '../reading/verbStems';
+
+const HANDS_OUT = new RegExp(
+  `\\b(?:${verbForms('to-, tol-, paku-, wek-, chapish-')}|${oneOf(
+    'nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
+  )}\\b)`,
+  'i',
+);
+/** With a format or WhatsApp; alone they confirm, or ask for a mail. */
+const SENDS = new RegExp(`\\b(?:${verbForms('tum-')}|${oneOf('send, forward, fanya, make')}\\b)`, 'gi');
+const TARGET = anywhere('whatsapp, whats app, wa.me');
+/** Words that name no list of their own. */
+const SAME = anywhere(
+  'pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
+    'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, na, ' +
+    'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naomba, nahitaji, want, need, ' +
+    `can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
+  'gi',
+);
+
+/** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
+export function asksToHandOut(words: string): boolean {
+  const said = tidy(words);
+  const namesWay = namesFileFormat(said) || TARGET.test(said);
+  if (!namesWay && !HANDS_OUT.test(said)) return false;
+  const others = said.replace(namesWay ? SENDS : /$^/, ' ').replace(new RegExp(HANDS_OUT, 'gi'), ' ');
+  return others.replace(SAME, '').replace(/[\s.,!?'"]+/g, '') === '';
+}

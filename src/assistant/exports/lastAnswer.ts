@@ -1,0 +1,110 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
+import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
+
+import type { AssistantActionResult } from '../actions/actionResult';
+import { runAssistantAction } from '../actions/actionTable';
+import { assistantErrorMessage } from '../actions/askActions';
+import { moduleTitle } from '../actions/moduleAccess';
+import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
+import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
+import type { ReportFormat } from '../requests/assistantAction';
+import type { HandOut } from '../turn/handOut';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { fileOf, formatOf } from './fileOf';
+import { asksToHandOut } from './handOutRequest';
+import { exportAssistantDataSnapshot } from './moduleExports';
+import type { ModuleRequest } from './moduleRows';
+
+const NOTHING_READ = 'Hakuna data niliyosoma bado. Sema kwanza unachotaka, mfano "Nipe data ya wasambazaji".';
+const NO_ROWS = 'Jibu la mwisho halina orodha ya kutuma, kwa hiyo sijatuma chochote.';
+
+/** People say "karatasi" for a spreadsheet when rows are before them. Null where no format is named. */
+function exportFormatFromText(text: string): ReportFormat | null {
+  if (/\bkaratasi\b/.test(normalizeAssistantText(text)) && reportFormatFromText(text) !== 'csv') return 'xlsx';
+  return namesFileFormat(text) ? reportFormatFromText(text) : null;
+}
+
+/** "Toa Excel" hands out what was answered last. A text that names another list isn't meant. */
+export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  if (!asksToHandOut(words)) return null;
+  const { handsOut } = session;
+  if (!handsOut) return tellWhatCouldBe(turn);
+  if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
+  try {
+    return (await fileOfAnswer(handsOut, turn)) ?? tellWhatCouldBe(turn);
+  } catch (error) {
+    // It can be asked for again.
+    return { message: assistantErrorMessage(error), session: { ...session, handsOut: { ...handsOut } } };
+  }
+}
+
+async function fileOfAnswer(handsOut: HandOut, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  if (handsOut.kind === 'voucher') return handOutVoucher(turn);
+  const named = exportFormatFromText(words);
+  const after = ({ message, exported, suggestions }: AssistantActionResult, next: HandOut): AssistantTurnResult => ({
+    message,
+    exported,
+    suggestions,
+    session: { ...session, pendingAction: null, handsOut: next },
+  });
+  if (handsOut.kind !== 'rows') {
+    const file = fileOf(handsOut, named ?? formatOf(handsOut));
+    return file && after(await runAssistantAction(file, { ...options, userText: words }), file);
+  }
+  const { lastDataSnapshot: snapshot } = session;
+  if (!snapshot) return null;
+  const format = named ?? handsOut.format ?? 'pdf';
+  const share = () => exportAssistantDataSnapshot(snapshot, format);
+  const shared = await (wantsWhatsAppShareFromText(words) ? withWhatsAppShareTarget(share) : share());
+  return after(shared, { kind: 'rows', format });
+}
+
+async function handOutVoucher(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  const asked = { ...turn, words: `Export voucher ${reportFormatFromText(words)}` };
+  const share = async () => (await exportPersonalVoucher(asked)) ?? exportTransferVoucher(asked);
+  return wantsWhatsAppShareFromText(words) ? withWhatsAppShareTarget(share) : share();
+}
+
+/** The voucher can be handed out once more. */
+function stillAtHand(answer: (turn: Turn) => Promise<AssistantTurnResult | null>) {
+  return async (turn: Turn): Promise<AssistantTurnResult | null> => {
+    const result = await answer(turn);
+    return result && { ...result, session: { ...result.session, handsOut: { kind: 'voucher' } } };
+  };
+}
+
+export const exportPersonalVoucher = stillAtHand(handleLastPersonalFinanceExport);
+export const exportTransferVoucher = stillAtHand(handleLastBalanceTransferExport);
+
+/** Where the records stand of which an answer has only told. */
+const TOLD_OF: ReadonlyMap<string, string> = new Map([
+  ['owed_to_us', 'debtors'],
+  ['we_owe', 'creditors'],
+  ['spent_today', 'expenses'],
+]);
+
+/** The list that an answer has opened, or worked with. */
+function listBehind(handsOut: HandOut | null): ModuleRequest | null {
+  if (handsOut?.kind === 'navigate_module') return handsOut;
+  const moduleId = handsOut?.kind === 'ceo_intel' && TOLD_OF.get(handsOut.topic);
+  return moduleId ? { moduleId } : null;
+}
+
+/** Nothing leaves that isn't on view: a chip shows the list first. */
+function tellWhatCouldBe({ session }: Turn): AssistantTurnResult {
+  const { handsOut, lastDataSnapshot, conversationMemory } = session;
+  const list = listBehind(handsOut) ?? lastDataSnapshot;
+  if (!list) {
+    const message = conversationMemory.lastUserCommand ? `${NO_ROWS} Mfano "Nipe data ya wasambazaji".` : NOTHING_READ;
+    return { message, session, suggestions: ['Nipe data ya wasambazaji'] };
+  }
+  const { moduleId, searchQuery = '' } = list;
+  const name = `${moduleTitle(moduleId)} ${searchQuery}`.trim();
+  const message = `${NO_ROWS} Naweza kutuma ${name}: ione kwanza.`;
+  return { message, session: { ...session, handsOut }, suggestions: [`Nipe data ya ${name}`] };
+}

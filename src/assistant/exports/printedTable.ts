@@ -1,0 +1,103 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { codeWords } from '@/core/text/codeWords';
+import { previewCellValue } from '@/records/owners/reportPayload';
+import { isTechnicalPreviewColumn } from '@/records/previewColumns';
+import { MOST_UPRIGHT, type PrintedRecords, printedRecords } from '@/reports/writers/printedRecords';
+import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
+import { withTotals } from '@/reports/writers/tableTotals';
+
+interface PrintedTable extends Pick<ReportSection, 'rows' | 'note'> {
+  readonly landscape: boolean;
+}
+
+const MOST_COLUMNS = 12;
+/** Nothing, a dash for an id, and addresses and data of the server. */
+const UNREADABLE = /^(?:|—|https?:\S+|\/\S*|\{.*\}|\[.*\])$/s;
+/** Of more than there is room for, these go first. */
+const LESS_READ = [
+  /\b(?:created|updated)\b/,
+  /\b(?:phone|email|address|tin|vrn|bic|code|gender|description|notes|allow|include|is|role)\b/,
+  /\b(?:type|kind|model|stage|border|brand|title|count)\b/,
+  /\b(?:initial|final|trailer|item|registration name|added by)\b/,
+];
+
+/** Records of any kind as a table for paper: only what people read, with amounts written and added up as such. */
+export async function printedTable(records: readonly JsonRecord[]): Promise<PrintedTable> {
+  const { rows, currencies } = await readableRows(records);
+  const table = isExchanged(records) ? { rows } : withTotals(rows, currencies);
+  return { ...table, landscape: (rows[0]?.length ?? 0) > MOST_UPRIGHT };
+}
+
+/** The same without its totals. */
+export async function readableRows(rowsOfServer: readonly JsonRecord[]): Promise<PrintedRecords> {
+  const records = rowsOfServer.map(withoutInnerRecords);
+  const columns = await runInSlices(readColumns(records));
+  return runInSlices(printedRecords(records, columns));
+}
+
+/** A sheet as it goes on paper: nobody looks for what no record says. */
+export function filledColumns([header = [], ...lines]: readonly ReportRow[]): readonly ReportRow[] {
+  const isFilled = header.map((_, at) => lines.some((cells) => reportCellText(cells[at]) !== ''));
+  return [header, ...lines].map((cells) => cells.filter((_, at) => isFilled[at]));
+}
+
+/** What a field holds more than its own name is data: "supplier" says who it is, and nothing else of him. */
+function withoutInnerRecords(record: JsonRecord): JsonRecord {
+  const flat = Object.entries(record).map(([name, value]) => {
+    if (Array.isArray(value)) return [name, ''];
+    const names = fieldList(`${name}_number`, `${name}_name`, 'full_name', 'name', 'registration_number');
+    return [name, isJsonRecord(value) ? firstFilledText(value, names) : value];
+  });
+  return Object.fromEntries(flat);
+}
+
+/** Between accounts in several currencies, each amount has its own: there is nothing to add up. */
+function isExchanged(records: readonly JsonRecord[]): boolean {
+  const named = records.flatMap((record) =>
+    Object.entries(record).flatMap(([name, value]) => (/[a-z]_currency$/.test(name) ? fieldText(value) : '')),
+  );
+  return new Set(named.filter(Boolean)).size > 1;
+}
+
+function* readColumns(records: readonly JsonRecord[]): Generator<void, readonly string[]> {
+  const texts = new Map<string, readonly string[]>();
+  for (const name of new Set(records.flatMap((record) => Object.keys(record)))) {
+    const column = records.map((record) => previewCellValue(name, record));
+    const isRead = !name.startsWith('_') && !isTechnicalPreviewColumn(name);
+    if (isRead && column.some((text) => !UNREADABLE.test(text))) texts.set(name, column);
+    yield;
+  }
+  const names = [...texts.keys()];
+  for (const [name, column] of texts) {
+    const isSaid = [...texts].some(([other, text]) => {
+      if (other === name) return false;
+      const isEarlier = names.indexOf(other) < names.indexOf(name);
+      return isSame(text, column) ? isEarlier : lastWord(other) === lastWord(name) && saysAll(text, column);
+    });
+    if (records.length > 1 && isSaid) texts.delete(name);
+    yield;
+  }
+  const columns = [...texts.keys()];
+  for (const less of LESS_READ) {
+    while (columns.length > MOST_COLUMNS) {
+      const last = columns.findLastIndex((name) => less.test(codeWords(name)));
+      if (last < 0) break;
+      columns.splice(last, 1);
+    }
+  }
+  return columns.slice(0, MOST_COLUMNS);
+}
+
+const lastWord = (name: string) => codeWords(name).split(' ').at(-1);
+
+/** Figures and days that are alike tell different things. */
+function isSame(column: readonly string[], other: readonly string[]): boolean {
+  return saysAll(column, other) && saysAll(other, column);
+}
+
+/** "Juma Mwinyi" says "Juma", too. */
+function saysAll(column: readonly string[], part: readonly string[]): boolean {
+  return part.every((text, at) => text === '' || (/\p{L}/u.test(text) && column[at]?.includes(text)));
+}

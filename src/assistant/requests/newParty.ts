@@ -1,0 +1,82 @@
+import { anywhere, oneOf, tidy } from '../language/phrases';
+import { verbForms } from '../reading/verbStems';
+import type { AssistantAction } from './assistantAction';
+
+type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
+type Fields = Partial<Omit<NewParty, 'entity'>>;
+
+const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, und-, wek-')}|${oneOf('add, create, register')}\\b)`;
+const PARTY = 'mteja|wateja|customer|supplier|msambazaji|wasambazaji';
+const ORDER = new RegExp(
+  `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
+  'i',
+);
+const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
+
+/** With the word that announces it, if there is one. */
+const PHONE =
+  /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
+const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
+/** What follows one of these is a place, or the name. */
+const LABEL = new RegExp(
+  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
+    `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
+    '[\\s:.-]*(?:(?:ni|is|ya|la|wa)\\s+)?',
+  'gi',
+);
+const THANKS =
+  /(?:[\s,.]+(?:(?:kwenye|katika) mfumo|(?:to|in) the system|tafadhali|please|pls|kindly|asante(?:ni)?|ahsante|thanks|thank you)(?:\s+sana)?)+$/i;
+const AT_ENDS = /^[\s"'“”,;:.–—-]+|[\s"'“”,;:–—-]+$/g;
+/** Parts the texts that are left beside a phone number. */
+const GAP = '\n';
+
+/** A name, and whatever is said of how to reach it, with or without labels: "Jumbo 0712345678 Kariakoo". */
+function fieldsIn(text: string): Fields {
+  const phone = PHONE.exec(text)?.[1]?.replace(/[\s-]/g, '');
+  const email = EMAIL.exec(text)?.[1];
+  const [before = '', ...behind] = text
+    .replace(PHONE, GAP)
+    .replace(EMAIL, GAP)
+    .replace(LABEL, (_, place?: string) => `${GAP}${place ? '@' : '='}`)
+    .split(GAP)
+    .map((part) => part.trim().replace(THANKS, '').replace(AT_ENDS, ''));
+  const named = (mark: string) => tidy(behind.find((part) => part.startsWith(mark))?.slice(1) ?? '');
+  const loose = tidy(behind.find((part) => /^[^@=]/.test(part)) ?? '');
+  const name = named('=') || tidy(before);
+  return {
+    ...(name && { name }),
+    ...(phone && { phone }),
+    ...(email && { email }),
+    ...((named('@') || loose) && { location: named('@') || loose }),
+  };
+}
+
+/** A new customer or supplier in one sentence; null where nobody is named. */
+export function parseCrudCreateRequest(text: string): NewParty | null {
+  const order = ORDER.exec(text);
+  if (!order) return null;
+  const { name = '', ...others } = fieldsIn(text.slice(order.index + order[0].length));
+  if (name.length < 2) return null;
+  return { entity: IS_CUSTOMER.test(order[1] ?? '') ? 'customer' : 'supplier', name, ...others };
+}
+
+const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa');
+
+/** "Jina Twiga Tiles Mbeya" and "simu 0712345678" correct what waits; null for any other reply. */
+export function correctedParty(
+  action: AssistantAction<'crud_create'>,
+  reply: string,
+): AssistantAction<'crud_create'> | null {
+  const said = reply.replace(/^(?:hapana|no|ndio|sawa|badilisha|weka|change)\b[\s,.:-]*/i, '');
+  if (said.search(CHANGES) !== 0) return null;
+  const fields = fieldsIn(said);
+  return Object.keys(fields).length > 0 ? { ...action, ...fields } : null;
+}
+
+/** "Ongeza mteja" names nobody yet: the list has the form. */
+export function listForNewParty(text: string): AssistantAction<'navigate_module'> | null {
+  const order = ORDER.exec(text);
+  if (!order || text.slice(order.index + order[0].length).replace(/[.!?\s]+/g, '') !== '') return null;
+  const moduleId = IS_CUSTOMER.test(order[1] ?? '') ? 'customers' : 'suppliers';
+  return { kind: 'navigate_module', moduleId, hint: 'create_row' };
+}

@@ -1,0 +1,68 @@
+import { oneOf } from '../language/phrases';
+import { numberWord } from '../reading/numberWords';
+
+export interface Clock {
+  readonly hour: number;
+  readonly minute: number;
+  /** As it was said. */
+  readonly said: string;
+}
+
+/** When a report comes that is wanted "asubuhi", and where its hours begin: in Swahili they are counted from six. */
+const PARTS: Readonly<Record<string, { readonly usual: number; readonly isNight: (hour: number) => boolean }>> = {
+  alfajiri: { usual: 5, isNight: () => true },
+  asubuhi: { usual: 8, isNight: () => false },
+  morning: { usual: 8, isNight: () => false },
+  mchana: { usual: 13, isNight: () => false },
+  afternoon: { usual: 15, isNight: () => false },
+  jioni: { usual: 17, isNight: (hour) => hour < 9 },
+  evening: { usual: 18, isNight: (hour) => hour < 9 },
+  usiku: { usual: 20, isNight: () => true },
+  night: { usual: 20, isNight: () => true },
+};
+const PART = oneOf(Object.keys(PARTS).join(','));
+const NUMBER = oneOf(
+  'kumi na moja, kumi na mbili, moja, mbili, tatu, nne, tano, sita, saba, nane, tisa, kumi, one, two, three, four, five',
+);
+const SAA = new RegExp(
+  `\\bsaa\\s+(\\d{1,2}|${NUMBER})\\b(?:\\s*[:.]\\s*([0-5]\\d)|\\s+(na|kasoro)\\s+(nusu|robo))?(?:\\s+(?:ya\\s+|za\\s+)?(${PART})\\b)?`,
+  'i',
+);
+const CLOCK_12 = /\b(?:at\s+|saa\s+)?(\d{1,2})\s*(?::?([0-5]\d))?\s*([ap])\.?m\b\.?/i;
+const CLOCK_24 = /\b(?:at\s+|saa\s+)?([01]?\d|2[0-3]):([0-5]\d)\b/i;
+const AT = /\bat\s+([01]?\d|2[0-3])\b(?!\s*[/%])/i;
+const IN_PART = new RegExp(`\\b(?:in the\\s+|at\\s+)?(${PART})\\b`, 'i');
+
+function hourOf(said: string): number {
+  if (/\d/.test(said)) return Number(said);
+  return said.split(/\s+na\s+/i).reduce((sum, word) => {
+    const number = numberWord(word);
+    return sum + (number?.kind === 'number' ? number.value : 0);
+  }, 0);
+}
+
+/** "Saa 4" is ten o'clock in the morning, unless the text says which part of the day it means. */
+function swahiliClock(text: string): Clock | null {
+  const [said, hours, minutes, joiner = '', share = '', part = ''] = SAA.exec(text) ?? [];
+  if (!said || hours === undefined) return null;
+  const counted = hourOf(hours);
+  if (counted > 23) return null;
+  const apart = /nusu/i.test(share) ? 30 : /robo/i.test(share) ? 15 : 0;
+  const minute = Number(minutes ?? 0) + (/kasoro/i.test(joiner) ? -apart : apart);
+  if (counted > 12) return { hour: counted, minute, said };
+  const isNight = PARTS[part.toLowerCase()]?.isNight(counted % 12) ?? false;
+  const total = ((counted % 12) + (isNight ? 18 : 6)) * 60 + minute;
+  return { hour: Math.floor(total / 60) % 24, minute: total % 60, said };
+}
+
+/** The time of day that a text names; null where it names none. */
+export function clockIn(text: string): Clock | null {
+  const [twelve, hours, minutes = '0', half = ''] = CLOCK_12.exec(text) ?? [];
+  if (twelve) return { hour: (Number(hours) % 12) + (/p/i.test(half) ? 12 : 0), minute: Number(minutes), said: twelve };
+  const swahili = swahiliClock(text);
+  if (swahili) return swahili;
+  const [said, hour, minute = '0'] = CLOCK_24.exec(text) ?? AT.exec(text) ?? [];
+  if (said) return { hour: Number(hour), minute: Number(minute), said };
+  const [vaguely, part = ''] = IN_PART.exec(text) ?? [];
+  return vaguely ? { hour: PARTS[part.toLowerCase()]?.usual ?? 8, minute: 0, said: vaguely } : null;
+}

@@ -1,0 +1,95 @@
+import { anywhere, oneOf, tidy } from '../language/phrases';
+import { namesFileFormat } from '../language/reportFormats';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { COURTESY } from '../reading/readAnswer';
+import { verbForms } from '../reading/verbStems';
+import type { AssistantAction } from '../requests/assistantAction';
+import { clockIn } from './clockIn';
+import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
+
+const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
+/** "Gharama za kila mwezi" and "safari za kesho" say which are meant, not when they shall come. */
+const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
+const EACH = new RegExp(
+  `${SAYS_WHICH}\\b(?:kila|every|each)\\s+((?:siku (?:ya )?)?(?:${DAY_NAMES})s?(?:(?:\\s*,\\s*|\\s+(?:na|and|hadi|mpaka|to)\\s+)(?:kila\\s+|every\\s+)?(?:${DAY_NAMES})s?)*|` +
+    'siku (?:ya|za) kazi|tarehe \\d+|\\d+(?:st|nd|rd|th)|siku|day|weekday|weekend|mwezi|month|wiki|week|mwaka|year|saa(?! \\d)|hour|' +
+    'asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night|' +
+    'baada ya\\s+\\S+(?:\\s+\\S+)?|(?:second|other|two|three|\\d+)\\s+\\w+|mwisho wa\\s+\\w+)\\b',
+  'i',
+);
+/** "Monthly expenses" are a list. */
+const OFTEN = /\b(?:daily|weekly|monthly|yearly|hourly)\b(?=\s*(?:$|[,.!\d]|(?:at|on|by|via|to|kwa|saa)\b))/i;
+const LATER = new RegExp(
+  `${SAYS_WHICH}\\b(?:${oneOf(
+    'kesho, keshokutwa, kesho kutwa, tomorrow, baadaye, later, wiki ijayo, mwezi ujao, next week, next month, mwisho wa mwezi, ' +
+      'mwisho wa wiki, end of month, end of the month',
+  )}|(?:next|on|siku ya)\\s+(?:${DAY_NAMES}))\\b`,
+  'i',
+);
+const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night)$/i;
+const PLANNING = /^(?:weka ratiba|set schedule|schedule|ratiba)\b\s*[:-]?\s*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
+const POLITE = new RegExp(
+  `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
+  'i',
+);
+const GIVES = 'nipe, unipe, tupe, nipatie, unipatie, give';
+const SENDS = new RegExp(
+  `^(?:${verbForms('tum-, nitum-, to-, tol-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
+  'i',
+);
+/** Behind them stands what shall be done. */
+const REMINDS = /^(?:u?ni?kumbushe|remind me(?: to)?)\s+/i;
+/** Without a format, only the verb tells that it shall be mailed. */
+const MAILS = new RegExp(`^(?:${verbForms('tum-, nitum-')}|(?:send|email|mail)\\b)`, 'i');
+/** "Magari yatakayofika kesho" and "magari mangapi" ask. */
+const ASKS = /\b(?:\w*ngapi|gani|nini|lini|nani|how|what|which|who|\w+taka[a-z]o\w+)\b/i;
+const JOINING = /^(?:na|and|uwe|the|kwamba|ya|saa)\s+(?=\S)|\s+(?:na|and|at|kuanzia|starting|from|on|tarehe \d+)$/i;
+const FORMATS = anywhere('pdf, excel, xlsx, csv, picha, picture, png', 'gi');
+const LEAST_MONEY = 1000;
+/** Whoever names nothing but a format has to say of what. */
+const SHORTEST_NAME = 4;
+
+function withoutEnds(text: string): string {
+  const left = tidy(text.replace(JOINING, '').replace(JOINING, ''));
+  return left === text ? left : withoutEnds(left);
+}
+
+/**
+ * What a text wants to have again and again, or later, wherever it says so: "nitumie invoices PDF kwa email kila jumatatu
+ * 8am". Null for a request that is meant now.
+ */
+export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
+  const typed = text.trim();
+  const polite = typed.replace(POLITE, '');
+  const isPlanned = PLANNING.test(polite);
+  const said = polite.replace(PLANNING, '');
+  const each = EACH.exec(said);
+  const later = LATER.exec(said.replace(each?.[0] ?? '', ' '))?.[0];
+  const often = OFTEN.exec(said)?.[0];
+  const beside = tidy(
+    [each?.[0] ?? '', later ?? '', often ?? ''].reduce((left, part) => left.replace(part, ' '), said),
+  );
+  const named = clockIn(beside);
+  // "Kila asubuhi saa 1"
+  const clock = clockIn(`${beside} ${each?.[1] ?? ''}`);
+  const isTimed = named !== null && /\d|saa/i.test(named.said);
+  if (typed.endsWith('?') || !(each || later || often || isTimed)) return null;
+
+  const rest = tidy(beside.replace(named?.said ?? '', ' '))
+    .replace(POLITE, '')
+    .replace(REMINDS, '');
+  const isQuestion = ASKS.test(rest);
+  const isOrder = isPlanned || (SENDS.test(rest) ? each !== null || !isQuestion : each?.index === 0 && !isQuestion);
+  // Money is asked about where it is ordered.
+  if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
+  const wanted = withoutEnds(rest.replace(SENDS, ''));
+  const command = MAILS.test(rest) && !namesFileFormat(wanted) ? withoutEnds(rest) : wanted;
+  if (tidy(wanted.replace(FORMATS, '')).length < SHORTEST_NAME) return null;
+
+  const time = clock ?? { hour: DEFAULT_HOUR, minute: 0 };
+  const days = WEEKDAYS.filter(([name]) => new RegExp(`\\b${name}s?\\b`, 'i').test(each?.[1] ?? ''));
+  const daily = DAILY.test(each?.[1] ?? often ?? '');
+  const isKnown = !later && (days.length === 1 || daily || (isPlanned && !each && !often));
+  const schedule = scheduleOf({ command, daily, weekday: days[0]?.[1], ...time });
+  return { kind: 'manage_schedule', operation: isKnown ? 'add' : 'refuse', schedule };
+}
