@@ -54,12 +54,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(moved()[0], 'Kibaha Tyre Centre 100000 2026-03-02');
   });
 
-  await step('on a phone without a network the first photo counts without its text, and the next is read', async () => {
+  await step('without a network the first photo has no text, and the next is read from its side', async () => {
     const phone = await openApp({ colorScheme: 'dark' });
     await signInAs(phone, service, 'Admin');
     await phone.getByRole('tab', { name: 'Zaidi' }).click();
     await phone.getByRole('button', { name: 'Assistant' }).click();
-    const buffer = await drawSlip(phone, ['Malipo ya mafuta', 'Jumla TZS 45,000', 'Date 2026-03-02']);
+    const buffer = await drawSlip(phone, ['Malipo ya mafuta', 'Jumla TZS 45,000', 'Date 2026-03-02'], { tilt: 90 });
     await choose(phone, [{ name: 'first.jpg', buffer }]);
     const purpose = phone.getByRole('button', { name: 'Payment slip' });
     await purpose.waitFor();

@@ -1,14 +1,20 @@
 import model from '@tesseract.js-data/eng/package.json';
-import type { Bbox, Worker } from 'tesseract.js';
+import type { Bbox, Page, Worker } from 'tesseract.js';
 import reader from 'tesseract.js/package.json';
 import core from 'tesseract.js-core/package.json';
 
 import { canvasPng, createCanvas } from './canvas';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
-import type { RecognisedWord, TextRecognition } from './textRecognition';
+import type { RecognisedText, RecognisedWord, TextRecognition } from './textRecognition';
 
 /** A slip is read as well as in full size, in a fraction of the time. */
 const LONGEST_SIDE = 1600;
+/** Enough to see which way up a picture is. */
+const GLANCE_SIDE = 800;
+/** From 0 to 100, how sure the reader is of a picture that lies the right way up. */
+const SURE = 70;
+/** Below it the reader saw letters in what is none. */
+const LETTERS = 40;
 /** It holds some 100 MB while it runs. */
 const IDLE_MS = 60_000;
 
@@ -62,33 +68,55 @@ function endWhenIdle(): void {
 export const textRecognition: TextRecognition = {
   isAvailable: () => couldLoad,
   async recognise(picture) {
-    const small = await shrunk(picture);
     const worker = await runningReader();
+    const read = async (turn: number, longestSide: number) => {
+      const { data } = await worker.recognize(
+        await seen(picture, turn, longestSide),
+        { rotateAuto: true },
+        { text: true, blocks: true },
+      );
+      return data;
+    };
     try {
-      const { data } = await worker.recognize(small, { rotateAuto: true }, { text: true, blocks: true });
-      const blocks = (data.blocks ?? []).map(({ paragraphs }) => ({
-        lines: paragraphs.flatMap(({ lines }) =>
-          lines.map((line) => ({ ...wordOf(line), elements: line.words.map(wordOf) })),
-        ),
-      }));
-      return { text: data.text, blocks };
+      const first = await read(0, LONGEST_SIDE);
+      if (first.confidence >= SURE) return textOf(first);
+      // Held by its side, a phone may have taken the picture so.
+      for (const turn of [90, 270, 180]) {
+        const glance = await read(turn, GLANCE_SIDE);
+        if (glance.confidence >= SURE) return textOf(await read(turn, LONGEST_SIDE));
+      }
+      return textOf(first);
     } finally {
       endWhenIdle();
     }
   },
 };
 
+/** What the reader only guessed is left out: nobody wants it in a note. */
+function textOf({ confidence, blocks }: Page): RecognisedText {
+  const known = confidence < LETTERS ? [] : (blocks ?? []);
+  const read = known.map(({ paragraphs }) => ({
+    lines: paragraphs
+      .flatMap(({ lines }) => lines)
+      .filter((line) => line.confidence >= LETTERS)
+      .map((line) => ({ ...wordOf(line), elements: line.words.map(wordOf) })),
+  }));
+  return { text: read.flatMap(({ lines }) => lines.map(({ text }) => text.trim())).join('\n'), blocks: read };
+}
+
 function wordOf({ text, bbox: { x0, y0, x1, y1 } }: { readonly text: string; readonly bbox: Bbox }): RecognisedWord {
   return { text, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
 }
 
-/** The picture as it is seen, however the camera was held. */
-async function shrunk(file: PickedFile): Promise<Blob> {
+/** The picture as it is seen, however the camera was held, and turned further by so many degrees. */
+async function seen(file: PickedFile, turn: number, longestSide: number): Promise<Blob> {
   const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
-  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height));
-  const [width, height] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
-  const { canvas, context } = createCanvas(width ?? 1, height ?? 1);
-  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
+  const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
+  const { canvas, context } = turn % 180 === 0 ? createCanvas(width, height) : createCanvas(height, width);
+  context.translate(canvas.width / 2, canvas.height / 2);
+  context.rotate((turn * Math.PI) / 180);
+  context.drawImage(picture, -width / 2, -height / 2, width, height);
   picture.close();
   return canvasPng(canvas);
 }

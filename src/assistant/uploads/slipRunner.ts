@@ -1,9 +1,8 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { parseSlipHintsFromText } from '@/records/documents/slipHints';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { readSlips } from '../money/slips/readSlips';
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { createTurn } from '../turn/turn';
@@ -22,13 +21,8 @@ interface ReadSlip extends SlipBatchItem {
   readonly isBroken?: true;
 }
 
-async function readSlip(file: UploadedFile): Promise<ReadSlip> {
-  const slip = { label: file.name, uri: file.uri };
-  try {
-    return { ...slip, hints: parseSlipHintsFromText(await recognizeDocumentTextFromAsset(file)) };
-  } catch {
-    return { ...slip, hints: {}, isBroken: true };
-  }
+async function readFile(file: UploadedFile): Promise<readonly ReadSlip[]> {
+  return readSlips(file).catch(() => [{ label: file.name, uri: file.uri, hints: {}, isBroken: true }]);
 }
 
 function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
@@ -45,9 +39,9 @@ export async function handOverSlips(
   flow?: SlipBatchAction,
 ): Promise<UploadResult> {
   const slips: ReadSlip[] = [];
-  for (const file of files) {
-    if (files.length > 1) onProgress?.(`Ninasoma slip ${slips.length + 1} kati ya ${files.length}…`);
-    slips.push(await readSlip(file));
+  for (const [place, file] of files.entries()) {
+    if (files.length > 1) onProgress?.(`Ninasoma slip ${place + 1} kati ya ${files.length}…`);
+    slips.push(...(await readFile(file)));
   }
   const broken = slips.filter(({ isBroken }) => isBroken).map(({ label }) => label);
   const opened = slips.filter(({ isBroken }) => !isBroken);
@@ -58,7 +52,7 @@ export async function handOverSlips(
   ].join('\n');
   const said = whatWasHandedOver(slips);
   if (opened.length === 0) return { said, message: notes, session };
-  const items = opened.map(({ label, uri, hints }) => ({ label, uri, hints }));
+  const items = opened.map(({ isBroken: _, ...slip }) => slip);
   const [only, another] = items;
   if (only && !another && !flow && session.bankReconDraft) {
     const { applySlipDuringBankRecon } = await reconciliation.load();

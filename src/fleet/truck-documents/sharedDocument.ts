@@ -22,6 +22,7 @@ export function formOfSharedDocument({ name, intake }: PendingDocument): TruckDo
   const said = (text: string | undefined, sentence: (text: string) => string) => (text ? sentence(text) : '');
   const notes = [
     intake.category ?? '',
+    said(isTrailer ? '' : trailerPlate, (trailer) => `Trailer ${trailer}`),
     said(documentNumber, (number) => `Policy ${number}`),
     issuer,
     said(intake.premium, (premium) => `Premium ${money(premium)}`),

@@ -1,5 +1,7 @@
+import type { DocumentKind } from '@/records/documents/documentIntake';
 import { answerRequests } from '../../../test/platform/httpTransport';
 import { pictures } from '../../../test/platform/textRecognition';
+
 import { createSharedFileDesk } from './sharedFileDesk';
 import { confirmVehicle, coverCombined, withTypedPlate, withVehicle } from './vehicleMatch';
 
@@ -49,4 +51,35 @@ it('keeps what was chosen and typed while the file was read', async () => {
     isReading: false,
     papers: [{ intake: { kind: 'personal_expense', amount: '65,000', date: '2026-12-20' } }],
   });
+});
+
+it('loses nothing with a wrong type', async () => {
+  answerRequests(() => ({ data: { success: true, data: [] } }));
+  const card = (plate: string) => `COMESA YELLOW CARD\nRegistration No: ${plate}\nPremium 150,000`;
+  pictures.set('cover', 'MOTOR COVER NOTE\nTruck: T 103 DQC\nTrailer: T 880 DAB\nPremium TZS 850,000');
+  pictures.set('cards', `${card('T 100 AAA')}\n${card('T 200 BBB')}`);
+  const shows = async (uri: string, ...kinds: readonly DocumentKind[]) => {
+    const desk = createSharedFileDesk('token', { name: uri, uri });
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    for (const kind of kinds) desk.chooseKind(kind);
+    return desk.store
+      .getState()
+      .papers.map(({ intake }) => [intake.truckPlate, intake.trailerPlate, intake.premium].join(' '));
+  };
+  expect(await shows('cover', 'trailer_document')).toEqual([' T880DAB 850000']);
+  expect(await shows('cover', 'trailer_document', 'invoice', 'truck_document')).toEqual(['T103DQC  850000']);
+  expect(await shows('cards', 'invoice')).toEqual(['  ']);
+  expect(await shows('cards', 'invoice', 'truck_insurance')).toEqual(['T100AAA  150000', 'T200BBB  150000']);
+});
+
+it('takes the first of two slips on one picture, and tells of the second', async () => {
+  answerRequests(() => ({ data: { success: true, data: [] } }));
+  const slip = (amount: string, number: string) =>
+    `PAYMENT SLIP\nAmount: TZS ${amount}\nDate: 20/12/2026\nRef No: ${number}`;
+  pictures.set('two', `${slip('70,000', '7788112')}\n${slip('90,000', '7788299')}`);
+  const desk = createSharedFileDesk('token', { name: 'two.jpg', uri: 'two' });
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(desk.store.getState().papers).toMatchObject([
+    { intake: { amount: '70000', amountNote: expect.stringContaining('TZS 90,000 · 2026-12-20 · ref 7788299') } },
+  ]);
 });

@@ -4,11 +4,12 @@ import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, intakeOf } from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { isVehicleDocument } from '@/records/documents/fleetPlates';
 import {
   type DocumentModule,
   type PendingDocument,
@@ -17,18 +18,22 @@ import {
 } from '@/records/documents/pendingDocuments';
 import type { VehicleOption } from '@/records/documents/plateSuggestion';
 import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
+import { parseSlipHintsFromText } from '@/records/documents/slipHints';
+import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
-import { type Vehicles, withVehicle } from './vehicleMatch';
+import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
 
 /** One paper of the file, as it was read and corrected. */
 export interface Paper {
   /** Stays when its fields are corrected. */
   readonly key: string;
   readonly intake: DocumentIntake;
+  /** All that was read and typed, also what its type has no field for: the next one may have. */
+  readonly known: DocumentIntake;
 }
 
 interface SharedFileState {
@@ -52,7 +57,7 @@ export interface SharedFileDesk extends Desk<SharedFileState> {
 }
 
 const NO_VEHICLES: Vehicles = { trucks: [], trailers: [] };
-const BLANK: Paper = { key: '', intake: BLANK_INTAKE };
+const BLANK: Paper = { key: '', intake: BLANK_INTAKE, known: BLANK_INTAKE };
 
 /** Reads a shared file on the device, lets its user correct what was read, and hands each paper to its module. */
 export function createSharedFileDesk(token: string, file: SharedInboxItem): SharedFileDesk {
@@ -78,29 +83,40 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
   /** What the user has chosen and typed before the file was read. */
   let chosen: DocumentKind | null = null;
   let typed: Partial<DocumentIntake> = {};
+  /** Cards of vehicles are no single payment: while the file is taken for one or the other, the rest waits here. */
+  let aside: readonly Paper[] = [];
+
+  function ofKind(papers: readonly Paper[], kind: DocumentKind): readonly Paper[] {
+    const areCards = papers.length > 1;
+    const isOther = areCards ? isMoney(kind) : aside.length > 1 && !isMoney(kind);
+    const next = isOther ? (aside.length > 0 ? aside : [BLANK]) : papers;
+    if (isOther) aside = papers;
+    return next.map((paper) => withKind(paper, kind));
+  }
 
   async function read(): Promise<void> {
     const [text, handedOver] = await Promise.all([
       recognizeDocumentTextFromAsset({ uri: file.uri ?? '', name: file.name, file: file.file }).catch(() => ''),
       readHandedCards(),
     ]);
-    const reading = applyShareReview(classifyDocumentText(text), file.shareReview);
-    const kind = chosen;
-    const cards = kind && isMoney(kind) ? [withKind(reading, kind)] : (reading.parts ?? [reading]);
+    const reading = applyShareReview(readPaper(text), file.shareReview);
+    const cards = reading.parts ?? [reading];
     // A slip may name a truck, too, and the next one the same.
     const keys = cards.map((card) => (isMoney(card.kind) || card.kind === 'uncertain' ? '' : cardKey(card)));
-    const papers = cards.map((card, index) => ({
+    const read = cards.map((card, index) => ({
       // Two cards may say the same.
       key: keys.indexOf(keys[index] ?? '') === index ? (keys[index] ?? '') : `${keys[index]} ${index}`,
-      intake: kind ? withKind(card, kind) : card,
+      intake: card,
+      known: card,
     }));
+    const papers = chosen ? ofKind(read, chosen) : read;
     const [first = BLANK, ...others] = papers;
     const isTyped = Object.keys(typed).length > 0;
     // What somebody typed meanwhile stays, beside several cards as a paper of its own.
     const all =
       isTyped && others.length > 0
-        ? [{ key: 'typed', intake: { ...intakeOf(kind ?? 'uncertain'), ...typed } }, ...papers]
-        : [{ ...first, intake: { ...first.intake, ...typed } }, ...others];
+        ? [withFields({ ...BLANK, key: 'typed', intake: intakeOf(chosen ?? 'uncertain') }, typed), ...papers]
+        : [withFields(first, typed), ...others];
     store.setState({ isReading: false, isUnread: text.trim() === '', papers: all, handedOver });
   }
   void read();
@@ -112,15 +128,14 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
     chooseKind(kind) {
       const { isReading, papers } = store.getState();
       if (isReading) chosen = kind;
-      const [first = BLANK] = papers;
-      // Cards of vehicles are no single payment: what they say isn't its amount.
-      const kept = isMoney(kind) && papers.length > 1 ? [BLANK] : isMoney(kind) ? [first] : papers;
-      store.setState({ papers: kept.map(({ key, intake }) => ({ key, intake: withKind(intake, kind) })) });
+      store.setState({ papers: ofKind(papers, kind) });
     },
 
     change(key, change) {
       const { isReading, papers } = store.getState();
-      const next = papers.map((paper) => (paper.key === key ? { key, intake: change(paper.intake) } : paper));
+      const next = papers.map((paper) =>
+        paper.key === key ? withFields(paper, changedFields(paper.intake, change(paper.intake))) : paper,
+      );
       if (isReading && next[0]) typed = changedFields(intakeOf(next[0].intake.kind), next[0].intake);
       store.setState({ papers: next });
     },
@@ -152,16 +167,36 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
   };
 }
 
+/** Of several slips on one picture the first is read: a form takes one payment, and the user is told of the others. */
+function readPaper(text: string): DocumentIntake {
+  const [first = '', ...others] = isVehicleDocument(text) ? [text] : slipsInText(text);
+  const intake = classifyDocumentText(first);
+  if (others.length === 0) return intake;
+  const told = others.map((slip) => factsOfSlip(parseSlipHintsFromText(slip))).join('; ');
+  const note = `Another slip is on this picture: ${told}. Record it on its own.`;
+  return { ...intake, amountNote: joinFilled([note, intake.amountNote ?? ''], ' ') };
+}
+
 const MONEY_KINDS: readonly DocumentKind[] = ['balance_transfer', 'personal_expense', 'invoice', 'transaction_receipt'];
 
 export function isMoney(kind: DocumentKind): boolean {
   return MONEY_KINDS.includes(kind);
 }
 
-/** What was read stays, as far as such a paper has it. */
-function withKind(intake: DocumentIntake, kind: DocumentKind): DocumentIntake {
-  const known = SHARE_KINDS.find((shared) => shared === kind);
-  return known ? applyShareReview(intake, { kind: known }) : { ...intake, ...intakeOf(kind) };
+function withFields(paper: Paper, fields: Partial<DocumentIntake>): Paper {
+  return { ...paper, intake: { ...paper.intake, ...fields }, known: { ...paper.known, ...fields } };
+}
+
+/** A paper shows what its type has a field for. */
+function withKind({ key, known }: Paper, kind: DocumentKind): Paper {
+  const shared = SHARE_KINDS.find((each) => each === kind);
+  const intake = shared ? applyShareReview(known, { kind: shared }) : { ...known, ...intakeOf(kind) };
+  const { truckPlate, trailerPlate } = intake;
+  const isOneOfTwo = Boolean(known.truckPlate && known.trailerPlate);
+  const isForVehicle = Boolean(truckPlate || trailerPlate);
+  // A lone plate moves to the side that the type names.
+  const moved = isForVehicle && !isOneOfTwo ? { truckPlate, trailerPlate } : {};
+  return { key, intake: isForVehicle ? withOwnMatch(intake, isOneOfTwo) : intake, known: { ...known, ...moved } };
 }
 
 function changedFields(before: DocumentIntake, now: DocumentIntake): Partial<DocumentIntake> {

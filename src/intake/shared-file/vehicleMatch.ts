@@ -35,6 +35,19 @@ function matched(isTrailer: boolean, { id, plate }: VehicleOption): Partial<Docu
   return isTrailer ? { trailerPlate: plate, matchedTrailerId: id } : { truckPlate: plate, matchedTruckId: id };
 }
 
+/** Of a paper that was taken for another vehicle's: what the user confirmed for this one, and nothing of the other. */
+export function withOwnMatch(paper: DocumentIntake, hasTwoPlates: boolean): DocumentIntake {
+  const id = isTrailerPaper(paper) ? paper.matchedTrailerId : paper.matchedTruckId;
+  return {
+    ...paper,
+    ocrReading: hasTwoPlates ? undefined : paper.ocrReading,
+    suggestionExact: undefined,
+    suggestionConfirmed: id ? true : undefined,
+    suggestedVehicleId: id,
+    suggestedPlate: id && plateOf(paper),
+  };
+}
+
 /** The user says that the suggested vehicle is meant. */
 export function confirmVehicle(paper: DocumentIntake): DocumentIntake {
   const { suggestedPlate: plate, suggestedVehicleId: id = '' } = paper;

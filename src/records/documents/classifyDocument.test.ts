@@ -54,6 +54,38 @@ it('pairs labels with the amounts below them', () => {
   expect(classifyDocumentText(text)).toMatchObject({ premium: '150000', levy: '27000', totalAmount: '177000' });
 });
 
+it.each([
+  [
+    'MOTOR COVER NOTE\nCover Note No: CN/2026/4471\nTruck: T 103 DQC\nTrailer: T 880 DAB\nFrom 01/02/2026 to 31/01/2027\nPremium: TZS 850,000',
+    {
+      kind: 'truck_insurance',
+      truckPlate: 'T103DQC',
+      trailerPlate: 'T880DAB',
+      documentNumber: 'CN/2026/4471',
+      issueDate: '01/02/2026',
+      expiryDate: '31/01/2027',
+      premium: '850000',
+    },
+  ],
+  [
+    'MOTOR INSURANCE\nTrailer T880DAB, horse T103DQC\nExpires 31/01/2027',
+    { truckPlate: 'T103DQC', trailerPlate: 'T880DAB' },
+  ],
+  [
+    'DELIVERY NOTE\nTruck: T 103 DQC\nTrailer: T 880 DAB\nDriver: Juma  Licence No: 4001234\nCement 600 bags',
+    { kind: 'uncertain', truckPlate: 'T103DQC', trailerPlate: 'T880DAB' },
+  ],
+  ['ROAD SERVICE LICENCE\nRegistration No: T 103 DQC', { kind: 'truck_licence', truckPlate: 'T103DQC' }],
+  [
+    'COMESA YELLOW CARD\nPolicy No / Police No: YC-2026-00011\nRegistration No: T 103 DQC\nValid from / Valable du  Valid to / Valable au\n01/02/2026  31 JAN 2027',
+    { documentNumber: 'YC-2026-00011', issueDate: '01/02/2026', expiryDate: '31-JAN-2027' },
+  ],
+])('reads one paper of a truck and its trailer: %#', (text, intake) => {
+  const read = classifyDocumentText(text);
+  expect(read).toMatchObject(intake);
+  expect(read.parts).toBeUndefined();
+});
+
 const RECEIPT = `TRANSACTION RECEIPT
 CRDB BANK
 Date and Time: 2026-12-20 10:15:30

@@ -1,8 +1,6 @@
 import { joinFilled } from '@/core/json/recordFields';
 
 import { parseTextBankReceipt } from './bankReceipt';
-import { cardCover } from './cardCover';
-import { companyName } from './coverAmounts';
 import {
   BLANK_INTAKE,
   type DocumentIntake,
@@ -13,9 +11,10 @@ import {
 } from './documentIntake';
 import { wholeWords } from './documentWords';
 import { documentsFromRegions, extractFleetDocuments } from './fleetDocuments';
-import { compactPlate, isVehicleDocument } from './fleetPlates';
+import { isVehicleDocument } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
+import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
 
 const RECEIPT = wholeWords(
   'receipt, selcom, mixx, ref\\s*no, reference\\s*no, trans\\s*type, transaction\\s*type, cash deposit, merchant id, terminal id, withdrawal, with the agent',
@@ -26,18 +25,6 @@ const SLIP = wholeWords(
 );
 const PERSONAL = wholeWords('expense, receipt, personal');
 const INVOICE = /\binvoice|ankara\b/i;
-
-/** The first that fits a paper with a plate. */
-const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
-  [wholeWords('insurance, bima, policy'), 'truck_insurance'],
-  [wholeWords('road licen[cs]e, vehicle licen[cs]e, roadworthy'), 'truck_licence'],
-  [wholeWords('inspection'), 'inspection'],
-  [wholeWords('permit'), 'permit'],
-  [wholeWords('certificate'), 'certificate'],
-  [wholeWords('registration card, vehicle registration'), 'registration'],
-  [wholeWords('trailer'), 'trailer_document'],
-  [/^(?=[\s\S]*\bdriver\b)[\s\S]*licen[cs]e/i, 'driver_document'],
-];
 
 /** What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. */
 export function classifyDocumentText(text: string | null | undefined): DocumentIntake {
@@ -54,6 +41,7 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
     .split(OCR_DOCUMENT_BREAK)
     .map((page) => page.trim())
     .filter(Boolean);
+  if (pages.some(isForBoth)) return singleIntake(joined);
   const byPage = pages.length > 1 ? documentsFromRegions(pages) : [];
   const parts = byPage.length > 1 ? byPage : extractFleetDocuments(joined);
   if (parts.length > 1) {
@@ -63,27 +51,16 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
 }
 
 function singleIntake(text: string): DocumentIntake {
-  const [truckPlate, trailerPlate] = tanzanianPlatesIn(text);
-  const printed = {
-    truckPlate,
-    trailerPlate,
-    documentNumber: DOCUMENT_NUMBER.exec(text)?.[1],
-    issueDate: ISSUED.exec(text)?.[1],
-    expiryDate: EXPIRES.exec(text)?.[1],
-    issuer: companyName(ISSUER.exec(text)?.[1] ?? ''),
-  };
-  const family = FAMILIES.find(([words]) => words.test(text))?.[1];
-  if (family && truckPlate) {
-    const cover = cardCover(text, 0, 1);
-    return { ...intakeOf(family), ...printed, ...cover, issuer: cover.issuer ?? printed.issuer };
-  }
+  const paper = readTruckPaper(text);
+  if (paper) return paper;
+  const printed = readVehicleFields(text);
   const isCover = COVER.test(text);
   const isSlip = SLIP.test(text);
   const hints = parseSlipHintsFromText(text);
   if (!isCover && isSlip && (hints.amount || hints.amountNeedsReview)) {
     return { ...financialIntake(hints, text), ...printed };
   }
-  if (isCover || !(family || isSlip || truckPlate || hints.amount)) return BLANK_INTAKE;
+  if (isCover || !(isSlip || printed.truckPlate || hints.amount)) return BLANK_INTAKE;
   const { currency, date, reference, narration: description } = hints;
   const amountNote = joinFilled(doubtsAbout(hints), ' ') || undefined;
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
@@ -131,22 +108,4 @@ function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   if (INVOICE.test(text)) return 'invoice';
   const isPaid = kind === 'payment' || (kind === 'deposit' && amount && reference);
   return isPaid || PERSONAL.test(text) ? 'personal_expense' : 'uncertain';
-}
-
-const DATE = String.raw`\s*[:-]?\s*(\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}|\d{4}-\d\d-\d\d)`;
-const ISSUED = new RegExp(
-  String.raw`(?:issue date|start date|valid\s*from|issued|tarehe\s*ya\s*kutolewa)${DATE}`.replaceAll(
-    ' ',
-    String.raw`\s+`,
-  ),
-  'i',
-);
-const EXPIRES = new RegExp(String.raw`(?:expir(?:y|es|ed)(?:\s*date)?|valid\s*(?:until|to)|end\s*date)${DATE}`, 'i');
-/** A number has a digit: "licence number plate" names none. */
-const DOCUMENT_NUMBER =
-  /(?:(?:policy|certificate)\s*(?:number|no|#|(?=:))|permit\s*(?:number|no)|licen[cs]e\s*(?:number|no))\s*[:-]?\s*(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{2,40})/i;
-const ISSUER = /\b(?:insurer|issued\s+by|authority)\b[ \t]*[:-]?[ \t]*([^\n]*)/i;
-
-function tanzanianPlatesIn(text: string): readonly string[] {
-  return [...new Set([...text.matchAll(/\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi)].map(([plate]) => compactPlate(plate)))];
 }

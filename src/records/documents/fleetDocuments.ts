@@ -2,10 +2,10 @@ import { cardCover, cardRegions } from './cardCover';
 import type { DocumentIntake } from './documentIntake';
 import { wholeWords } from './documentWords';
 import { compactPlate, isVehicleDocument, platesInDocument, policyNumbersIn, vehicleWordsIn } from './fleetPlates';
+import { isTruckPaper } from './truckPaper';
 import { validityDates } from './validityDates';
 
 const INSURANCE = wholeWords('insurance, bima, policy, comesa, yellow card');
-const FLEET_PAPER = wholeWords('insurance, bima, policy, comesa, yellow card, lorry, trailer, registration');
 
 /** What stands in a text that may hold several papers: the first plate belongs to the first number, and so on. */
 function fieldsOf(text: string) {
@@ -46,7 +46,7 @@ function fleetRecord(text: string, index: number, count: number, fields: Fields)
 }
 
 function singleFleetDocument(text: string): readonly DocumentIntake[] {
-  return FLEET_PAPER.test(text) ? fleetRecord(text, 0, 1, fieldsOf(text).at(0)) : [];
+  return isTruckPaper(text) ? fleetRecord(text, 0, 1, fieldsOf(text).at(0)) : [];
 }
 
 function areSeveral(records: readonly DocumentIntake[]): boolean {
@@ -59,7 +59,7 @@ function areSeveral(records: readonly DocumentIntake[]): boolean {
 /** The papers of a text that holds at least two; none for any other text. */
 export function extractFleetDocuments(text: string): readonly DocumentIntake[] {
   const clean = text.replaceAll('\r', '').trim();
-  if (!isVehicleDocument(clean)) return [];
+  if (!isVehicleDocument(clean) || !isTruckPaper(clean)) return [];
   const cards = cardRegions(clean).flatMap(singleFleetDocument);
   if (areSeveral(cards)) return cards;
   const fields = fieldsOf(clean);

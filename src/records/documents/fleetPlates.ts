@@ -12,16 +12,22 @@ export function compactPlate(text: string): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
 
-/** The plate with which a value begins, however it is spaced, else one inside it. */
+/** The first plate that begins with a word of a value, however it is spaced, else one inside it. */
 export function plateFromValue(value: string): string | undefined {
+  const words = value.split(/\s+/).map(compactPlate);
+  const found = words.flatMap((_, start) => plateAtStart(words.slice(start)) ?? []);
+  return found[0] ?? plateInside(compactPlate(value));
+}
+
+function plateAtStart(words: readonly string[]): string | undefined {
   let joined = '';
   let plate: string | undefined;
-  for (const word of value.split(/\s+/).map(compactPlate)) {
+  for (const word of words) {
     if (joined.length + word.length > LONGEST_PLATE || (word.length > 1 && PLATE.test(joined))) break;
     joined += word;
     if (PLATE.test(joined)) plate = joined;
   }
-  return plate ?? plateInside(compactPlate(value));
+  return plate;
 }
 
 function plateInside(text: string): string | undefined {
@@ -69,11 +75,36 @@ function labelledPlate(afterLabel: string, next: string, afterNext: string): str
   return withLetterOf(afterNext, broken ?? plateFromValue(next));
 }
 
-/** A number has a digit: "policy certificate" names none. */
-const POLICY_NUMBER = /\bpolicy(?:\s*(?:number|no|#))?\s*[:-]?\s*(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{8,24})/gi;
+/** A number has a digit: "policy certificate" names none. French may stand between: "Policy No / Police No: …". */
+const POLICY_NUMBER =
+  /\bpolicy(?:\s*(?:number|no|#))?\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{8,24})/gi;
 
 export function policyNumbersIn(text: string): readonly string[] {
   return [...text.matchAll(POLICY_NUMBER)].map(([, number = '']) => number);
+}
+
+interface VehiclePlates {
+  readonly truckPlate?: string;
+  readonly trailerPlate?: string;
+}
+
+const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
+
+/** The truck and the trailer of a single paper, as it calls them; else the first plate is the truck's. */
+export function vehiclesIn(text: string): VehiclePlates {
+  const [before = '', ...after] = text.split(TANZANIAN);
+  const plates = (text.match(TANZANIAN) ?? []).map(compactPlate);
+  // "Truck and trailer: T 103 DQC, T 880 DAB" names both in front of the first one.
+  const labels = [before, ...after].map((label) => [...new Set(vehicleWordsIn(label))]);
+  const called = plates.map((_, place) => {
+    const own = labels[place] ?? [];
+    const isForNext = own.length > 1 && labels[place + 1]?.length === 0;
+    return isForNext ? own[0] : (own.at(-1) ?? labels[place - 1]?.[1]);
+  });
+  const isOnlyTrailer = new Set(plates).size === 1 && labels.flat().every((word) => word === 'trailer');
+  const trailer = plates[isOnlyTrailer && labels.flat().length > 0 ? 0 : called.indexOf('trailer')];
+  const [truckPlate, another] = new Set(plates.filter((plate) => plate !== trailer));
+  return { truckPlate, trailerPlate: trailer ?? another };
 }
 
 /** What the paper calls its vehicles, in order. */

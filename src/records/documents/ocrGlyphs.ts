@@ -36,10 +36,15 @@ function glyphsOfLine(line: RecognisedLine): readonly OcrGlyph[] {
 
 const LOOKALIKES: Readonly<Record<string, string>> = { O: '0', Q: '0', I: '1', L: '1', S: '5', B: '8' };
 
+/** With the digits that its letters may be. */
+export function inDigits(text: string): string {
+  return text.toUpperCase().replace(/[OQILSB]/g, (letter) => LOOKALIKES[letter] ?? letter);
+}
+
 /** May the text be a plate, or one that lost its end? */
 export function isPlateFragment(glyph: OcrGlyph): boolean {
   const text = compactGlyph(glyph);
-  const likely = text.replace(/[OQILSB]/g, (letter) => LOOKALIKES[letter] ?? letter);
+  const likely = inDigits(text);
   return /^.{4,10}$/.test(text) && /^[A-Z]{1,3}\d{2,4}[A-Z0-9]{0,4}$/.test(likely);
 }
 

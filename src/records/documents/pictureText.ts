@@ -1,7 +1,10 @@
 import type { PickedFile } from '@/platform/pickedFile';
 import { textRecognition } from '@/platform/textRecognition';
 
-import { linearizeOcrBlocks } from './ocrLines';
+import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
+import { papersBeside } from './papersBeside';
+import { isSlipText } from './slipsInText';
+import { uprightText } from './uprightText';
 
 /** False where this build has no reader, and after a browser couldn't load it: the next picture tries again. */
 export function isOcrNativeAvailable(): boolean {
@@ -16,8 +19,10 @@ export async function recognizeTextFromImageUri(uri: string, file?: Blob): Promi
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
-    const { blocks, text } = await textRecognition.recognise(picture);
-    return linearizeOcrBlocks(blocks, text);
+    const { blocks: seen, text } = await textRecognition.recognise(picture);
+    const blocks = uprightText(seen);
+    const papers = papersBeside(blocks, (side) => isSlipText(linearizeOcrBlocks(side)));
+    return papers.map((paper) => linearizeOcrBlocks(paper, text)).join(OCR_DOCUMENT_BREAK);
   } catch {
     return '';
   }

@@ -6,18 +6,23 @@ export function realCalendarDate(text: string): boolean {
   return day >= '1990' && day < '2101';
 }
 
-const DATE = String.raw`(\d{1,2}[/.-](?:\d{1,2}|[a-z0-9]{3,9})[/.-]\d{2,4}|\d{4}-\d\d-\d\d)`;
-/** Cards repeat their labels in French between label and date. */
-const GAP = String.raw`\s*[:-]?(?:\s+[a-z\u00c0-\u017f']+){0,3}\s*`;
+const KINDS = ['from', 'issued', 'to', 'rangeFrom', 'rangeTo'] as const;
+type DayKind = (typeof KINDS)[number];
 
-function after(labels: string): RegExp {
-  return new RegExp(`(?:${labels})${GAP}${DATE}`, 'gi');
-}
-
-const FROM = after(String.raw`valid\s*from|start\s*date|date\s*of\s*issue|commencement`);
-const ISSUED = after(String.raw`issue\s*date|issued`);
-const TO = after(String.raw`valid\s*(?:to|until|till)|expir(?:y|es|ed)(?:\s*date)?|end\s*date`);
-const RANGE = new RegExp(String.raw`${DATE}\s+(?:to|until|till)\s+${DATE}`, 'gi');
+/** Labels and days, in the order in which they are printed. */
+const PIECES = new RegExp(
+  [
+    String.raw`\b(?<from>valid\s*from|start\s*date|date\s*of\s*issue|commenc\w+)\b`,
+    String.raw`\b(?<issued>issue\s*date|issued|tarehe\s+ya\s+kutolewa)\b`,
+    String.raw`\b(?<to>valid\s*(?:to|until|till)|expir(?:y|es|ed)(?:\s*date)?|end\s*date)\b`,
+    String.raw`\b(?<rangeFrom>from|du|kuanzia)\b`,
+    String.raw`(?<rangeTo>\b(?:to|until|till|au|hadi|mpaka)\b|(?<=\d\s+)[-–](?=\s+\d))`,
+    String.raw`(?<day>\b\d{1,2}[/. -](?:\d{1,2}|[a-z0-9]{3,9})[/. -](?:\d{4}|\d\d)\b|\b\d{4}-\d\d-\d\d\b)`,
+  ].join('|'),
+  'gi',
+);
+/** Cards repeat their labels in French, beside them or between label and day. */
+const BETWEEN = /^[^\d]{0,40}$/;
 
 export interface ValidityDates {
   readonly from: readonly string[];
@@ -26,11 +31,33 @@ export interface ValidityDates {
 
 /** From when and until when the papers of a text are valid, as printed and in their order. */
 export function validityDates(text: string): ValidityDates {
-  const dates = (pattern: RegExp, place = 1) =>
-    [...text.matchAll(pattern)].map((found) => found[place] ?? '').filter(realCalendarDate);
-  const firstFound = (...found: readonly (readonly string[])[]) => found.find(({ length }) => length > 0) ?? [];
-  return {
-    from: firstFound(dates(FROM), dates(ISSUED), dates(RANGE)),
-    to: firstFound(dates(TO), dates(RANGE, 2)),
-  };
+  const days: Record<DayKind, string[]> = { from: [], issued: [], to: [], rangeFrom: [], rangeTo: [] };
+  /** Labels that have no day yet: both may stand above their days. */
+  let open: readonly DayKind[] = [];
+  let unnamed = '';
+  let end = 0;
+  for (const { 0: piece, index, groups = {} } of text.matchAll(PIECES)) {
+    if (!BETWEEN.test(text.slice(end, index))) [open, unnamed] = [[], ''];
+    end = index + piece.length;
+    const label = KINDS.find((kind) => groups[kind]);
+    if (label) {
+      const isFrench = open.some((kind) => isEnd(kind) === isEnd(label));
+      if (!isFrench) open = [...open, label];
+      continue;
+    }
+    const [kind, ...others] = open;
+    const day = piece.replaceAll(' ', '-');
+    if (!realCalendarDate(day)) continue;
+    if (kind) days[kind].push(day);
+    if (kind === 'rangeTo' && unnamed) days.rangeFrom.push(unnamed);
+    unnamed = kind ? '' : day;
+    open = others;
+  }
+  const firstFound = (...kinds: readonly DayKind[]) =>
+    kinds.map((kind) => days[kind]).find(({ length }) => length > 0) ?? [];
+  return { from: firstFound('from', 'issued', 'rangeFrom'), to: firstFound('to', 'rangeTo') };
+}
+
+function isEnd(kind: DayKind): boolean {
+  return kind === 'to' || kind === 'rangeTo';
 }

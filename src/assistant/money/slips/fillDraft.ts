@@ -1,4 +1,4 @@
-import { slipKey } from '@/records/documents/slipHints';
+import { fieldText } from '@/core/json/jsonRecord';
 
 import type { DraftSlot } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -11,6 +11,7 @@ import {
   type SlipBatchItem,
   slipShillings,
 } from './slipBatch';
+import { keptKey } from './slipTwins';
 
 /** The conversation of a draft that slips can fill. */
 export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer'> &
@@ -32,7 +33,16 @@ export function asOne({ items, narration, date }: SlipBatchDraft): readonly Slip
     reference: references.slice(0, LONGEST_REFERENCES) || undefined,
     narration: narration ?? buildSlipBatchNarration(items),
   };
-  return items.map((item) => ({ ...item, hints: { ...item.hints, ...shared }, key: slipKey(item.hints) }));
+  return items.map((item, place) => ({
+    ...item,
+    hints: { ...item.hints, ...shared },
+    key: keptKey(item.hints, place),
+  }));
+}
+
+/** The keys of the slips that a draft has taken. */
+export function takenSlips({ slot }: SlipTaker, session: AssistantSession): readonly string[] {
+  return fieldText(session[slot]?.slips).split('\n').filter(Boolean);
 }
 
 /** The session with the slips in the draft, and those that it has taken. */
@@ -44,7 +54,8 @@ export function fill(
   const taken: SlipBatchItem[] = [];
   let { session } = turn;
   for (const slip of slips) {
-    const { hints, uri, key } = slip;
+    const { hints, uri } = slip;
+    const key = slip.key === undefined ? keptKey(hints, takenSlips(taker, session).length) : slip.key;
     const inShillings = slipShillings(hints) > 0 ? hints : { ...hints, amount: undefined };
     const next = taker.takeSlip({ ...turn, session }, inShillings, uri, key);
     if (next !== session) taken.push(slip);

@@ -13,6 +13,10 @@ export type SlipBatchItem = {
   readonly label: string;
   readonly uri: string;
   readonly hints: SlipHints;
+  /** The picture seems to show another one, too. */
+  readonly hasMore?: boolean;
+  /** The name of a slip that may be of the same payment: the user says whether it is. */
+  readonly like?: string;
 };
 
 /** Slips that wait until the user has said what the money was for. */
@@ -24,6 +28,8 @@ export type SlipBatchDraft = {
   readonly narration?: string;
   /** Typed, in place of the slips' latest. */
   readonly date?: string;
+  /** What the user has chosen while something else was asked, in his words. */
+  readonly chosen?: string;
 };
 
 export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipBatchDraft {
@@ -34,15 +40,17 @@ export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipB
 export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
   const items: readonly unknown[] = Array.isArray(stored.items) ? stored.items : [];
   return {
-    items: items.filter(isJsonRecord).map(({ label, uri, hints }) => ({
+    items: items.filter(isJsonRecord).map(({ label, uri, hints, like }) => ({
       label: fieldText(label),
       uri: fieldText(uri),
       hints: isJsonRecord(hints) ? hints : {},
+      like: fieldText(like) || undefined,
     })),
     awaitingActionChoice: stored.awaitingActionChoice === true,
     totalAmount: Number(stored.totalAmount) || undefined,
     narration: fieldText(stored.narration) || undefined,
     date: fieldText(stored.date) || undefined,
+    chosen: fieldText(stored.chosen) || undefined,
   };
 }
 

@@ -1,6 +1,6 @@
-import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatSlipHintsSummary, inferSlipActionFromHints, slipKey } from '@/records/documents/slipHints';
+import { factsOfSlip } from '@/records/documents/slipsInText';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
@@ -15,7 +15,7 @@ import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
-import { asOne, fill, type SlipTaker } from './fillDraft';
+import { asOne, fill, type SlipTaker, takenSlips } from './fillDraft';
 import {
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
@@ -31,7 +31,9 @@ import {
   sumSlipBatchAmounts,
   uncountedSlips,
 } from './slipBatch';
+import { amountChips, isFailed, tellDoubts, tellFailed } from './slipDoubts';
 import { besidesChoice, parseSlipBatchAction, SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
+import { factsOfKey, mayBeSamePayment, readTwinAnswer, TWIN_CHIPS, withTwins } from './slipTwins';
 
 const CHOICES = SLIP_ACTIONS.map((action) => slipFlows[action].label);
 const CHANGES = atStart('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
@@ -48,16 +50,46 @@ export interface SlipConversation extends Conversation<unknown> {
   takeSlips(slips: readonly SlipBatchItem[], turn: Turn, chosen?: SlipBatchAction): Promise<AssistantTurnResult>;
 }
 
+const TWIN_QUESTION = 'Ni malipo moja, au ni tofauti?';
+
 function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
   const batch = slipBatchDraft && readSlipBatch(slipBatchDraft);
   return batch?.awaitingActionChoice ? batch : null;
+}
+
+/** Before all else: a payment that was photographed twice must not count twice. */
+function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
+  const { label, like, hints } = batch.items.find((item) => item.like) ?? {};
+  const earlier = batch.items.find((item) => item.label === like && item.hints !== hints);
+  if (!label || !hints || !earlier) return null;
+  return {
+    message: [
+      '⚠️ Slip hizi zinafanana sana:',
+      `• ${earlier.label}: ${factsOfSlip(earlier.hints)}`,
+      `• ${label}: ${factsOfSlip(hints)}`,
+      TWIN_QUESTION,
+    ].join('\n'),
+    suggestions: TWIN_CHIPS,
+    session: openDraft(session, 'slipBatchDraft', batch),
+  };
+}
+
+/** The slips without the second of two that are one payment, or with both. */
+function withTwinAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft {
+  const asked = batch.items.find(({ like }) => like);
+  const items = batch.items.flatMap((item) => {
+    if (item === asked) return isSame ? [] : { ...item, like: undefined };
+    // A third photo may be like the second one.
+    return isSame && item.like === asked?.label ? { ...item, like: asked?.like } : item;
+  });
+  return { ...batch, items };
 }
 
 function ask(batch: SlipBatchDraft, session: AssistantSession, reply = ''): AssistantTurnResult {
   const { untaken } = readShillings(readNote(reply).rest);
   return {
     message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
-    suggestions: CHOICES,
+    suggestions: [...(batch.totalAmount ? [] : amountChips(batch.items, sumSlipBatchAmounts(batch.items))), ...CHOICES],
     session: openDraft(session, 'slipBatchDraft', batch),
   };
 }
@@ -117,10 +149,15 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
     slips: readonly SlipBatchItem[],
     turn: Turn,
   ): Promise<AssistantTurnResult> {
-    const { session, taken } = fill(taker, slips, { ...turn, words: '', text: '' });
-    const left = slips.filter((slip) => !taken.includes(slip));
-    const known = fieldText(session[taker.slot]?.slips).split('\n');
-    const repeated = left.filter(({ hints }) => known.includes(slipKey(hints) ?? ''));
+    const known = takenSlips(taker, turn.session);
+    const isKnown = ({ hints }: SlipBatchItem) => known.includes(slipKey(hints) ?? '');
+    const twins = withTwins(slips, []).filter(
+      (slip) => !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(factsOfKey(key), slip.hints))),
+    );
+    const sure = slips.filter(({ hints }) => !twins.some((twin) => twin.hints === hints));
+    const { session, taken } = fill(taker, sure, { ...turn, words: '', text: '' });
+    const left = sure.filter((slip) => !taken.includes(slip));
+    const repeated = left.filter(isKnown);
     // The conversation says why: what has begun to be booked changes no more.
     const refused = left.filter((slip) => !repeated.includes(slip));
     const next = await taker.answer(createTurn('', session, turn.options));
@@ -131,16 +168,46 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
     const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
     const inDollars = uncountedSlips(taken).filter(({ hints }) => hints.amount);
     const uncounted = inDollars.length > 0 ? `Kiasi hakikuongezwa, si cha TZS: ${labelsOf(inDollars)}.` : '';
-    const notes = [toldRepeated(repeated), notTaken, uncounted];
-    return { ...(next ?? { session }), message: paragraphs(read, ...notes, next?.message) };
+    const withThem = Number(session[taker.slot]?.amount ?? 0) + sumSlipBatchAmounts(twins);
+    const alike =
+      twins.length > 0
+        ? `⚠️ Sijaongeza ${labelsOf(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla yote: "kiasi ${withThem}".`
+        : '';
+    const notes = [tellDoubts(taken, true), alike, toldRepeated(repeated), notTaken, uncounted];
+    return {
+      ...(next ?? { session }),
+      message: paragraphs(read, ...notes, next?.message),
+      suggestions: [...(alike ? [`kiasi ${withThem}`] : []), ...(next?.suggestions ?? [])],
+    };
   }
 
-  return {
+  /** A single slip with a clear purpose opens its draft, and all others wait for an answer what they were for. */
+  async function goOn(batch: SlipBatchDraft, turn: Turn, chosen: SlipBatchAction | null): Promise<AssistantTurnResult> {
+    const [only, another] = batch.items;
+    const isSingle = only !== undefined && !another;
+    const own = isSingle && slipShillings(only.hints) > 0 ? inferSlipActionFromHints(only.hints) : null;
+    const action = chosen ?? own;
+    const next = await (action ? choose(batch, action, turn) : ask(batch, turn.session));
+    const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
+    return { ...next, message: paragraphs(read, read && !action ? SLIP_QUESTION : next.message) };
+  }
+
+  /** What the user has chosen meanwhile goes on. */
+  async function afterTwins({ chosen = '', ...batch }: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult> {
+    const asked = createTurn(chosen, openDraft(turn.session, 'slipBatchDraft', batch), turn.options);
+    return (chosen && (await conversation.answer(asked))) || goOn(batch, asked, null);
+  }
+
+  const conversation: SlipConversation = {
     slot: 'slipBatchDraft',
     starts: ({ text }) => HANDS_OVER.test(text),
     changes: (_, turn) => choiceIn(turn) !== null || CHANGES.test(turn.words),
     continues: (_, turn) =>
-      turn.words === '' || readAnswer(turn.words) !== null || choiceIn(turn) !== null || changes(turn),
+      turn.words === '' ||
+      readAnswer(turn.words) !== null ||
+      choiceIn(turn) !== null ||
+      changes(turn) ||
+      (openBatch(turn.session)?.items.some(({ like }) => like) === true && readTwinAnswer(turn.words) !== null),
     async answer(turn) {
       const { session, words } = turn;
       const batch = openBatch(session);
@@ -148,6 +215,14 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       const said = readAnswer(words);
       // What was previewed since then is what a yes or no is for.
       if (said && session.pendingAction) return null;
+      if (said !== 'no' && !hasQuestionWord(words)) {
+        const isSame = readTwinAnswer(words);
+        const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : withTwinAnswer(batch, isSame);
+        const chosen = choiceIn(turn) ? words : batch.chosen;
+        const question = askOfTwins({ ...settled, chosen }, session);
+        if (question) return question;
+        if (isSame !== null && batch.items.some(({ like }) => like)) return afterTwins(settled, turn);
+      }
       const other = said === 'no' ? afterNo(words) : '';
       if (CHANGES.test(other) || isOnlyAmount(other)) return ask(mergeSlipBatchFromText(batch, other), session, other);
       if (said === 'no') return { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
@@ -159,26 +234,29 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       if (action) return choose(mergeSlipBatchFromText(batch, words), action, turn);
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
     },
-    async takeSlips(slips, turn, named) {
+    async takeSlips(handed, turn, named) {
       const { session } = turn;
+      const failed = tellFailed(handed.filter(isFailed));
+      const slips = handed.filter((slip) => !isFailed(slip));
+      if (slips.length === 0) return { message: failed, session };
       const chosen = named ?? choiceIn(turn);
       const open = takers().find(({ slot }) => session[slot]);
-      if (open && (!chosen || takerOf(chosen) === open)) return addToOpen(open, slips, turn);
+      if (open && (!chosen || takerOf(chosen) === open)) {
+        const next = await addToOpen(open, slips, turn);
+        return { ...next, message: paragraphs(failed, next.message) };
+      }
 
       const batch = openBatch(session) ?? startSlipBatchDraft();
       const added = newSlips(slips, batch.items);
-      const all = { ...batch, items: [...batch.items, ...added] };
-      const [only, another] = all.items;
-      const own = only && !another && slipShillings(only.hints) > 0 ? inferSlipActionFromHints(only.hints) : null;
-      const action = chosen ?? own;
-      const next = await (action ? choose(all, action, turn) : ask(all, session));
-      const read = only && !another ? formatSlipHintsSummary(only.hints) : '';
-      const question = read && !action ? SLIP_QUESTION : next.message;
+      const all = { ...batch, items: [...batch.items, ...withTwins(added, batch.items)] };
+      const said = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
+      const question = askOfTwins({ ...all, chosen: chosen ? said : batch.chosen }, session);
+      const next = question ?? (await goOn(all, turn, chosen));
+      const doubts = tellDoubts(added, batch.items.length > 0);
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
-      return {
-        ...next,
-        message: paragraphs(read, toldRepeated(slips.filter((slip) => !added.includes(slip))), question) + note,
-      };
+      const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
+      return { ...next, message: paragraphs(failed, doubts, repeated, next.message) + note };
     },
   };
+  return conversation;
 }

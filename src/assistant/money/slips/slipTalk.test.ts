@@ -15,6 +15,13 @@ beforeAll(() => {
     ['b.jpg', 'Jumla 250,000\nVAT 38,136\nDate 2026-03-06\nRef No 444555666'],
     ['dollars.jpg', 'Amount: USD 900\nDate 2026-03-06'],
     ['to.jpg', 'Sent TZS 100,000 to ABC SUPPLIES on 2026-03-04\nAccount 0150123456789'],
+    ['a again.jpg', 'NMB BANK\nDate 2026-03-04\nAmount: TZS 150,000\nRef No 1112Z2333\nNarration: Diesel Moro'],
+    ['toll 1.jpg', 'Toll receipt\nDate 2026-03-04 08:10\nAmount: TZS 10,000\nReceipt No 4471201'],
+    ['toll 2.jpg', 'Toll receipt\nDate 2026-03-04 11:52\nAmount: TZS 10,000\nReceipt No 4471202'],
+    [
+      'two.jpg',
+      'NMB BANK\nDate 2026-03-04\nAmount: TZS 150,000\nRef No 111222333\nNMB BANK\nDate 2026-03-05\nAmount: TZS 40,000\nRef No 111222888',
+    ],
     ['blank.jpg', ''],
   ] as const) {
     pictures.set(name, text);
@@ -70,6 +77,28 @@ test('a slip adds its amount to an open transfer once, and replaces nothing that
   expect((await talk.handsOver(['a.jpg'])).message).toMatch(/mara moja: a\.jpg\.[\s\S]*Kiasi: TZS 750,000\n/);
   await talk.says('ndio');
   expect(booked(talk)).toEqual([['Gurudumu Tyres', 750_000, '2026-03-04']]);
+});
+
+test('a payment that was photographed twice counts once or twice, as its user says, before anything else', async () => {
+  const talk = startTalk('Accountant');
+  const { message, suggestions } = await talk.handsOver(['a.jpg', 'a again.jpg'], ROUTE);
+  expect(message).toMatch(/zinafanana sana:\n• a\.jpg: .*111222333\n• a again\.jpg: .*1112Z2333\nNi malipo moja/);
+  talk.restart();
+  expect((await talk.says(suggestions?.[0] ?? '')).message).toMatch(/Kwenda: Gurudumu Tyres\nKiasi: TZS 150,000\n/);
+  const again = await talk.handsOver(['a again.jpg', 'toll 1.jpg', 'toll 2.jpg']);
+  expect(again.message).toMatch(/Sijaongeza a again\.jpg[\s\S]*Kiasi: TZS 170,000\n/);
+  expect((await talk.says(again.suggestions?.[0] ?? '')).message).toContain('Kiasi: TZS 320,000\n');
+
+  await talk.says('ghairi');
+  await talk.handsOver(['a.jpg', 'a again.jpg']);
+  await talk.says(ROUTE);
+  expect((await talk.says('Ni malipo mawili')).message).toMatch(/Kiasi: TZS 300,000\n/);
+});
+
+test('two slips on one photo are two', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['two.jpg']);
+  expect(message).toMatch(/1\. two\.jpg \(1\) — TZS 150,000.*\n2\. two\.jpg \(2\) — TZS 40,000/);
 });
 
 test.each([

@@ -1,0 +1,46 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import type { SlipBatchItem } from './slipBatch';
+
+function doubtsOf({ hints, hasMore }: SlipBatchItem): readonly string[] {
+  const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
+  const money = (sum: number) => formatMoneyWhole(sum, currency);
+  const found = amountsFound.map(money).join(' au ');
+  return [
+    doubt.amountNeedsReview && found ? `kiasi ni ${found}? Andika kilicholipwa: "kiasi …"` : '',
+    doubt.amountNeedsReview && !found
+      ? 'kuna kiasi zaidi ya kimoja, au hakisomeki. Andika kilicholipwa: "kiasi …"'
+      : '',
+    doubt.isAmountGuessed ? `hakuna kinachothibitisha kiasi cha ${money(amount)}. Kihakikishe` : '',
+    doubt.isDateGuessed ? `kuna tarehe zaidi ya moja, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
+    hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
+  ].filter(Boolean);
+}
+
+export function isFailed({ hints }: SlipBatchItem): boolean {
+  return hints.isFailed === true;
+}
+
+export function tellFailed(slips: readonly SlipBatchItem[]): string {
+  const names = slips.map(({ label }) => label).join(', ');
+  return names && `Malipo haya yameshindikana, hakuna pesa iliyolipwa. Sijaichukua: ${names}.`;
+}
+
+/** Told before anything is asked. A draft that slips begin is of today, where none of them names a day. */
+export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): string {
+  const areWithoutDay = !isBegun && slips.some(({ hints }) => hints.amount) && !slips.some(({ hints }) => hints.date);
+  const lines = [
+    ...slips.flatMap((slip) => doubtsOf(slip).map((doubt) => `• ${slip.label}: ${doubt}.`)),
+    ...(areWithoutDay ? ['• Tarehe haionekani. Itakuwa ya leo usipoandika "tarehe …".'] : []),
+  ];
+  return lines.length > 0 ? ['⚠️ Sina uhakika:', ...lines].join('\n') : '';
+}
+
+/** The totals that the user may mean, where one slip has several amounts. */
+export function amountChips(slips: readonly SlipBatchItem[], sum: number): readonly string[] {
+  const [found, another] = slips.flatMap(({ hints }) => {
+    const { amountNeedsReview, amountsFound = [] } = hints;
+    return amountNeedsReview && amountsFound.length > 0 ? [amountsFound] : [];
+  });
+  return found && !another ? found.map((amount) => `kiasi ${sum + Math.round(amount)}`) : [];
+}

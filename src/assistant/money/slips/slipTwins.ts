@@ -1,0 +1,74 @@
+import { inDigits } from '@/records/documents/ocrGlyphs';
+import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+
+import { anywhere } from '../../language/phrases';
+import type { SlipBatchItem } from './slipBatch';
+
+/** What tells one payment from another. */
+type SlipFacts = Pick<SlipHints, 'reference' | 'amount' | 'date' | 'payer' | 'beneficiary' | 'rawText'>;
+
+const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
+
+function timesIn({ rawText = '' }: SlipFacts): ReadonlySet<string> {
+  return new Set(rawText.match(TIME));
+}
+
+/** At most one character was misread, lost or added. */
+function isMisread(one: string, other: string): boolean {
+  const [shorter, longer] = one.length <= other.length ? [one, other] : [other, one];
+  if (longer.length - shorter.length > 1) return false;
+  const start = [...shorter].findIndex((character, place) => character !== longer[place]);
+  if (start < 0) return true;
+  const rest = shorter.slice(shorter.length === longer.length ? start + 1 : start);
+  return longer.slice(start + 1) === rest;
+}
+
+function areOthers(one: string | undefined, other: string | undefined): boolean {
+  const words = (name = ''): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
+  return Boolean(one && other) && !words(one).some((word) => words(other).includes(word));
+}
+
+/** Two photos of one payment may differ in a letter, and two payments only in their number: the user says which. */
+export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
+  if (!one.amount || !other.amount || one.date !== other.date) return false;
+  const [times, otherTimes] = [timesIn(one), timesIn(other)];
+  const areAtOtherTimes = times.size > 0 && otherTimes.size > 0 && ![...times].some((time) => otherTimes.has(time));
+  if (areAtOtherTimes || areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary))
+    return false;
+  const [reference, another] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
+  if (!reference || !another) return one.amount === other.amount;
+  return one.amount === other.amount ? isMisread(reference, another) : reference === another;
+}
+
+/** A slip without a number is kept under a name of its own: an equal one may be another payment. */
+export function keptKey(slip: SlipHints, place: number): string | null {
+  return slipKey(slip) ?? slipKey({ ...slip, reference: `?${place}` });
+}
+
+/** What a draft knows of the slips that it has taken. */
+export function factsOfKey(key: string): SlipFacts {
+  const [reference = '', amount, date] = key.split(' ');
+  return { reference: reference.startsWith('?') ? undefined : reference, amount: Number(amount), date };
+}
+
+/** The slips, each with the name of an earlier one that may be of the same payment. */
+export function withTwins(
+  slips: readonly SlipBatchItem[],
+  earlier: readonly SlipBatchItem[],
+): readonly SlipBatchItem[] {
+  return slips.map((slip, place) => {
+    const twin = [...earlier, ...slips.slice(0, place)].find(({ hints }) => mayBeSamePayment(hints, slip.hints));
+    return twin ? { ...slip, like: twin.label } : slip;
+  });
+}
+
+const SAME = anywhere('moja, mara moja, ileile, ile ile, hiyo hiyo, hiyohiyo, same, one');
+const OTHER = anywhere('mawili, mbili, tofauti, nyingine, mengine, different, two, both');
+
+export const TWIN_CHIPS = ['Ni malipo moja', 'Ni malipo mawili'];
+
+/** Whether two slips are of one payment; null for a reply that doesn't say. */
+export function readTwinAnswer(words: string): boolean | null {
+  const [isSame, isOther] = [SAME.test(words), OTHER.test(words)];
+  return isSame === isOther ? null : isSame;
+}

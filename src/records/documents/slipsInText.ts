@@ -1,0 +1,70 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { parseSlipHintsFromText, type SlipHints } from './slipHints';
+
+/** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
+export function isSlipText(text: string): boolean {
+  const { amount, amountNeedsReview, date, reference } = parseSlipHintsFromText(text);
+  return Boolean((amount || amountNeedsReview) && (date || reference));
+}
+
+/** What a line calls its value: "Amount: TZS 5,000" and "Amount TZS 5,000" do it alike. */
+const LABEL = /^\W*([a-z][a-z .]*?)\W*(?:(?:tzs|tsh|usd)\W*)?(?:\d|:)/i;
+
+function labelsIn(lines: readonly string[]): readonly string[] {
+  return lines.map((line) => LABEL.exec(line)?.[1]?.toLowerCase() ?? '');
+}
+
+/** So many equal labels have two slips of one kind, and no single one. */
+const EQUAL_LABELS = 3;
+
+/** Where the second of two slips begins, which say the same things one after the other; 0 for a single one. */
+function secondSlipAt(lines: readonly string[]): number {
+  const labels = labelsIn(lines);
+  const repeated = labels.filter((label, place) => label && labels.indexOf(label) < place);
+  const first = labels.findIndex((label) => repeated.includes(label));
+  if (new Set(repeated).size < EQUAL_LABELS) return 0;
+  // Above its first label, each has the same lines.
+  return Math.max(0, labels.indexOf(labels[first] ?? '', first + 1) - first);
+}
+
+/** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
+function areTwoSlips(one: string, other: string): boolean {
+  const [read, next] = [one, other].map(parseSlipHintsFromText);
+  if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
+  const [labels, others] = [one, other].map((text) => labelsIn(text.split('\n')).filter(Boolean));
+  const shared = labels?.filter((label) => others?.includes(label)) ?? [];
+  const isOfOther = Boolean(read.sourceLabel && next.sourceLabel) && read.sourceLabel !== next.sourceLabel;
+  return isOfOther || new Set(shared).size >= EQUAL_LABELS;
+}
+
+/** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
+export function slipsInText(text: string): readonly string[] {
+  const papers = text.split(OCR_DOCUMENT_BREAK);
+  const apart = papers.findIndex(
+    (_, place) => place > 0 && areTwoSlips(...halvesOf(papers, place, OCR_DOCUMENT_BREAK)),
+  );
+  if (apart > 0) return halvesOf(papers, apart, OCR_DOCUMENT_BREAK).flatMap(slipsInText);
+  const lines = text.split(/[\n\f]/);
+  const second = secondSlipAt(lines);
+  const halves = halvesOf(lines, second, '\n');
+  return second > 0 && halves.every(isSlipText) ? halves.flatMap(slipsInText) : [text];
+}
+
+function halvesOf(pieces: readonly string[], place: number, between: string): readonly [string, string] {
+  return [pieces.slice(0, place).join(between), pieces.slice(place).join(between)];
+}
+
+/** Two papers with an amount each, which may be one: the user looks. */
+export function mayHoldAnother(text: string): boolean {
+  const slips = text.split(OCR_DOCUMENT_BREAK).filter(isSlipText).map(parseSlipHintsFromText);
+  return new Set(slips.map(({ amount }) => amount)).size > 1;
+}
+
+/** By which people know a slip. */
+export function factsOfSlip({ amount, currency, date, reference }: SlipHints): string {
+  return [amount && formatMoneyWhole(amount, currency), date, reference && `ref ${reference}`]
+    .filter(Boolean)
+    .join(' · ');
+}
