@@ -45,7 +45,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'OK' }).click();
     await charge.getByRole('button', { name: 'Add customer line' }).click();
     await page.getByRole('dialog', { name: 'Saved once' }).getByRole('button', { name: 'OK' }).click();
-    await page.getByText('revenue 93000000', { exact: false }).waitFor();
+    await page.getByText('revenue 93,000,000', { exact: false }).waitFor();
     equal(boards.cargoJobs.at(-1)?.charges.length, 2);
   });
 

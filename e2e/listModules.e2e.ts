@@ -64,7 +64,7 @@ const MODULES = [
   ['Monthly Expense Payments', /paid.*Truck: T \d{3}/],
   ['Owner Asset Values', /^Total trucks 64/],
   ['System Stats', /^Total invoices \d+/],
-  ['Truck Metadata (picker)', /^T \d{3} /],
+  ['Truck models', /^T \d{3} /],
 ] as const;
 
 const test: BrowserTest = async ({ step, openApp, service }) => {

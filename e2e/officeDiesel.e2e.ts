@@ -18,8 +18,8 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   const booked = (end: string) => service.live.bookings.filter(({ path }) => path.endsWith(end)).length;
 
   await step('a request without an answer is created once, and the next equal one is another', async () => {
-    await field('Trip id').fill(` ${route.trip_id} `);
-    await field('Route id').fill(route.id);
+    await page.getByRole('combobox', { name: /^Route/ }).fill('T ');
+    await page.getByRole('option').first().click();
     await field('Litres').fill('80');
     service.faults.add({ path: `${DIESEL}/office`, fault: { kind: 'lost reply' }, times: 1 });
     await press('Create office fuel request');

@@ -86,10 +86,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       ok(text.includes(`${owner.full_name.toUpperCase()} REPORT / ${index + 1} of ${pages.length}`), text);
     }
     const printed = pages.join(' ');
-    const shown = await page
-      .getByText(/^Report Period: .* – /)
-      .last()
-      .innerText();
+    const [shown = 'no days'] =
+      /Report Period: [^.]* – [^.]*/.exec(await page.getByText(/Still shown/).innerText()) ?? [];
     ok(printed.includes(shown.trim()), shown);
   });
 

@@ -114,13 +114,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('an expense that the books have pays for one batch, and not for the next one', async () => {
     const before = supplier.available_amount;
     await press(page, 'Find an existing expense payment');
-    await page.getByRole('textbox', { name: 'Find an existing expense payment' }).fill('tyre');
+    const linked = page.getByRole('combobox', { name: /^Existing expense payment/ });
+    await linked.fill('tyre');
     await page
-      .getByRole('button', { name: / · TZS [\d,]+ · \d{4}-/ })
+      .getByRole('option', { name: / · TZS [\d,]+ · \d{4}-/ })
       .nth(1)
       .click();
-    const linked = page.getByRole('textbox', { name: 'Existing expense payment id (optional)' });
-    const chosen = await linked.inputValue();
     for (const batch of ['with the expense', 'without']) {
       await page.getByRole('textbox', { name: /^Amount to record now/ }).fill('1000');
       await press(page, 'Preview salary payment');
@@ -129,9 +128,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByText(/^Batch total/).waitFor({ state: 'detached' });
       equal(await linked.inputValue(), '', batch);
     }
+    const paid = second.installment.payments.slice(-2);
     deepEqual(
-      [second.installment.payments.slice(-2).map(({ linkedId }) => linkedId), before - supplier.available_amount],
-      [[chosen, undefined], 1000],
+      [paid.map(({ linkedId }) => Boolean(linkedId)), before - supplier.available_amount],
+      [[true, false], 1000],
     );
   });
 

@@ -1,4 +1,5 @@
 import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { type Call, endpoints, refuse, reply } from '../call';
 import { datedWithin, sumOf } from '../listPages';
@@ -59,7 +60,7 @@ export const boardReportEndpoints = endpoints()
           title: `${expense_name} ${truck_registration_number ?? ''}`,
           kind: 'unpaid_expense',
           severity: unpaid_amount > 1_000_000 ? 'high' : 'normal',
-          detail: `${unpaid_amount} is still to be paid`,
+          detail: `${formatMoneyWhole(unpaid_amount)} is still to be paid`,
           openModuleId: 'expenses',
         })),
     })),

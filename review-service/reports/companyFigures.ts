@@ -6,7 +6,8 @@ export function companyFigures(records: Records) {
   const spent = sumOf(expenses, ({ total_amount }) => total_amount);
   return {
     total_invoices: invoices.length,
-    total_unpaid_amount: sumOf(invoices, ({ unpaid_amount }) => unpaid_amount),
+    total_unpaid_amount: sumOf(invoices, (invoice) => (invoice.invoice_type === 'usd' ? 0 : invoice.unpaid_amount)),
+    total_unpaid_amount_usd: sumOf(invoices, ({ unpaid_amount_usd }) => unpaid_amount_usd),
     total_expenses: expenses.length,
     total_expense_amount: spent,
     total_trucks: trucks.length,

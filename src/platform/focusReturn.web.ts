@@ -11,6 +11,23 @@ for (const sign of ['click', 'focusin', 'focusout']) {
   globalThis.document?.addEventListener(sign, ({ target }) => note(target), true);
 }
 
+// What was pressed may give way to what it opens, at once or when its code is there.
+globalThis.document?.addEventListener(
+  'click',
+  () => {
+    for (const wait of [50, 500]) setTimeout(stayAround, wait);
+  },
+  true,
+);
+
+/** Whoever was on something that is gone stays where it was. */
+function stayAround(): void {
+  const around = [...places.values()].at(-1) ?? [];
+  if (!hasNoFocus() || !around[0] || isInSight(around[0])) return;
+  const left = around.find(isInSight);
+  if (left) takesFocus(left, 1);
+}
+
 function note(target: EventTarget | null): void {
   if (!(target instanceof Element) || target === document.body) return;
   const all: HTMLElement[] = [];
@@ -37,6 +54,33 @@ export function useFocusReturn(panel?: RefObject<unknown>): void {
       queueMicrotask(giveBack);
     };
   }, [panel]);
+}
+
+/**
+ * For pages that take turns in the same place: whoever was on the one that goes comes along, to where they were when
+ * this one was last on view.
+ */
+export function useFocusInTurn(page: RefObject<unknown>, isShown: boolean): void {
+  useLayoutEffect(() => {
+    const own = page.current;
+    panels.add(own);
+    return () => void panels.delete(own);
+  }, [page]);
+  useLayoutEffect(() => {
+    const own = page.current;
+    if (isShown && own instanceof HTMLElement) queueMicrotask(() => comeAlong(own));
+  }, [page, isShown]);
+}
+
+function comeAlong(page: HTMLElement): void {
+  const left = [...places.values()].at(-1)?.[0];
+  if (!left || isInSight(left) || (!hasNoFocus() && isInSight(document.activeElement))) return;
+  const before = places.get(page) ?? [];
+  if (!before.some(takesFocus)) takesFocus(page, 1);
+}
+
+function isInSight(part: Element | null): boolean {
+  return part?.isConnected === true && part.checkVisibility?.() !== false;
 }
 
 function giveBack(): void {

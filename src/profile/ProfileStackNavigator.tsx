@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { PanelOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
@@ -11,6 +10,7 @@ import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { Icon } from '@/ui/icons/Icon';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
+import { TurnPage } from '@/ui/pages/TurnPage';
 
 import { ADMINISTRATION_PAGES, type AdministrationPage } from './administrationPages';
 import { ProfileScreen } from './ProfileScreen';
@@ -27,17 +27,13 @@ export function ProfileStackNavigator() {
   useBrowserBack(page !== null, goBack);
   return (
     <View style={styles.page}>
-      <View style={page ? styles.covered : styles.page}>
-        <PanelOnView value={page === null}>
-          <ProfileScreen onOpen={setPage} />
-        </PanelOnView>
-      </View>
+      <TurnPage isShown={page === null}>
+        <ProfileScreen onOpen={setPage} />
+      </TurnPage>
       {kept.map((each) => (
-        <View key={each} style={each === page ? styles.page : styles.covered}>
-          <PanelOnView value={each === page}>
-            <Administration page={each} onBack={goBack} />
-          </PanelOnView>
-        </View>
+        <TurnPage key={each} isShown={each === page}>
+          <Administration page={each} onBack={goBack} />
+        </TurnPage>
       ))}
     </View>
   );
@@ -77,7 +73,6 @@ function Administration({ page, onBack }: AdministrationProps) {
 const buildStyles = ({ navy }: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1 },
-    covered: { display: 'none' },
     header: { flexDirection: 'row', alignItems: 'center', paddingRight: PREMIUM_SPACE.lg, backgroundColor: navy },
     back: { width: 52, height: 52, alignItems: 'center', justifyContent: 'center' },
     pressed: { opacity: 0.7 },

@@ -73,7 +73,7 @@ export function isDisposableQaRecord(value: unknown): boolean {
 }
 
 export function qaRecordLabel(): string {
-  return 'QA / test record — hidden from normal operational lists';
+  return 'Test record — hidden from normal operational lists';
 }
 
 export function isOperationalQaRecord(row: JsonRecord): boolean {
@@ -101,7 +101,7 @@ export function isFixtureTruckRecord(row: JsonRecord): boolean {
 }
 
 export function fixtureTruckLabel(): string {
-  return 'Test fixture truck — hidden when Include QA/test is off';
+  return 'Test truck — hidden while test trucks are left out';
 }
 
 /** The list of bank accounts hides test accounts. */

@@ -133,7 +133,7 @@ export function MasterDataDetails({ row }: RowViewProps) {
           isSentByEnter
           onSend={() => saveMasterDataEdit(list, row, list.reload)}
         >
-          <MasterDataFields rowId={id} placeholder="Name — search…" hint="Chagua kutoka database." />
+          <MasterDataFields rowId={id} placeholder="Name — search…" hint="Chagua kutoka kwenye orodha." />
         </RowForm>
       )}
     </View>

@@ -25,7 +25,7 @@ function MasterDataCreateForm() {
       <MasterDataFields
         rowId={NEW_RECORD}
         placeholder="Name — type to search…"
-        hint="Chagua kutoka database / Select from list."
+        hint="Chagua kutoka kwenye orodha / Select from list."
       />
     </CreateForm>
   );

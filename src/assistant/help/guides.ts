@@ -16,10 +16,9 @@ function guide(topic: string, title: string, moduleId: string, steps: readonly s
 
 export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
   guide('create_invoice', 'Create invoice (unda ankara)', 'invoices', [
-    'Say "Unda invoice". You are asked for the route (customer and truck, or the route id), the invoice person, the number and the amount.',
+    'Say "Unda invoice". You are asked for the route (customer and truck, or the route number), the invoice person, the number and the amount.',
     'Or give all of it in one message.',
     'Reply ndio or yes to confirm, ghairi or cancel to stop.',
-    "The route id, copied from the trip's row in Routes, is the most accurate.",
     'Or scan the invoice with the receipt button or "Pakia invoice": the route is found by truck and date, and a second invoice with the same number on that truck is refused.',
   ]),
   guide('scan_invoice', 'Scan invoice (pakia invoice)', 'invoices', [

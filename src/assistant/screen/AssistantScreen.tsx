@@ -8,11 +8,14 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { onForegroundChange } from '@/platform/appState';
 import { takesFileDrops } from '@/platform/fileDrops';
+import { hasOwnKeyboard, isFieldFocused } from '@/platform/keyboard';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
+import { TurnPage } from '@/ui/pages/TurnPage';
 
 import { flushAssistantAudit } from '../audit/auditQueue';
 import { bankDetailPictures } from '../exports/bankDetailsExport';
@@ -72,9 +75,11 @@ const navigation = {
 
 function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const styles = useStyles(buildStyles);
-  const { isWide } = useLayoutBreakpoint();
+  const { isWide, height } = useLayoutBreakpoint();
   const keyboard = useKeyboardCoveredInset();
+  const [room, setRoom] = useState(() => roomFor(height));
   const [isTyping, setIsTyping] = useState(false);
+  const [showsTools, setShowsTools] = useState(false);
   const [search, setSearch] = useState('');
   const { token, context, roles } = user;
   const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
@@ -89,11 +94,16 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     return chat.close;
   }, [chat, token, context.userId]);
 
+  useEffect(() => {
+    // In a phone's browser the window shrinks for the keyboard, and the field that is typed in has to stay.
+    if (hasOwnKeyboard() || !isFieldFocused()) setRoom(roomFor(height));
+  }, [height]);
+
   const field = useRef<TextInput>(null);
-  // On a phone the keyboard would cover the talk.
+  // A keyboard on the screen would cover the talk.
   const typeOn = useCallback(() => {
-    if (isWide) field.current?.focus();
-  }, [isWide]);
+    if (hasOwnKeyboard()) field.current?.focus();
+  }, []);
   useFocusEffect(
     useCallback(() => {
       // Meanwhile the field isn't there.
@@ -138,6 +148,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   }
 
   async function chooseFor(intent: UploadIntent): Promise<void> {
+    setShowsTools(false);
     try {
       const files = await chooseFiles(intent);
       // In a browser people drop files, too: all are looked at before they are read.
@@ -162,27 +173,33 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     />
   );
   const isAnswered = exchangesOf(messages).at(-1)?.messages[0]?.role === 'user';
+  const inTalk = isAnswered || room !== 'enough';
+  const hasTools = keyboard === 0 && !isAsking;
+  const header = (
+    <ChatHeader
+      context={context}
+      hasSearch={messages.length > 6}
+      search={search}
+      onSearch={setSearch}
+      disabled={isBusy}
+      voice={voice}
+      onListen={listen}
+      onHelp={() => {
+        setSearch('');
+        chat.help();
+      }}
+      onClear={() => {
+        setSearch('');
+        chat.clear();
+      }}
+    />
+  );
   return (
     <View style={[styles.screen, { paddingBottom: keyboard }]}>
       <View style={styles.talk}>
-        <ChatHeader
-          context={context}
-          hasSearch={messages.length > 6}
-          search={search}
-          onSearch={setSearch}
-          disabled={isBusy}
-          voice={voice}
-          onListen={listen}
-          onHelp={() => {
-            setSearch('');
-            chat.help();
-          }}
-          onClear={() => {
-            setSearch('');
-            chat.clear();
-          }}
-        />
+        {room !== 'none' && header}
         <ChatMessages
+          head={room === 'none' && header}
           messages={messages}
           search={search}
           isBusy={isBusy}
@@ -192,9 +209,9 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           voice={voice}
           onSend={send}
           // Above the composer they would cover the chips that go on from a reply.
-          proposals={!isWide && isAnswered && prompts}
+          proposals={!isWide && inTalk && prompts}
         />
-        {!isWide && !isAnswered && !isTyping && !isAsking && !isHearing && prompts}
+        {!isWide && !inTalk && !isTyping && !isAsking && !isHearing && prompts}
         <MessageComposer
           ref={field}
           text={typed}
@@ -208,21 +225,35 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           above={
             <>
               {held && (
-                <UploadPanel
-                  {...held}
-                  disabled={isBusy}
-                  onChoose={(intent) => handOver(intent, held.files)}
-                  onCancel={chat.letGo}
-                />
+                // While it asks, the buttons that chose the files are away.
+                <TurnPage style={null}>
+                  <UploadPanel
+                    {...held}
+                    disabled={isBusy}
+                    onChoose={(intent) => handOver(intent, held.files)}
+                    onCancel={chat.letGo}
+                  />
+                </TurnPage>
               )}
               {!isHearing && <ListeningBanner voice={voice} />}
             </>
           }
           inPlace={isHearing && <ListeningBanner voice={voice} />}
+          beside={
+            hasTools &&
+            room === 'none' && (
+              <ChromeIconButton
+                icon="attach-outline"
+                label="Faili na sauti"
+                expanded={showsTools}
+                onPress={() => setShowsTools(!showsTools)}
+              />
+            )
+          }
           // Not by the focus: the send button would move away under the finger.
           below={
-            keyboard === 0 &&
-            !isAsking && (
+            hasTools &&
+            (room !== 'none' || showsTools) && (
               <UploadToolbar disabled={isBusy} onChoose={chooseFor}>
                 <MicrophoneButton voice={voice} isBusy={isBusy} onListen={listen} />
               </UploadToolbar>
@@ -236,6 +267,12 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       {dragged !== null && <DropOverlay fileCount={dragged} />}
     </View>
   );
+}
+
+/** On a small phone, and where a desk's page is enlarged, other things give way to the talk. */
+function roomFor(height: number): 'enough' | 'little' | 'none' {
+  if (height < 600) return 'none';
+  return height < 700 ? 'little' : 'enough';
 }
 
 const buildStyles = (palette: PremiumPalette) =>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { textLanguage } from '@/core/language/textLanguage';
 import type { RoleNames } from '@/core/roles/roles';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -50,7 +51,11 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
           onLongPress={copy.start}
           style={[styles.bubble, isUser && styles.userBubble]}
         >
-          <Text selectable lang={isUser ? undefined : 'sw'} style={[styles.text, isUser && styles.userText]}>
+          <Text
+            selectable
+            lang={isUser ? undefined : (textLanguage(display) ?? 'sw')}
+            style={[styles.text, isUser && styles.userText]}
+          >
             <WithBold text={display} />
           </Text>
         </Pressable>

@@ -1,8 +1,10 @@
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { HarboBrandMark } from '@/navigation/chrome/HarboBrandMark';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -39,10 +41,11 @@ export function ChatHeader({
 }: ChatHeaderProps) {
   const styles = useStyles(buildStyles);
   const { support, autoSpeak } = useVoiceState(voice);
-  const readsReplies = autoSpeak ? CHAT_TEXTS.readsAloud : CHAT_TEXTS.isSilent;
   const { isWide } = useLayoutBreakpoint();
-  // Beside the search there is no room for what a long talk has shown all the time.
-  const hint = support.hint ?? (support.speechOutput && !(isWide && hasSearch) ? readsReplies : '');
+  const [isSearching, setIsSearching] = useState(false);
+  // Beside the search, and on a phone, there is no room for what a long talk has shown all the time.
+  const readsReplies = autoSpeak ? CHAT_TEXTS.readsAloud : CHAT_TEXTS.isSilent;
+  const hint = support.hint ?? (support.speechOutput && isWide && !hasSearch ? readsReplies : '');
   const field = hasSearch && (
     <SearchTextField
       placeholder="Search this chat"
@@ -52,33 +55,58 @@ export function ChatHeader({
       containerStyle={styles.search}
     />
   );
-  // On a phone only the hint needs a row of its own.
-  const isBeside = isWide || !hint;
-  const speech = voice && (
-    <View style={[styles.speech, !isBeside && styles.wholeRow]}>
-      <Text style={[styles.hint, isWide && styles.narrow]}>{hint}</Text>
-      <VoiceSwitches voice={voice} isBusy={disabled} onListen={onListen} />
-    </View>
-  );
+  const switches = voice && <VoiceSwitches voice={voice} isBusy={disabled} onListen={onListen} />;
+  if (!isWide) {
+    return (
+      <View style={[styles.header, styles.tight]}>
+        <View style={styles.names}>
+          <Text numberOfLines={1} style={styles.title}>
+            {ASSISTANT_NAME}
+          </Text>
+        </View>
+        <View style={styles.tools}>
+          {switches}
+          {hasSearch && (
+            <ChromeIconButton
+              icon="search"
+              label="Search this chat"
+              expanded={isSearching}
+              onPress={() => {
+                setIsSearching(!isSearching);
+                onSearch('');
+              }}
+            />
+          )}
+          <ChromeIconButton icon="help-circle" label="Help" disabled={disabled} onPress={onHelp} />
+          <ChromeIconButton icon="trash-outline" label="Clear chat" disabled={disabled} onPress={onClear} />
+        </View>
+        {hint !== '' && <Text style={[styles.hint, styles.wholeRow]}>{hint}</Text>}
+        {isSearching && field}
+      </View>
+    );
+  }
   return (
-    <View style={[styles.header, !isWide && styles.tight]}>
+    <View style={styles.header}>
       <HarboBrandMark showName={false} size={32} accessibilityLabel="HARBO" />
       <View style={styles.names}>
         <Text numberOfLines={1} style={styles.title}>
           {ASSISTANT_NAME}
         </Text>
         <Text numberOfLines={1} style={styles.subtitle}>
-          {assistantHeaderSubtitle(context, isWide && (support.speechInput || support.speechOutput))}
+          {assistantHeaderSubtitle(context, support.speechInput || support.speechOutput)}
         </Text>
       </View>
-      {isWide && field}
-      {isBeside && speech}
+      {field}
+      {voice && (
+        <View style={styles.speech}>
+          <Text style={[styles.hint, styles.narrow]}>{hint}</Text>
+          {switches}
+        </View>
+      )}
       <View style={styles.tools}>
         <ActionButton tone="quiet" label="Help" disabled={disabled} onPress={onHelp} />
         <ActionButton tone="quiet" label="Clear chat" disabled={disabled} onPress={onClear} />
       </View>
-      {!isBeside && speech}
-      {!isWide && field}
     </View>
   );
 }
@@ -96,7 +124,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderBottomColor: palette.line,
       backgroundColor: palette.card,
     },
-    tight: { columnGap: PREMIUM_SPACE.xs },
+    tight: { columnGap: PREMIUM_SPACE.xs, paddingVertical: 0 },
     names: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: palette.ink },
     subtitle: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },

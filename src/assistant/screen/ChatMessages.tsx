@@ -22,12 +22,14 @@ interface ChatMessagesProps {
   readonly initials: string;
   readonly role: RoleNames;
   readonly voice: AssistantVoice | null;
+  /** Where only the talk itself has room for it. */
+  readonly head: ReactNode;
   /** The end of the talk. */
   readonly proposals: ReactNode;
   onSend(words: string): void;
 }
 
-export function ChatMessages({ messages, search, isBusy, progress, proposals, ...bubble }: ChatMessagesProps) {
+export function ChatMessages({ messages, search, isBusy, progress, head, proposals, ...bubble }: ChatMessagesProps) {
   const styles = useStyles(buildStyles);
   const wanted = search.trim().toLowerCase();
   const shown = messages.filter(({ text }) => text.toLowerCase().includes(wanted));
@@ -49,6 +51,7 @@ export function ChatMessages({ messages, search, isBusy, progress, proposals, ..
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
     >
+      {head && <View style={styles.head}>{head}</View>}
       {exchangesOf(shown).map((exchange) => (
         <View
           key={exchange.id}
@@ -80,6 +83,7 @@ const buildStyles = (palette: PremiumPalette) =>
       gap: PREMIUM_SPACE.lg,
       padding: PREMIUM_SPACE.lg,
     },
+    head: { marginHorizontal: -PREMIUM_SPACE.lg, marginTop: -PREMIUM_SPACE.lg },
     exchange: { gap: PREMIUM_SPACE.md },
     proposals: { marginHorizontal: -PREMIUM_SPACE.lg },
     working: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },

@@ -21,6 +21,7 @@ interface MessageComposerProps {
   readonly above: ReactNode;
   /** While it is there, nobody writes. */
   readonly inPlace: ReactNode;
+  readonly beside: ReactNode;
   readonly below: ReactNode;
 }
 
@@ -40,6 +41,9 @@ function rowsFor(text: string): number {
   return Math.min(lines, 5);
 }
 
+/** Of the window; a placeholder takes one line. */
+const ROOM_FOR_EXAMPLES = 1200;
+
 /** Stays open for the next message while one is being answered. */
 export function MessageComposer({
   ref,
@@ -51,12 +55,13 @@ export function MessageComposer({
   onFocusChange,
   above,
   inPlace,
+  beside,
   below,
 }: MessageComposerProps) {
   const styles = useStyles(buildStyles);
   const field = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
-  const { isCompact } = useLayoutBreakpoint();
+  const { width } = useLayoutBreakpoint();
   const [isFocused, setIsFocused] = useState(false);
   const placeholder = hasMicrophone ? CHAT_TEXTS.placeholderWithMic : CHAT_TEXTS.placeholder;
   const follow = (now: boolean) => {
@@ -68,12 +73,13 @@ export function MessageComposer({
       {above}
       {inPlace || (
         <View style={styles.row}>
+          {beside}
           <TextInput
             ref={ref}
             aria-label="Message"
             value={text}
             onChangeText={onType}
-            placeholder={isCompact ? CHAT_TEXTS.shortPlaceholder : placeholder}
+            placeholder={width < ROOM_FOR_EXAMPLES ? CHAT_TEXTS.shortPlaceholder : placeholder}
             placeholderTextColor={palette.muted}
             multiline
             numberOfLines={rowsFor(text)}

@@ -52,7 +52,7 @@ export function DailyReportCard({ report, focus, onSelect }: DailyReportCardProp
       {status !== 'restricted' && status !== 'unavailable' && (
         <>
           <Text style={styles.hint}>
-            {`${note || 'Counts use the GPS and trip rows returned for this sign-in.'} The Moving, Stopped, and Offline tiles above use this same snapshot. Overspeed and night are extra alerts.`}
+            {`${note || 'Counts use the GPS and trip rows returned for this sign-in.'} The Moving, Stopped, and Offline tiles above count the same moment. Overspeed and night are extra alerts.`}
           </Text>
           <Counts
             counts={TILES.map(([label, name, tile]) => ({

@@ -78,8 +78,8 @@ export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBloc
         ]}
       />
       <Text style={styles.hint}>
-        Needs attention is GPS/trip alerts on this snapshot. Document expiry is a separate Documents list and can show a
-        different count.
+        Needs attention is the GPS and trip alerts of this moment. Document expiry is a separate Documents list and can
+        show a different count.
       </Text>
       <TruckSearch rows={rows} isLoaded={document !== null} isLoading={isLoading} onOpen={props.onOpen} />
       <View style={styles.links}>

@@ -82,7 +82,7 @@ export function SpeedMonitorSection({ data, token, selected, onSelect, onSaved }
 function explanation({ speedLimitKmh, nightStart, nightEnd }: SpeedMonitorSettings): string {
   const unwatched = buildSetting('unwatchedTruck');
   return [
-    'Same GPS snapshot as Daily fleet report Moving/Stopped/Offline. Moving is a stored speed above 0 with a signal under 30 minutes. Stopped is a fresh signal with no speed. Offline is a signal older than 30 minutes, or no stored time.',
+    'The same moment as in the Daily fleet report: Moving/Stopped/Offline. Moving is a stored speed above 0 with a signal under 30 minutes. Stopped is a fresh signal with no speed. Offline is a signal older than 30 minutes, or no stored time.',
     `Overspeed and night are extra alerts${unwatched && ` and omit ${unwatched} only`}.`,
     `Limit ${speedLimitKmh ?? '—'} km/h · Night ${nightStart || '—'}–${nightEnd || '—'}`,
   ].join(' ');

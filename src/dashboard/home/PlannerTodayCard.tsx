@@ -47,7 +47,7 @@ export function PlannerTodayCard({ onOpen }: PlannerTodayCardProps) {
           </View>
         </>
       ) : (
-        <Text style={styles.text}>Tasks and Document Inbox are ready after the approved database migration.</Text>
+        <Text style={styles.text}>Tasks and Document Inbox are not available yet.</Text>
       )}
     </View>
   );

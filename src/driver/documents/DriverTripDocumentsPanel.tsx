@@ -5,7 +5,6 @@ import { useStore } from 'zustand';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { CameraRefused, photoLeftFor, takePhotoFor } from '@/core/camera/photoFor';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { appRelease } from '@/core/release/appRelease';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -110,7 +109,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
         <Text style={styles.muted}>
           {t(
             'Piga picha, kata, hifadhi, kisha tuma. Kurasa zinabaki kwenye simu hii hadi ofisi izipate. Kutuma risiti si kuomba pesa.',
-            `${appRelease().label}. Capture, crop, Save page, then Upload to trip. Drafts stay on this phone through retry and relaunch until upload is confirmed. Uploading a receipt does not create an expense or a payment.`,
+            'Take a photo, crop and save it, then upload. Pages stay on this phone until the office has them. Sending a receipt asks for no money.',
           )}
         </Text>
       </View>

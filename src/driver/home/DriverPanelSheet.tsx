@@ -6,6 +6,7 @@ import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { TurnPage } from '@/ui/pages/TurnPage';
 
 import { BackBar } from '../BackBar';
 import { DriverPanel } from '../DriverPanel';
@@ -70,13 +71,9 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
         {!isCropping && (
           <BackBar label="Back / Rudi" title={SHEET_TITLES[panel]} onBack={() => go(panelBefore(panel))} />
         )}
-        {fills ? (
-          <View style={own.filled}>{body}</View>
-        ) : (
-          <FormScrollView key={panel} contentContainerStyle={styles.column}>
-            {body}
-          </FormScrollView>
-        )}
+        <TurnPage key={panel}>
+          {fills ? body : <FormScrollView contentContainerStyle={styles.column}>{body}</FormScrollView>}
+        </TurnPage>
       </View>
     </OverlayWindow>
   );
@@ -153,7 +150,6 @@ function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     sheet: { flex: 1, backgroundColor: palette.canvas },
-    filled: { flex: 1 },
     // The panel below has the same edges.
     age: { paddingBottom: 0 },
   });

@@ -75,7 +75,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
         <Text style={styles.muted}>
           {t(
             'Hii si overstay. Kuomba si kulipwa. Ofisi ndiyo inayopanga kiasi cha siku.',
-            'Distinct from overstay. Requesting is not payment. Office sets the daily rate — this screen does not invent Dar es Salaam or other production rates.',
+            'This is not overstay. Requesting is not payment. The office sets the daily rate.',
           )}
         </Text>
       </View>

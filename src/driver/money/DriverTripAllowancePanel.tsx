@@ -5,6 +5,7 @@ import { useStore } from 'zustand';
 import { NOTHING_TOLD } from '@/core/desks/told';
 import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { capitalized } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { askChoice } from '@/platform/dialogs';
 import type { ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
@@ -39,6 +40,8 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
     ...(value?.stages.map(({ id }) => requestButton('mileage', id)) ?? []),
     ...(value?.locations.map(({ id }) => requestButton('overstay', id)) ?? []),
   ];
+  const stages = value?.hasTemplate ? value.stages : [];
+  const askFor = (stage: MileageStage) => void desk.request('mileage', stage.id, to, t);
   return (
     <>
       {kind === 'all' && (
@@ -51,16 +54,33 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
         words={t('Mileage na overstay hazikusomwa.', 'Mileage and overstay could not be loaded.')}
         onRetry={desk.load}
       />
-      <Text style={styles.muted}>
-        {t('Kuomba si kulipwa: ofisi inaidhinisha kwanza.', 'Requesting mileage or overstay does not pay anyone.')}
-      </Text>
-      {value && <TripFacts snapshot={value} />}
+      {value && kind !== 'overstay' && (
+        <>
+          {kind === 'all' && (
+            <Text role="heading" style={styles.heading}>
+              Request mileage / Omba mileage
+            </Text>
+          )}
+          <Mileage desk={desk} stages={stages.filter(isDue)} onRequest={askFor} />
+        </>
+      )}
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />
       </View>
       {snapshot.status === 'loading' && <Waiting />}
       {value && kind !== 'overstay' && (
-        <Mileage desk={desk} snapshot={value} onRequest={(stage) => void desk.request('mileage', stage.id, to, t)} />
+        <>
+          {stages.length === 0 && (
+            <NothingToRequest
+              label="Request mileage / Omba mileage"
+              reason={allowanceReasonLabel(
+                value.mileageAction,
+                t('Safari hii haina mileage ya kuomba.', 'This trip has no mileage to request.'),
+              )}
+            />
+          )}
+          <Mileage desk={desk} stages={stages.filter((stage) => !isDue(stage))} onRequest={askFor} />
+        </>
       )}
       {value && kind !== 'mileage' && (
         <Overstay desk={desk} snapshot={value} onRequest={(id) => void desk.request('overstay', id, to, t)} />
@@ -68,8 +88,16 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
       {/* Else it stands where it was pressed: the page is longer than a phone. */}
       {!buttons.includes(pressed) && <DriverNotice told={told} />}
       {value && <Requests snapshot={value} kind={kind} />}
+      <Text style={styles.muted}>
+        {t('Kuomba si kulipwa: ofisi inaidhinisha kwanza.', 'Requesting mileage or overstay does not pay anyone.')}
+      </Text>
+      {value && <TripFacts snapshot={value} />}
     </>
   );
+}
+
+function isDue({ action }: MileageStage): boolean {
+  return action.canRequest;
 }
 
 interface PartProps {
@@ -89,11 +117,13 @@ function TripFacts({ snapshot: { trip, truck, driver } }: PartProps) {
   );
 }
 
-interface AskingProps extends PartProps {
+interface MileageProps {
   readonly desk: AllowancesDesk;
+  readonly stages: readonly MileageStage[];
+  onRequest(stage: MileageStage): void;
 }
 
-function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage: MileageStage): void }) {
+function Mileage({ desk, stages, onRequest }: MileageProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { busy, pressed, told } = useStore(desk.store);
@@ -108,29 +138,18 @@ function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage:
     );
     if (isSure) onRequest(stage);
   };
-  const stages = snapshot.hasTemplate ? snapshot.stages : [];
   return (
     <>
-      <Text role="heading" style={styles.heading}>
-        Request mileage / Omba mileage
-      </Text>
-      {stages.length === 0 && (
-        <NothingToRequest
-          label="Request mileage / Omba mileage"
-          reason={allowanceReasonLabel(
-            snapshot.mileageAction,
-            t('Safari hii haina mileage ya kuomba.', 'No mileage template is snapshotted on this trip.'),
-          )}
-        />
-      )}
       {stages.map((stage) => (
         <View key={stage.id} role="group" aria-label={stage.display} style={styles.card}>
           <View>
-            <Text style={styles.heading}>{`${stage.display} · ${stage.name}`}</Text>
+            <Text style={styles.heading}>{`${capitalized(stage.display)} · ${stage.name}`}</Text>
             <Text
               style={styles.text}
             >{`${t('Kiasi kinachoruhusiwa', 'Allowed amount')} ${moneyTzs(stage.amount)}`}</Text>
-            <Text style={styles.text}>{requestStatusLabel(stage.status, lang)}</Text>
+            {stage.display !== stage.status && (
+              <Text style={styles.text}>{requestStatusLabel(stage.status, lang)}</Text>
+            )}
           </View>
           <RequestButton
             label="Omba mileage"
@@ -139,14 +158,19 @@ function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage:
             onPress={() => void confirm(stage)}
           />
           {pressed === requestButton('mileage', stage.id) && <DriverNotice told={told} />}
-          <Text style={styles.muted}>{allowanceReasonLabel(stage.action, stage.display)}</Text>
+          {stage.action.reason !== '' && <Text style={styles.muted}>{stage.action.reason}</Text>}
         </View>
       ))}
     </>
   );
 }
 
-function Overstay({ desk, snapshot, onRequest }: AskingProps & { onRequest(locationId: string): void }) {
+interface OverstayProps extends PartProps {
+  readonly desk: AllowancesDesk;
+  onRequest(locationId: string): void;
+}
+
+function Overstay({ desk, snapshot, onRequest }: OverstayProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { busy, pressed, told } = useStore(desk.store);
@@ -160,7 +184,7 @@ function Overstay({ desk, snapshot, onRequest }: AskingProps & { onRequest(locat
           label="Request overstay / Omba overstay"
           reason={allowanceReasonLabel(
             snapshot.overstayAction,
-            t('Safari hii haina overstay ya kuomba.', 'Missing overstay configuration.'),
+            t('Safari hii haina overstay ya kuomba.', 'This trip has no overstay to request.'),
           )}
         />
       )}
@@ -205,7 +229,9 @@ function Requests({ snapshot, kind }: PartProps & Required<Pick<TripAllowancePro
       {requests.map((request) => (
         <View key={`${request.kind} ${request.id}`} style={styles.card}>
           <View>
-            <Text style={styles.heading}>{`${request.kind || t('ombi', 'request')} · ${request.name}`}</Text>
+            <Text
+              style={styles.heading}
+            >{`${capitalized(request.kind || t('ombi', 'request'))} · ${request.name}`}</Text>
             <Text
               style={styles.text}
             >{`${moneyTzs(request.amount)} · ${requestStatusLabel(request.status, lang)}`}</Text>

@@ -9,27 +9,22 @@ import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
 
 import { buildDriverStyles } from '../driverStyles';
 
-interface DriverHrBoundaryProps extends PropsWithChildren {
-  readonly versionLabel: string;
-}
-
-/** HR pages that can't be drawn leave the driver signed in, and say which release they are of. */
-export function DriverHrBoundary({ versionLabel, children }: DriverHrBoundaryProps) {
+/** HR pages that can't be drawn leave the driver signed in. */
+export function DriverHrBoundary({ children }: PropsWithChildren) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   return (
     <ErrorBoundary
       name="DriverHrBoundary"
-      whenFailed={(error, retry) => (
+      whenFailed={(_, retry) => (
         <CentredPage>
           <Text role="heading" style={styles.title}>
             {t('HR yangu', 'My HR')}
           </Text>
-          <Text style={styles.muted}>{versionLabel}</Text>
           <Text style={styles.error}>
             {t(
               'Ukurasa huu haukufunguka. Bado umeingia kwenye app.',
-              error.message || 'My HR failed to render. You are still signed in.',
+              'This page could not be opened. You are still signed in.',
             )}
           </Text>
           <ActionButton label={t('Jaribu tena', 'Retry')} onPress={retry} />

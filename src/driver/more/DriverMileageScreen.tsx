@@ -25,12 +25,6 @@ export function DriverMileageScreen() {
       <Text role="heading" style={styles.title}>
         Mileage
       </Text>
-      <Text style={styles.muted}>
-        {t(
-          'Safari, lori na dereva vinatoka kwenye assignment. Huwezi kujipa idhini wala kujilipa.',
-          'Trip, truck and driver come from your assignment. You cannot approve or pay yourself.',
-        )}
-      </Text>
       {token ? (
         <DriverPanel key={token} name="DriverTripAllowancePanel" props={{ token, kind: 'mileage' }} />
       ) : (
@@ -38,6 +32,12 @@ export function DriverMileageScreen() {
           {t('Ingia tena ili kuomba mileage.', 'Sign in again to request mileage.')}
         </Text>
       )}
+      <Text style={styles.muted}>
+        {t(
+          'Safari, lori na dereva vinatoka kwenye assignment. Huwezi kujipa idhini wala kujilipa.',
+          'Trip, truck and driver come from your assignment. You cannot approve or pay yourself.',
+        )}
+      </Text>
     </FormScrollView>
   );
 }

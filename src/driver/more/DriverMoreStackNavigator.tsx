@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { PanelOnView } from '@/core/navigation/useOnView';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
+import { TurnPage } from '@/ui/pages/TurnPage';
 
 import { BackBar } from '../BackBar';
 import { DriverSafariScreen } from '../trips/DriverSafariScreen';
@@ -54,16 +54,14 @@ export function DriverMoreStackNavigator() {
   });
   return (
     <View style={styles.page}>
-      <View style={page ? styles.covered : styles.page}>
-        <PanelOnView value={page === null}>
-          <DriverMoreScreen
-            onOpen={(next) => {
-              setStartOn('hr');
-              setPage(next);
-            }}
-          />
-        </PanelOnView>
-      </View>
+      <TurnPage isShown={page === null}>
+        <DriverMoreScreen
+          onOpen={(next) => {
+            setStartOn('hr');
+            setPage(next);
+          }}
+        />
+      </TurnPage>
       {page && <OpenPage key={`${page} ${opening}`} page={PAGES[page]} startOn={startOn} onBack={goBack} />}
     </View>
   );
@@ -80,7 +78,7 @@ function OpenPage({ page: { sw, en, Screen }, startOn, onBack }: OpenPageProps) 
   const styles = useStyles(buildStyles);
   const insets = useSafeAreaInsets();
   return (
-    <View style={styles.page}>
+    <TurnPage style={styles.page}>
       <BackBar label={t('Rudi', 'Back')} title={t(sw, en)} top={insets.top} onBack={onBack} />
       <ScreenErrorBoundary label={t(sw, en)}>
         {/* The header has left the status bar free already. */}
@@ -88,12 +86,11 @@ function OpenPage({ page: { sw, en, Screen }, startOn, onBack }: OpenPageProps) 
           <Screen startOn={startOn} />
         </SafeAreaInsetsContext>
       </ScreenErrorBoundary>
-    </View>
+    </TurnPage>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
-    covered: { display: 'none' },
   });

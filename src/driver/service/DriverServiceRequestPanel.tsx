@@ -247,7 +247,7 @@ function Exports({ desk, truckPlate, driverName }: ExportsProps) {
         <Text style={styles.muted}>
           {t(
             'Ichukue kabla au baada ya service. Orodha ndefu inakuwa na kurasa kadhaa.',
-            'Export before or after service. Long lists become extra PDF pages or numbered images. Share uses the phone share sheet — WhatsApp is not forced.',
+            'Take it along before or after the service. A long list has several pages.',
           )}
         </Text>
       </View>

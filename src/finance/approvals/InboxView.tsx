@@ -97,8 +97,8 @@ export function InboxView({ token }: { readonly token: string }) {
         )}
         <ActionButton
           tone="quiet"
-          accessibilityLabel="Include QA/test records"
-          label={includeQa ? 'Showing QA/test records' : 'Include QA/test records'}
+          accessibilityLabel="Include test records"
+          label={includeQa ? 'Showing test records' : 'Include test records'}
           disabled={isReading}
           onPress={() => void read(() => desk.showQa(!includeQa))}
         />
@@ -143,10 +143,10 @@ function Hints({ advances }: { readonly advances: number }) {
     !isAdvances &&
       advances > 0 &&
       'A salary advance is awaiting approval. Open Salary advances. Approval records the decision only and does not pay money.',
-    includeQa && 'Showing QA/test records. Home operational totals still exclude them.',
+    includeQa && 'Showing test records. Home operational totals still exclude them.',
     isAdvances &&
       !includeQa &&
-      'Training Driver salary advances stay hidden until you include QA/test records. Open Salary advances after that. Approval is not a payment.',
+      'Training Driver salary advances stay hidden until you include test records. Open Salary advances after that. Approval is not a payment.',
   ].filter((hint) => hint !== false);
   return hints.map((hint) => (
     <Text key={hint} style={text.hint}>

@@ -4,21 +4,25 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { nameableRecords } from '@/records/nameableRecords';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
+import { RecordPick, useRecordChoices } from '@/ui/typeahead/RecordPick';
+
 import type { CargoDesk } from './cargoDesk';
 import { type CargoJob, type ChargeForm, moduleOfLink, type SubcontractForm } from './cargoJobs';
 
 interface CargoJobDetailProps {
   readonly job: CargoJob;
   readonly desk: CargoDesk;
+  readonly token: string;
   readonly onOpenModule: OpenModule;
 }
 
-export function CargoJobDetail({ job, desk, onOpenModule }: CargoJobDetailProps) {
+export function CargoJobDetail({ job, desk, token, onOpenModule }: CargoJobDetailProps) {
   const styles = useStyles(buildCardPageStyles);
   const isBusy = useStore(desk.store, ({ busy }) => busy.size > 0);
   const payable = job.subcontracts.filter((subcontract) => subcontract.payable);
@@ -41,10 +45,10 @@ export function CargoJobDetail({ job, desk, onOpenModule }: CargoJobDetailProps)
         </Text>
       ))}
       <View style={styles.row}>
-        {job.links.map(({ id, kind, recordId }) => (
+        {job.links.map(({ id, kind, recordId }, index) => (
           <ActionButton
             key={id}
-            label={`Linked ${kind} ${recordId.slice(0, 8)}`}
+            label={`${index + 1}. Linked ${kind}`}
             tone="quiet"
             onPress={() => onOpenModule(moduleOfLink(kind), { focusId: recordId })}
           />
@@ -58,7 +62,7 @@ export function CargoJobDetail({ job, desk, onOpenModule }: CargoJobDetailProps)
       ))}
       <Charge desk={desk} />
       <Subcontract desk={desk} />
-      <Link desk={desk} />
+      <Link desk={desk} token={token} />
       <View style={styles.row}>
         <ActionButton
           label="Create customer invoice"
@@ -204,7 +208,29 @@ function Subcontract({ desk }: SectionProps) {
   );
 }
 
-function Link({ desk }: SectionProps) {
+const LINK_KINDS = (['trip', 'invoice', 'expense', 'order', 'payment', 'truck'] as const).map((id) => ({
+  id,
+  label: nameableRecords[id].label,
+}));
+
+interface LinkProps extends SectionProps {
+  readonly token: string;
+}
+
+function LinkedRecord({ desk, token }: LinkProps) {
+  const link = useStore(desk.store, (state) => state.link);
+  const { label, path, nameOf } = nameableRecords[link.kind];
+  return (
+    <RecordPick
+      label={label}
+      id={link.recordId}
+      options={useRecordChoices(token, path, nameOf)}
+      onChange={(recordId) => desk.store.setState({ link: { ...link, recordId } })}
+    />
+  );
+}
+
+function Link({ desk, token }: LinkProps) {
   const styles = useStyles(buildCardPageStyles);
   const { link, busy } = useStore(desk.store);
   return (
@@ -212,21 +238,13 @@ function Link({ desk }: SectionProps) {
       <Text role="heading" style={styles.strong}>
         Link existing record
       </Text>
-      <View style={styles.fields}>
-        <FormTextField
-          label="trip / invoice / expense / order / payment / truck"
-          value={link.kind}
-          onChangeText={(kind) => desk.store.setState({ link: { ...link, kind } })}
-          containerStyle={styles.field}
-        />
-        <FormTextField
-          label="Existing record UUID"
-          autoCapitalize="none"
-          value={link.recordId}
-          onChangeText={(recordId) => desk.store.setState({ link: { ...link, recordId } })}
-          containerStyle={styles.field}
-        />
-      </View>
+      <CompactChoiceRow
+        label="Kind of record"
+        value={link.kind}
+        options={LINK_KINDS}
+        onChange={(kind) => desk.store.setState({ link: { kind, recordId: '' } })}
+      />
+      <LinkedRecord key={link.kind} desk={desk} token={token} />
       <ActionButton
         label="Link record"
         accessibilityLabel="Link existing record"

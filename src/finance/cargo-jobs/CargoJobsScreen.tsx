@@ -23,7 +23,7 @@ import type { NewCargoJob } from './cargoJobs';
 type JobsProps = AppScreenProps['CargoJobsScreen'];
 
 const HELP =
-  'The contracting Registration Name invoices the customer. Subcontract rates stay separate. Allocation does not pay anyone. Posted invoices and expenses are created in their own modules and linked here so a cost is not posted twice. Not in TestFlight 1410.';
+  'The contracting Registration Name invoices the customer. Subcontract rates stay separate. Allocation does not pay anyone. Posted invoices and expenses are created in their own modules and linked here so a cost is not posted twice.';
 
 /** Cargo of customers, with its charges and with those who carry parts of it. */
 export function CargoJobsScreen(props: JobsProps) {
@@ -38,7 +38,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
   useDesk(desk);
   useModuleActions(onEmbeddedModuleActions, desk.load);
   const { isCompact } = useLayoutBreakpoint();
-  const detail = selected && <CargoJobDetail job={selected} desk={desk} onOpenModule={onOpenModule} />;
+  const detail = selected && <CargoJobDetail job={selected} desk={desk} token={token} onOpenModule={onOpenModule} />;
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Cargo jobs · Kazi za mzigo" help={HELP} />

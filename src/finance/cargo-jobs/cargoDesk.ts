@@ -11,6 +11,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
+import type { NameableKind } from '@/records/nameableRecords';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import {
@@ -41,7 +42,7 @@ export interface CargoState {
   readonly subcontract: SubcontractForm;
   readonly registrationName: string;
   readonly company: string;
-  readonly link: { readonly kind: string; readonly recordId: string };
+  readonly link: { readonly kind: NameableKind; readonly recordId: string };
 }
 
 export interface CargoDesk extends Desk<CargoState> {
@@ -202,7 +203,7 @@ export function createCargoDesk(token: string): CargoDesk {
 
     async linkRecord() {
       const { kind, recordId } = getState().link;
-      await writeToSelected((id) => apiPath`/cargo-jobs/${id}/links`, { kind, record_id: recordId.trim() }, [
+      await writeToSelected((id) => apiPath`/cargo-jobs/${id}/links`, { kind, record_id: recordId }, [
         'Not linked',
         'Create the invoice, expense, trip or payment in its own module first, then link it here.',
       ]);

@@ -1,6 +1,8 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
+import { formatWhole } from '@/core/money/moneyText';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 export interface CargoSubcontract {
@@ -47,9 +49,12 @@ function readCargoJob(row: JsonRecord): CargoJob {
       ...(row.subcontractCostsHidden ? ['Subcontract costs are hidden for this role.'] : []),
     ],
     margins: recordsIn(row.margins).map((margin) => {
-      const sum = (name: string) => fieldText(margin[name]);
+      const sum = (name: string) => {
+        const amount = amountOrNull(margin[name]);
+        return amount === null ? '—' : formatWhole(amount);
+      };
       const sums = `revenue ${sum('customerRevenue')} · clearing ${sum('clearingCosts')} · subcontract ${sum('subcontractCosts')} · own ${sum('ownFleetCosts')} · margin ${sum('margin')}`;
-      return `${sum('currency')}: ${sums}`;
+      return `${fieldText(margin.currency)}: ${sums}`;
     }),
     subcontracts: recordsIn(row.subcontracts).map(readSubcontract),
     links: recordsIn(row.links).map(({ id, kind, recordId }) => ({

@@ -118,8 +118,8 @@ function MissingTypes({ types }: { readonly types: readonly PlacedType[] }) {
         Missing from Ledger Naming template
       </Text>
       <Text style={styles.text}>
-        Expense types in your database that are not listed on any category sheet in Ledger Naming.xls (545 mapped
-        types). These export as <Text style={styles.strong}>Others</Text> until you assign them.
+        Expense types that no category of the Ledger Naming template lists. These export as{' '}
+        <Text style={styles.strong}>Others</Text> until you assign them.
       </Text>
       {labels.length === 0 ? (
         <Text style={styles.text}>All loaded expense types match the Ledger Naming template.</Text>

@@ -2,12 +2,15 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { createNewDieselDesk } from './newDieselDesk';
 
@@ -21,8 +24,9 @@ interface OfficeDieselCreatePanelProps {
 export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createNewDieselDesk(token));
-  const { trip, route, litres, reason, told, busy } = useStore(desk.store);
+  const { routes, route, litres, reason, told, busy } = useStore(desk.store);
   const { setState } = desk.store;
+  useDesk(desk);
   const title = 'Office fuel request / Ombi la ofisi';
   const create = async () => {
     if (await desk.create()) onDone();
@@ -36,21 +40,16 @@ export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePan
         No Driver suggestion is required. Who created it is recorded. Approval still does not post a route expense.
       </Text>
       <Notice told={told} />
+      <ReadFailure message={routes.message} onRetry={desk.load} />
       <View style={styles.fields}>
-        <FormTextField
-          label="Trip id"
-          autoCapitalize="none"
-          value={trip}
-          onChangeText={(text) => setState({ trip: text })}
-          containerStyle={styles.field}
-        />
-        <FormTextField
-          label="Route id"
-          autoCapitalize="none"
-          value={route}
-          onChangeText={(text) => setState({ route: text })}
-          containerStyle={styles.field}
-        />
+        <View style={styles.field}>
+          <ChoicePick
+            label="Route"
+            value={route}
+            options={routes.value ?? []}
+            onChange={(chosen) => setState({ route: chosen })}
+          />
+        </View>
         <FormTextField
           label="Litres"
           number="quantity"

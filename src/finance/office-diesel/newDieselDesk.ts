@@ -1,13 +1,25 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
 import { requireBooked } from '@/core/http/requireBooked';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { submitOnce } from '@/core/http/submissionMemory';
+import { fieldText } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { buildExpenseRoutePickOptions, type RoutePickOption } from '@/records/routes/routePickOptions';
+import { readTripOfRoute } from '@/records/routes/truckPlates';
 import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+interface RouteOption extends RoutePickOption {
+  readonly tripId: string;
+}
 
 interface NewDieselState {
-  readonly trip: string;
-  readonly route: string;
+  readonly routes: Loaded<readonly RouteOption[]>;
+  readonly route: Choice;
   readonly litres: string;
   readonly reason: string;
   readonly told: Told;
@@ -18,22 +30,32 @@ export interface NewDieselDesk extends Desk<NewDieselState> {
   create(): Promise<boolean>;
 }
 
+const ROUTES = '/routes';
 const CREATED_EARLIER = 'The request was created as it was first sent. Change its litres in the list.';
 
 /** The office's own request for diesel. */
 export function createNewDieselDesk(token: string): NewDieselDesk {
   const desk: Desk<NewDieselState> = createDesk<NewDieselState>(
-    { trip: '', route: '', litres: '', reason: 'Office fuel request', told: NOTHING_TOLD },
+    { routes: LOADING, route: { id: '', label: '' }, litres: '', reason: 'Office fuel request', told: NOTHING_TOLD },
     (text, isError) => setState({ told: { text, isError, isWarning: text === CREATED_EARLIER } }),
   );
   const { getState, setState } = desk.store;
+  readInto(desk, 'routes', {
+    of: [ROUTES],
+    async ask() {
+      const rows = normalizeApiListResponse(await fetchAuthedResource(ROUTES, token));
+      const trips = new Map(rows.map((row) => [fieldText(row.id), readTripOfRoute(row)]));
+      return buildExpenseRoutePickOptions(rows, '').map((route) => ({ ...route, tripId: trips.get(route.id) ?? '' }));
+    },
+    failure: 'The routes could not be loaded.',
+  });
   /** The request that is being typed: changed after a lost answer, it is still the same. */
   let form = newRequestKey();
 
   return {
     ...desk,
     async create() {
-      const { trip, route, litres: typed, reason } = getState();
+      const { routes, route, litres: typed, reason } = getState();
       const litres = parseAmountInput(typed);
       if (Number.isNaN(litres)) {
         setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
@@ -44,7 +66,12 @@ export function createNewDieselDesk(token: string): NewDieselDesk {
         async () => {
           const outcome = await submitOnce(token, {
             path: '/fleet/diesel-requests/office',
-            content: { trip_id: trip.trim(), route_id: route.trim(), litres, reason },
+            content: {
+              trip_id: routes.value?.find(({ id }) => id === route.id)?.tripId ?? '',
+              route_id: route.id,
+              litres,
+              reason,
+            },
             title: `Office fuel request · ${typed} L`,
             form: `office diesel ${form}`,
             newKey: `office-diesel-${form}`,

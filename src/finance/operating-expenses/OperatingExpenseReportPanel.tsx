@@ -15,6 +15,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
+import { SpokenCount } from '@/ui/pages/SpokenCount';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -110,6 +111,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Direct and indirect expense report" help={NOTE} />
       {toolbar}
+      <SpokenCount title="Expense report" isLoading={busy} count={report?.lines.length ?? null} />
       <Text style={styles.text}>{activeFiltersLine(filters)}</Text>
       {error !== '' && (
         <Text role="alert" style={styles.error}>
@@ -153,7 +155,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
               {line}
             </Text>
           ))}
-          {report.lines.length === 0 && <Text style={styles.text}>EMPTY: no expenses match these filters.</Text>}
+          {report.lines.length === 0 && <Text style={styles.text}>No expenses match these filters.</Text>}
           {report.lines.slice(0, MOST_LINES).map(({ id, text }, index) => (
             <Text key={id || index} style={styles.text}>
               {text}

@@ -56,7 +56,7 @@ function basisLabel(basis: ExpenseFilters['basis']): string {
 
 export function activeFiltersLine({ basis, scope, from, to, registrationNames }: ExpenseFilters): string {
   const names = registrationNames.map(({ label }) => label).join(', ') || 'all';
-  const active = [scope, basisLabel(basis), `${from} to ${to}`, `regs ${names}`].join(' · ');
+  const active = [scope, basisLabel(basis), `${from} to ${to}`, `registration names: ${names}`].join(' · ');
   return `Active: ${active}`;
 }
 

@@ -55,11 +55,6 @@ export function RegistrationInvoiceCard({ invoice, card, readAgain }: InvoicePro
             {card.titleLine}
           </Text>
           <Text style={styles.note}>{card.subtitleLine}</Text>
-          {card.internalIdLine !== '' && (
-            <Text selectable style={styles.note}>
-              {card.internalIdLine}
-            </Text>
-          )}
         </View>
         {canMutate && !limitsInvoiceFinance(roles) && (
           <CardButton

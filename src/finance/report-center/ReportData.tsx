@@ -2,15 +2,13 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { offlineReportHint } from '@/core/caches/savedDataBanner';
-import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { readOrderNumber } from '@/records/orders/stockOrders';
-import { readTruckNumber } from '@/records/trucks/truckNumber';
+import { nameableRecords } from '@/records/nameableRecords';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { SpokenCount } from '@/ui/pages/SpokenCount';
 import { RecordPick, useRecordChoices } from '@/ui/typeahead/RecordPick';
 
 import { rangeText } from '../financial-export/exportRanges';
@@ -39,6 +37,7 @@ export function ReportData({ desk, token }: ReportDataProps) {
   const hasRows = shown !== null && shown.rows.length > 0;
   return (
     <View style={styles.section}>
+      <SpokenCount title={entry?.title ?? ''} isLoading={isBusy} count={shown?.rows.length ?? null} />
       {entry?.needsEntityId && <RecordField key={entry.id} desk={desk} token={token} record={entry.needsEntityId} />}
       {!entry?.needsEntityId && (!shown || isOfOtherDays || shown.savedAt !== undefined) && (
         <View style={styles.row}>
@@ -84,16 +83,6 @@ export function ReportData({ desk, token }: ReportDataProps) {
   );
 }
 
-const TRIP_NUMBER = fieldList('trip_number', 'trip_no');
-const RECORDS = {
-  trip: {
-    label: 'Trip',
-    path: '/trips',
-    nameOf: (trip: JsonRecord) => joinFilled([firstFilledText(trip, TRIP_NUMBER), readTruckNumber(trip)], ' · '),
-  },
-  order: { label: 'Order', path: '/stock-orders', nameOf: readOrderNumber },
-};
-
 interface RecordFieldProps extends ReportDataProps {
   readonly record: 'trip' | 'order';
 }
@@ -101,10 +90,10 @@ interface RecordFieldProps extends ReportDataProps {
 function RecordField({ desk, token, record }: RecordFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
-  const { label, path, nameOf } = RECORDS[record];
+  const { label, path, nameOf } = nameableRecords[record];
   return (
     <View style={[styles.section, { maxWidth: 480 }]}>
-      <Text style={styles.hint}>{`Chagua ${record}, kisha pakua PDF/Excel.`}</Text>
+      <Text style={styles.hint}>{`Choose the ${record}, then take it along as PDF or Excel.`}</Text>
       <RecordPick
         label={label}
         id={state.recordId}

@@ -5,7 +5,6 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { localTodayYmd } from '@/core/time/deviceDay';
 import { useDay } from '@/core/time/useDay';
-import { asOfDateYmd, formatReportDate, ownerPeriodLabel } from '@/records/owners/ownerReportDates';
 import { truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -21,9 +20,7 @@ export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
   const { entry, period, ownerPeriod } = useStore(desk.store);
   const isOfOwners = entry?.id === OWNERS_REPORT;
   const chosen = isOfOwners ? truckOwnerQueryDates(ownerPeriod) : period;
-  const asOf = useDay(() => formatReportDate(asOfDateYmd(chosen.to)));
-  const ownerLabel = useDay(() => ownerPeriodLabel(chosen));
-  const emptyLabel = isOfOwners ? `All time — through ${asOf}` : 'Optional';
+  const emptyLabel = isOfOwners ? 'All time' : 'Optional';
   const today = new Date(`${useDay(localTodayYmd)}T12:00`);
   return (
     <View style={layout.period}>
@@ -66,10 +63,8 @@ export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
           </FilterChipRow>
         </View>
       </View>
-      {isOfOwners && (
-        <Text style={styles.hint}>
-          {`${ownerLabel}. Clear period returns All time through today (Africa/Dar_es_Salaam). Opening uses the balance before From when a period is set.`}
-        </Text>
+      {isOfOwners && chosen.from !== '' && (
+        <Text style={styles.hint}>The opening balance is what stood before From.</Text>
       )}
     </View>
   );

@@ -155,7 +155,7 @@ function Help({ customers }: { readonly customers: number }) {
     <ExpandableDetails label="Maelezo / Help">
       <Text style={styles.text}>
         Route za aina <Text style={styles.strong}>going</Text> na <Text style={styles.strong}>return</Text> ambazo bado
-        hazina invoice (hakuna <Text style={styles.strong}>invoices.route_id</Text> inayolingana na route hii).
+        hazina invoice.
       </Text>
       <Text style={styles.text}>{`Wateja kwenye route bila invoice (${customers})`}</Text>
       <Text style={styles.text}>

@@ -49,7 +49,7 @@ function Expenses({ token, currentRole }: PanelProps) {
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead
         title="Supplier expenses, payments and transfers"
-        help={`Expense approval, Payment approval and Balance transfer approval are separate. ${waiting} One request can hold several lines. Requester code/truck is snapshotted on the request; each line keeps its own charge destination.`}
+        help={`Expense approval, Payment approval and Balance transfer approval are separate. ${waiting} One request can hold several lines. The request keeps its requester and truck as they were; each line says itself what is charged.`}
       />
       <View style={styles.halves}>
         {desk.rights.enters && (

@@ -116,10 +116,10 @@ function nextStep(line: StaffExpenseLine): string {
 export function lineFacts(line: StaffExpenseLine): readonly string[] {
   const { requester, supplierName, total, currency, truck, isOfTrip, routeLabel, lifecycle, banner } = line;
   return [
-    ...(requester ? [`Requester ${requester} (snapshot)`] : []),
+    ...(requester ? [`Requester ${requester}`] : []),
     `Expense approval · ${supplierName} · ${wholeAmount(total)} ${currency}`,
     `${truck || 'Truck'} · ${isOfTrip ? `Route ${routeLabel || 'selected'}` : 'Indirect'}`,
     joinFilled([`Status: ${codeWords(lifecycle)}`, banner, nextStep(line)], ' · '),
-    ...(line.postedExpenseId ? [`Posted expense: ${line.postedExpenseId} (unpaid ${wholeAmount(line.unpaid)})`] : []),
+    ...(line.postedExpenseId ? [`Posted as an expense, unpaid ${wholeAmount(line.unpaid)} ${currency}`] : []),
   ];
 }

@@ -77,8 +77,8 @@ function readDueService(row: JsonRecord): DueService {
   const due = isJsonRecord(row.due) ? row.due : {};
   const line = [
     fieldText(row.name),
-    `last ${fieldText(row.lastServiceOn) || 'not stored'}`,
-    `next ${fieldText(due.dueOn) || fieldText(due.dueKm) || 'not stored'}`,
+    `last ${fieldText(row.lastServiceOn) || 'not recorded'}`,
+    `next ${fieldText(due.dueOn) || (fieldText(due.dueKm) && `${formatWhole(Number(due.dueKm))} km`) || 'not recorded'}`,
     dueLabel(fieldText(due.status), fieldText(due.reason)),
   ];
   return { id: fieldText(row.id), line: line.join(' · ') };

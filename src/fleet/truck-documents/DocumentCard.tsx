@@ -144,9 +144,7 @@ function HistoryBox() {
       <Text style={styles.strong}>Change history</Text>
       {entries.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {entries.status === 'failed' && <Text style={styles.error}>{entries.message}</Text>}
-      {entries.value?.length === 0 && (
-        <Text style={styles.muted}>No history yet (run DB migration for history table).</Text>
-      )}
+      {entries.value?.length === 0 && <Text style={styles.muted}>No history yet.</Text>}
       {entries.value?.map(({ id, line, fileLink, isPrevious }) => (
         <View key={id} style={styles.row}>
           <Text style={styles.text}>{line}</Text>

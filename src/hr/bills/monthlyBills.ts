@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { codeWords } from '@/core/text/codeWords';
 
 import type { BillMark, BillToPay } from './billPayment';
 
@@ -95,6 +96,11 @@ export const CATEGORIES = [
   { value: 'workshop', label: 'WORKSHOP' },
   { value: 'other_hr', label: 'Other HR' },
 ] as const;
+
+function categoryLabel(category: string): string {
+  return CATEGORIES.find(({ value }) => value === category)?.label ?? codeWords(category);
+}
+
 export const STATUSES = [
   { value: 'all', label: 'All statuses' },
   { value: 'unpaid', label: 'Unpaid bills' },
@@ -175,7 +181,7 @@ export function monthlyBillLines(bill: HrMonthlyExpenseRow): readonly string[] {
   const { isPayable, isHeld, employeeName, history } = bill;
   const employee = employeeName && ` · ${employeeName}`;
   return [
-    `${bill.category.toUpperCase()} · ${bill.month} · ${money(bill.amount)}`,
+    `${categoryLabel(bill.category)} · ${bill.month} · ${money(bill.amount)}`,
     `Group ${bill.destination || '—'} · trucks ${bill.truckCount} · allocated ${money(bill.allocated)}`,
     `${statusLabel(bill.status)} · paid ${money(bill.paid)} · outstanding ${money(isPayable ? bill.outstanding : 0)}`,
     ...(isHeld ? [`Held: ${bill.heldReason}${employee}. Not on trucks and not payable.`] : []),

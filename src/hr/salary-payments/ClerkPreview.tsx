@@ -24,7 +24,11 @@ export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreview
   const reasons = previewItemReasons(preview.answer);
   return (
     <View>
-      {isReviewed && blockReason === '' && reasons.length === 0 && <Text style={styles.strong}>{preview.words}</Text>}
+      {isReviewed && blockReason === '' && reasons.length === 0 && (
+        <Text role="status" style={styles.strong}>
+          {preview.words}
+        </Text>
+      )}
       <Text style={styles.text}>
         {`Batch total ${formatMoneyWhole(batchTotal ?? 0)} · ${fundingSourceName}${linked ? ' · linked, balance will not fall again' : ''}`}
       </Text>

@@ -4,7 +4,7 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { OpenSubmission } from '@/core/http/openSubmission';
-import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -14,9 +14,10 @@ import { HR_REQUEST_FAILED } from '@/hr/shell/hrShell';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { counted, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 import { afterBatch } from './amountEntry';
-import { type ClerkForm, clerkState, firstClerkForm, followChoice } from './clerkForm';
+import { type ClerkForm, clerkState, firstClerkForm, followChoice, NO_EXPENSE } from './clerkForm';
 import { type FundingLists, NO_FUNDING, withChosen } from './fundingLists';
 import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import type { Preview } from './paymentState';
@@ -40,20 +41,17 @@ import {
   type SalaryBatchAnswer,
 } from './salaryBatch';
 
-/** An expense payment that the books have. */
-export interface ExpenseHit {
-  readonly id: string;
-  readonly name: string;
-  readonly amount: number | null;
-  readonly date: string;
+/** Expense payments that the books have, for the text that was typed. */
+interface ExpenseHits {
+  readonly text: string;
+  readonly options: readonly Choice[];
 }
 
 interface ClerkDeskState {
   readonly form: ClerkForm;
   readonly lists: Loaded<FundingLists>;
   readonly preview: Preview | null;
-  readonly search: string;
-  readonly hits: Loaded<readonly ExpenseHit[]>;
+  readonly hits: Loaded<ExpenseHits>;
 }
 
 export type ClerkHost = Pick<
@@ -68,7 +66,8 @@ export interface ClerkDesk extends Desk<ClerkDeskState> {
   followBatches(): () => void;
   change(part: Partial<ClerkForm>): void;
   chooseSource(source: FundingSource | null): void;
-  search(text: string): void;
+  /** Finds expense payments as long as none is chosen. */
+  linkExpense(linked: Choice): void;
   review(): Promise<void>;
   /** Pays only those of whom the preview says that they can be paid, and previews them. */
   leaveOut(): Promise<void>;
@@ -78,6 +77,7 @@ export interface ClerkDesk extends Desk<ClerkDeskState> {
 
 const EXPENSE_PAYMENTS = '/hr/payroll/expense-payments';
 const NOBODY = 'Select employees with an amount above zero before recording.';
+const OPEN_LINK = 'Choose the existing expense payment from its list, or empty the field.';
 const TYPING_MS = 300;
 /** Fewer find nearly everything. */
 export const LEAST_LETTERS = 2;
@@ -90,7 +90,6 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       form: firstClerkForm(businessDay()),
       lists: LOADING,
       preview: null,
-      search: '',
       hits: LOADING,
     },
     tell,
@@ -106,17 +105,13 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
   const findExpenses = readInto(desk, 'hits', {
     of: [EXPENSE_PAYMENTS],
     async ask() {
-      const text = getState().search.trim();
-      if (text.length < LEAST_LETTERS) return [];
+      const typed = () => getState().form.linked.label.trim();
+      const text = typed();
+      if (text.length < LEAST_LETTERS) return { text, options: [] };
       await pause(TYPING_MS);
-      if (getState().search.trim() !== text) return [];
+      if (typed() !== text) return { text, options: [] };
       const found = await fetchAuthedResource(`${EXPENSE_PAYMENTS}?${new URLSearchParams({ q: text })}`, token);
-      return recordsIn(found).map((row) => ({
-        id: fieldText(row.id),
-        name: fieldText(row.sourceName) || fieldText(row.description),
-        amount: amountOrNull(row.amount),
-        date: fieldText(row.date),
-      }));
+      return { text, options: recordsIn(found).map(expenseChoice) };
     },
   });
 
@@ -140,6 +135,7 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
   async function review(): Promise<void> {
     const { batch, rows, source } = now();
     if (rows.length === 0) return tell(NOBODY, true);
+    if (isLinkOpen(getState().form)) return tell(OPEN_LINK, true);
     if (!source) return tell('Select the payroll month and one funding source before the preview.', true);
     await desk.press(
       'review',
@@ -171,11 +167,11 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
         tell(said, !isBooked(ended));
         if (!isBooked(ended)) return;
         const { form } = getState();
-        const { linkedId, receipt } = form;
+        const { linked, receipt } = form;
         setForm({
           ...afterBatch(form, { end: ended, sent, place: now().batch }),
           // The next batch has a receipt of its own, and isn't paid by the same expense.
-          linkedId: linkedId.trim() === fieldText(sent.linked_expense_payment_id) ? '' : linkedId,
+          linked: linked.id === fieldText(sent.linked_expense_payment_id) ? NO_EXPENSE : linked,
           receipt: receipt.trim() === fieldText(sent.receipt) ? '' : receipt,
         });
       }),
@@ -187,10 +183,9 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       if (source) setState(({ lists }) => ({ lists: withChosen(lists, source) }));
       setForm({ fundingId: source?.id ?? '', ...(source && { fundingKind: source.kind }) });
     },
-    search(text) {
-      const isNoneShown = !getState().hits.value?.length;
-      setState({ search: text, ...(isNoneShown && { hits: LOADING }) });
-      void findExpenses();
+    linkExpense(linked) {
+      setForm({ linked });
+      if (!linked.id) void findExpenses();
     },
     async leaveOut() {
       const items = getState().preview?.answer.items ?? [];
@@ -207,6 +202,7 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       const isReviewed = preview?.reviewed === JSON.stringify(batch);
       const issue =
         (totals.recording <= 0 && NOBODY) ||
+        (isLinkOpen(getState().form) && OPEN_LINK) ||
         overpayment?.reason ||
         balanceIssue ||
         (!isReviewed && 'Preview the payment before recording it.') ||
@@ -224,6 +220,19 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       const wordsOf = (ended: BatchEnd) => clerkWords(ended, fieldText(sentBatch(open).batch_reference));
       await end(settleSalaries(token, open, wordsOf), wordsOf);
     },
+  };
+}
+
+/** Somebody looks for an expense that has paid already: without it, the money would go out again. */
+function isLinkOpen({ linked }: ClerkForm): boolean {
+  return !linked.id && linked.label.trim() !== '';
+}
+
+function expenseChoice(row: JsonRecord): Choice {
+  const name = fieldText(row.sourceName) || fieldText(row.description);
+  return {
+    id: fieldText(row.id),
+    label: joinFilled([name, payrollMoney(amountOrNull(row.amount)), fieldText(row.date)], ' · '),
   };
 }
 

@@ -3,6 +3,7 @@ import type { FundingSource } from '@/records/funding/fundingSources';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 import { type AmountEntry, followPeople, NOTHING_TYPED } from './amountEntry';
 import { type DollarEntry, fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
@@ -34,8 +35,10 @@ export interface ClerkForm extends AmountEntry {
   readonly fundingId: string;
   readonly dollars: DollarEntry;
   /** The expense payment that the books have already. */
-  readonly linkedId: string;
+  readonly linked: Choice;
 }
+
+export const NO_EXPENSE: Choice = { id: '', label: '' };
 
 export function firstClerkForm(today: string): ClerkForm {
   return {
@@ -52,7 +55,7 @@ export function firstClerkForm(today: string): ClerkForm {
     fundingKind: 'bank',
     fundingId: '',
     dollars: { amount: '', rate: '' },
-    linkedId: '',
+    linked: NO_EXPENSE,
   };
 }
 
@@ -113,7 +116,7 @@ export function clerkState(facts: ClerkFacts) {
   const rows = form.selection === 'all' ? chosen.filter(({ remaining }) => remaining > 0) : chosen;
   const source = lists[form.fundingKind].find(({ id }) => id === form.fundingId) ?? null;
   const totals = salaryBatchTotals(rows, form.amounts);
-  const total = form.linkedId.trim() ? 0 : totals.recording;
+  const total = form.linked.id ? 0 : totals.recording;
   return {
     chosen,
     rows,
@@ -154,7 +157,7 @@ function clerkBatch(
       }))
       .filter(({ amount }) => amount > 0),
     payouts: rows.map((row) => ({ employee_id: row.employeeId, method: actualMethod(row, form) })),
-    linked_expense_payment_id: form.linkedId.trim() || null,
+    linked_expense_payment_id: form.linked.id || null,
   } as const;
   return batch;
 }

@@ -1,5 +1,7 @@
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { sessionExpiry } from '@/core/http/sessionExpiry';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
@@ -12,6 +14,11 @@ export function HrMessageLine() {
   const { onMessage } = useHrShell();
   const message = useHrState((state) => state.message);
   const isGood = useHrState((state) => state.tone === 'ok');
+  // Whoever has signed in again reads no more that the session has ended.
+  const forget = useEffectEvent(() => {
+    if (!isGood) onMessage('');
+  });
+  useEffect(() => sessionExpiry.subscribe((now) => now.isExpired || forget()), []);
   if (!message) return null;
   return (
     <View role={isGood ? 'status' : 'alert'} style={[styles.line, isGood ? styles.good : styles.bad]}>

@@ -161,7 +161,7 @@ function DecisionFields({ desk, on }: DecisionFieldsProps) {
   }
   return (
     <View role="group" aria-label="Change supplier" style={styles.section}>
-      <Text style={styles.hint}>The trip keeps its snapshotted supplier unless you record a reason.</Text>
+      <Text style={styles.hint}>The trip keeps its first supplier unless you record a reason.</Text>
       <SupplierTypeaheadSelect
         {...pickedChoice(supplier, (choice) => setState({ supplier: choice, errors: {} }))}
         token={token}

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { textLanguage } from '@/core/language/textLanguage';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { readSessionNav, startupPhase, writeSessionNav } from '@/core/startup/sessionNav';
@@ -10,6 +11,7 @@ import { currentTab } from '@/navigation/chrome/useCurrentTab';
 import { enterPlace, subscribeRevisits } from '@/navigation/opening/places';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { browserPage } from '@/platform/browserPage';
+import { followTextLanguages } from '@/platform/textLanguages';
 
 import { TabHost } from './TabHost';
 import { startTab, type TabRoute, tabPlan } from './tabPlan';
@@ -31,6 +33,7 @@ function SeatTabs() {
   useBrowserButtons(routes);
   const isDriver = appWorkspace(currentRoles) === 'driver';
   useEffect(() => browserPage()?.setLanguage(isDriver ? lang : 'en'), [isDriver, lang]);
+  useEffect(() => followTextLanguages(textLanguage), []);
   // The navigator tells of every change of tab, and so not of the first one.
   const noteStart = useEffectEvent(() => routes.filter(({ name }) => name === start).forEach(noteTab));
   useEffect(() => noteStart(), []);

@@ -16,6 +16,7 @@ import { NotificationCenter } from '@/navigation/notifications/NotificationCente
 import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { OpenPanel } from '@/ui/dialogs/OpenPanel';
+import { onlyHeard } from '@/ui/pages/SpokenCount';
 
 import { CatalogueTop } from './CatalogueTop';
 import { EmployeeHome } from './EmployeeHome';
@@ -117,7 +118,7 @@ export function ModulesScreen() {
         />
       )}
       {/* To the eye, the chosen tab is the title. */}
-      <Text role="heading" style={isEmployee ? styles.title : styles.spokenTitle}>
+      <Text role="heading" style={isEmployee ? styles.title : onlyHeard}>
         {shownModule.title}
       </Text>
       {!isEmployee && <View style={isWide && styles.beside}>{strip}</View>}
@@ -197,6 +198,5 @@ const buildStyles = (palette: PremiumPalette) =>
     // On a desk the tabs come first, and the tools beside them.
     wideChrome: { flexDirection: 'row-reverse', alignItems: 'center', gap: PREMIUM_SPACE.lg },
     beside: { flex: 1 },
-    spokenTitle: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 },
     title: { marginTop: PREMIUM_SPACE.xs, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
   });

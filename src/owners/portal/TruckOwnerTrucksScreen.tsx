@@ -16,7 +16,6 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { COMMAND_CENTER, type OwnerTruck, readOwnerCommandCenter } from './ownerPortalRecords';
@@ -69,7 +68,6 @@ function OwnerTrucks({ token }: { readonly token: string }) {
   const shown = shownTrucks(trucks, search, filter);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-      <PageHead title="My trucks · Malori yangu" />
       <ReadFailure message={lists.message} onRetry={desk.load} />
       <View style={own.tools}>
         <SearchTextField

@@ -1,5 +1,4 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 
 import { readExpense } from './expense';
@@ -14,11 +13,6 @@ import { readExpenseRowPostedBy, readExpenseRowTypeName } from './expenseRows';
 export interface RouteExpenseFunding {
   readonly label: string;
   readonly meaning: 'customer_invoice' | 'supplier' | 'bank_account';
-}
-
-export interface RouteExpenseDetail {
-  readonly label: string;
-  readonly value: string;
 }
 
 /** A route expense as review cards show it; null where the expense says nothing. */
@@ -39,7 +33,6 @@ export interface RouteExpensePresentation {
   readonly note: string | null;
   readonly attachmentLabel: string | null;
   readonly attachmentUrl: string | null;
-  readonly details: readonly RouteExpenseDetail[];
 }
 
 const TITLE = fieldList('expense_name', 'name', 'title', 'description', 'narration', 'expense_description');
@@ -48,13 +41,6 @@ const DESCRIPTION = fieldList('description', 'expense_description');
 const ATTACHMENT_URL = fieldList('document_url', 'receipt_url', 'attachment_url', 'file_url', 'receipt');
 const ATTACHMENT_NAME = fieldList('document', 'attachment_name', 'receipt_name', 'file_name', 'filename');
 const INVOICE_ID = fieldList('invoice_id', 'invoiceId');
-const LINKED_IDS = [
-  ['Expense type ID', fieldList('expense_type_id', 'expenseTypeId')],
-  ['Supplier ID', fieldList('supplier_id', 'supplierId')],
-  ['Account ID', fieldList('account_id', 'accountId')],
-  ['Route ID', fieldList('route_id', 'routeId')],
-  ['Trip ID', fieldList('trip_id', 'tripId')],
-] as const;
 
 const PAID_STATUSES: ReadonlySet<string> = new Set(['paid', 'partial', 'partially paid']);
 
@@ -89,7 +75,6 @@ export function presentRouteExpenseFields(expense: JsonRecord): RouteExpensePres
     note: noteOf(expense, title),
     attachmentLabel: firstFilledText(expense, ATTACHMENT_NAME) || (attachmentUrl && 'Receipt'),
     attachmentUrl,
-    details: detailsOf(expense, id),
   };
 }
 
@@ -98,13 +83,6 @@ function noteOf(expense: JsonRecord, title: string): string | null {
   const description = firstFilledText(expense, DESCRIPTION);
   const saysMore = description !== title && description !== narrative;
   return joinFilled([narrative, saysMore && description], '\n') || null;
-}
-
-function detailsOf(expense: JsonRecord, id: string): readonly RouteExpenseDetail[] {
-  return [
-    { label: 'Expense ID', value: looksLikeUuid(id) ? id : '' },
-    ...LINKED_IDS.map(([label, fields]) => ({ label, value: firstFilledText(expense, fields) })),
-  ].filter(({ value }) => value !== '');
 }
 
 function numberText(amount: number | null): string | null {

@@ -163,12 +163,8 @@ it('presents a route expense for its review card', () => {
     note: 'Tunduma',
     attachmentLabel: 'Receipt',
     attachmentUrl: 'https://files.example/1.pdf',
-    details: [
-      { label: 'Expense ID', value: UUID },
-      { label: 'Route ID', value: '9' },
-    ],
   });
-  expect(presentRouteExpenseFields({ id: 1042 })).toMatchObject({ title: 'Expense', note: null, details: [] });
+  expect(presentRouteExpenseFields({ id: 1042 })).toMatchObject({ title: 'Expense', note: null });
 });
 
 it('tells expenses that are paid or linked', () => {

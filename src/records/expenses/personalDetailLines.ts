@@ -23,7 +23,6 @@ export interface PersonalDetailNames {
 }
 
 const RECORD_ID = fieldList('id', 'uuid');
-const PERSON_ID = fieldList('owner_id', 'person_id');
 const PAYROLL_IDENTITY = /\bpayroll-cost:\S+/i;
 
 /** What a personal expense or revenue says to everybody who may see it. */
@@ -43,17 +42,9 @@ export function personalExpenseHumanDetailLines(
   });
 }
 
-/** What helps those who may change records to trace one: its ids and stored texts. */
-export function personalExpenseTechnicalDetailLines(record: JsonRecord): readonly DetailLine[] {
-  const description = fieldText(record.description);
-  const storedName = fieldText(record.expense_name);
-  return filledLines({
-    'Record ID': firstFilledText(record, RECORD_ID),
-    'Person ID': firstFilledText(record, PERSON_ID),
-    'Stored description': description,
-    'Payroll identity': PAYROLL_IDENTITY.exec(description)?.[0] ?? '',
-    'Stored expense name': storedName === personalExpenseDisplayName(record) ? '' : storedName,
-  });
+/** By which audit or support find a record again. */
+export function personalExpenseReference(record: JsonRecord): string {
+  return PAYROLL_IDENTITY.exec(fieldText(record.description))?.[0] ?? firstFilledText(record, RECORD_ID);
 }
 
 function filledLines(values: Readonly<Record<string, string>>): readonly DetailLine[] {

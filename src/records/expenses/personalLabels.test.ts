@@ -1,10 +1,6 @@
 import { formatMoney } from '@/core/money/moneyText';
 
-import {
-  type DetailLine,
-  personalExpenseHumanDetailLines,
-  personalExpenseTechnicalDetailLines,
-} from './personalDetailLines';
+import { type DetailLine, personalExpenseHumanDetailLines } from './personalDetailLines';
 import { financePrimaryLooksInternal, personalExpenseCardMeta, personalExpenseCardPrimary } from './personalLabels';
 import { readPersonalFinanceOwnerDisplayName, rowMatchesPersonalOwnerFilter } from './personalOwner';
 
@@ -64,13 +60,6 @@ it('tells everybody what an entry is, and those who trace it what is stored', ()
     'Person: Asha',
     'Amount: TZS 1,500',
     'Expense date: 5 March 2025',
-  ]);
-  expect(texts(personalExpenseTechnicalDetailLines({ ...entry, description: 'Cost payroll-cost:k7 x' }))).toEqual([
-    'Record ID: e1',
-    'Person ID: o1',
-    'Stored description: Cost payroll-cost:k7 x',
-    'Payroll identity: payroll-cost:k7',
-    `Stored expense name: ${entry.expense_name}`,
   ]);
 });
 

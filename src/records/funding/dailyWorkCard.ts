@@ -43,6 +43,6 @@ export function formatMoneyByCurrency(amounts: CurrencyAmounts | null | undefine
 
 export function operationalTotalsQaNote(includesTestRecords: boolean): string {
   return includesTestRecords
-    ? 'Showing QA/test records. These stay out of Home operational totals.'
-    : 'Training/QA records are excluded from these operational totals. Open Request payment and include QA/test records to review them.';
+    ? 'Showing test records. These stay out of Home operational totals.'
+    : 'Training and test records are excluded from these operational totals. Open Request payment and include test records to review them.';
 }

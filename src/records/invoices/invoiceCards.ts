@@ -41,7 +41,6 @@ export interface RegistrationInvoiceUiPayment {
 export interface RegistrationInvoiceUiCard {
   readonly titleLine: string;
   readonly subtitleLine: string;
-  readonly internalIdLine: string;
   readonly customer: string;
   readonly truck: string;
   readonly routeLine: string;
@@ -63,7 +62,6 @@ const PAID_ON = fieldList('payment_date', 'paid_at');
 export function buildRegistrationInvoiceUiCards(rows: readonly JsonRecord[]): readonly RegistrationInvoiceUiCard[] {
   return rows.map((row) => {
     const invoice = normalizeInvoiceListRow(row);
-    const id = cell(invoice, 'id');
     const number = readInvoiceNumberOrId(invoice);
     const date = formatYmdOrIsoFriendly(readInvoiceDate(invoice));
     const status = cell(invoice, 'status');
@@ -73,7 +71,6 @@ export function buildRegistrationInvoiceUiCards(rows: readonly JsonRecord[]): re
       titleLine: joinFilled(['Invoice', number], ' '),
       subtitleLine:
         joinFilled([date !== NONE && `Invoice date: ${date}`, status && `Status: ${status}`], ' · ') || NONE,
-      internalIdLine: id && id !== number ? `System ID: ${id}` : '',
       customer: readInvoiceCustomerName(invoice),
       truck: readInvoiceTruckNumber(invoice),
       routeLine: from || to ? `Route: ${from || NONE} → ${to || NONE}` : '',

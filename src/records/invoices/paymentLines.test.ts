@@ -16,7 +16,7 @@ it('tells what was left after each payment, oldest first', () => {
       },
     },
   ]);
-  expect(card).toMatchObject({ titleLine: 'Invoice 7', internalIdLine: 'System ID: i' });
+  expect(card).toMatchObject({ titleLine: 'Invoice 7' });
   expect(card?.payments).toMatchObject([
     { transactionId: 'b', dateDisplay: '5 Mar 2026', paymentKind: 'Advance', remainingTzs: 'TZS 40' },
     { transactionId: 'c', dateDisplay: '—', cumulativeTzs: 'TZS 130', remainingTzs: 'TZS 0' },

@@ -27,7 +27,7 @@ export function isDisposablePay({ flags, employeeCode }: PayrollPlanRow): boolea
 
 /** The one reason why this installment can't be paid to this employee now; empty when it can. */
 export function payExclusion(row: PayrollPlanRow, choice: InstallmentChoice): string {
-  if (isDisposablePay(row)) return 'Disposable QA payroll. Excluded from genuine payable totals.';
+  if (isDisposablePay(row)) return 'Test payroll. Excluded from genuine payable totals.';
   if (isIdentityFlagged(row.flags)) {
     return 'Temporarily excluded by owner — pending identity confirmation. Pay stays off until identity is confirmed.';
   }

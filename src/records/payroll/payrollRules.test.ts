@@ -34,7 +34,7 @@ it.each([
   ['paid', 'No positive outstanding', row({}, { paid: 200_000, remaining: 0 })],
   ['blocked', 'No positive outstanding', row({ monthlyNet: 250_000 }, { amount: 0, remaining: 0 })],
   ['blocked', 'Temporarily excluded by owner', row(HELD)],
-  ['blocked', 'Disposable QA', row({ flags: [...HELD.flags, 'Disposable QA'] })],
+  ['blocked', 'Test payroll', row({ flags: [...HELD.flags, 'Disposable QA'] })],
   ['blocked', 'Installment amounts are missing', row({}, { amount: null })],
   // The month end doesn't fit: the 15th waits too.
   ['blocked', 'Installment total does not match', row({}, {}, { amount: 240_000 })],

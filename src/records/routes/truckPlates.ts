@@ -20,6 +20,10 @@ const TRUCK_OF_ROUTE = fieldList(
 );
 const TRIP_OF_ROUTE = fieldList('trip_id', 'trip.id', 'route_trip.trip_id', 'route_trip.id');
 
+export function readTripOfRoute(route: JsonRecord): string {
+  return firstPresentText(route, TRIP_OF_ROUTE);
+}
+
 const platesOfTrucks = platesBy(
   fieldList('id', 'uuid'),
   fieldList(

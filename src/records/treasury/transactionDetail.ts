@@ -1,5 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
+import { readableMoment } from '@/core/time/businessTime';
+
 import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
 
 import { supplierNameFromTransactionRecord } from './transactionRecord';
@@ -52,7 +54,7 @@ export function buildTransactionDetailSections(record: JsonRecord): readonly Tra
     section('Bank account', [
       ...(account ? [line('Bank: ', account.bank_name), line('Account: ', account.account_name)] : []),
     ]),
-    section('Audit', [line('Created: ', record.created_at), line('Updated: ', record.updated_at)]),
+    section('Audit', [line('Created: ', moment(record.created_at)), line('Updated: ', moment(record.updated_at))]),
   ];
   return sections.filter(({ lines }) => lines.length > 0);
 }
@@ -64,6 +66,12 @@ function section(title: string, lines: readonly string[]): TransactionDetailSect
 function line(label: string, value: unknown): string {
   const text = shown(value);
   return text && `${label}${text}`;
+}
+
+function moment(value: unknown): string {
+  const text = shown(value);
+  const at = Date.parse(text);
+  return Number.isNaN(at) ? text : readableMoment(at);
 }
 
 /** Amounts too stand as the server sent them: this view is for whoever looks into a record. */

@@ -17,6 +17,7 @@ import { ListBody } from './ListBody';
 import { ListHeader } from './ListHeader';
 import { LoadNotice } from './LoadNotice';
 import { PostingShell } from './PostingShell';
+import { SpokenRows } from './SpokenRows';
 import { wholeScreenForm } from './wholeScreenForm';
 
 /** The list or a form in its place, the bars at the lower edge, and what opens over them. */
@@ -39,6 +40,7 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
         <>
           <ListBody viewport={viewport} />
           <LoadNotice />
+          <SpokenRows />
         </>
       )}
       <PartsOfKinds read={({ bars }) => bars} />

@@ -17,7 +17,7 @@ export function NoRows() {
 function emptyText(list: OpenList): string | null {
   const load = list.read(loadSlice);
   const { loading, rows, answered, hasMore } = load;
-  const name = list.opening().props.title.toLowerCase();
+  const name = list.opening().props.title.toLowerCase().replace(/^all /, '');
   if (loading || isUnknown(load)) return null;
   for (const { emptyText: own } of list.kinds()) {
     const text = own?.(list);

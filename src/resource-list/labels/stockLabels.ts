@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
 import { formatSupplierBalanceDisplay, parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
@@ -31,10 +32,12 @@ export const stockTitle = factLine(
   ['On hand now: ', ON_HAND],
 );
 
+const textOfPrice = (price: number | null) => (price === null ? '' : formatMoneyWhole(price));
+
 export const stockSubtitle = factLine(
   ' · ',
   ['Lifetime issued (cumulative out): ', ['total_used']],
-  ['Reference unit price: ', ({ price }) => (amountOrNull(price) === null ? '' : `${amountOrNull(price)} TZS`)],
+  ['Reference unit price: ', ({ price }) => textOfPrice(amountOrNull(price))],
 );
 
 export const stockMeta = factLine(

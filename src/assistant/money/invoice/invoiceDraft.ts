@@ -151,7 +151,7 @@ export function draftMissingField(draft: InvoiceCreateDraft) {
 }
 
 const QUESTIONS: Readonly<Record<string, string>> = {
-  route: 'Route gani? Andika mteja + lori, route number, au bandika Route ID (UUID kutoka Trips → route).',
+  route: 'Route gani? Andika mteja + lori, au route number.',
   invoicePerson: 'Invoice person ni nani? (jina kutoka orodha ya registration names).',
   invoiceNumber: 'Namba ya invoice? (mfano INV-2024-001).',
   amount: 'Kiasi cha invoice? (mfano 5000000 au 5 milioni).',
@@ -172,7 +172,7 @@ export function promptForMissing(field: string, { fromScan, invoiceType }: Parti
 export function formatInvoiceCreateIntro(): string {
   return [
     'Sawa — nitakusaidia kuunda invoice.',
-    'Taja route (mteja/lori au Route ID), kisha invoice person, namba, na kiasi.',
+    'Taja route (mteja/lori au route number), kisha invoice person, namba, na kiasi.',
     'Unaweza pia sema yote kwa pamoja: "unda invoice mteja ABC lori T514 namba INV-1 kiasi 3 milioni".',
   ].join('\n');
 }

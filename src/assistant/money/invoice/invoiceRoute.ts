@@ -130,11 +130,11 @@ function routeOfPicture(draft: InvoiceCreateDraft, plate: string, routes: Rows):
   if (route && isSameTruck) return onRoute(draft, route);
   const where = `kwa lori ${plate} tarehe ${date}.`;
   if (candidates.length > 1) {
-    const error = `Nimepata routes zaidi ya moja ${where} Eleza zaidi au bandika Route ID (UUID). Chaguo: ${routeMatchHints(candidates)}`;
+    const error = `Nimepata routes zaidi ya moja ${where} Eleza zaidi: lori, tarehe au route number. Chaguo: ${routeMatchHints(candidates)}`;
     return offering(draft, candidates, error);
   }
   const near = candidates.length > 0 ? ` Ya karibu: ${routeMatchHints(candidates)}` : '';
-  const error = `Sikupata route ya going/return ${where} Angalia tarehe ya invoice na lori, au bandika Route ID kutoka Trips.${near}`;
+  const error = `Sikupata route ya going/return ${where} Angalia tarehe ya invoice na lori, au andika route number.${near}`;
   return offering(draft, candidates, error);
 }
 
@@ -143,7 +143,7 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows): Ro
   const { truckPlate, routeQuery, routeNumber } = draft;
   if (draft.routeId) {
     const route = routes.find((each) => routeId(each).toLowerCase() === draft.routeId?.toLowerCase());
-    const error = `Route ID "${draft.routeId}" haipo kwenye mfumo. Angalia UUID kutoka Trips.`;
+    const error = 'Route hiyo haipo kwenye mfumo. Andika mteja + lori, au route number.';
     return route ? onRoute(draft, route) : { draft: { ...draft, routeId: undefined }, error };
   }
   if (draft.fromScan && truckPlate && !routeNumber) return routeOfPicture(draft, truckPlate, routes);
@@ -152,7 +152,7 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows): Ro
   const { route, candidates } = pickUnbilled(routes, (among) => pickBestRoute(among, draft));
   if (route) return onRoute(draft, route);
   if (candidates.length > 0) {
-    const error = `Nimepata routes zaidi ya moja kwa "${asked}". Eleza zaidi — mfano mteja + lori, au bandika Route ID (UUID). Chaguo: ${routeMatchHints(candidates)}`;
+    const error = `Nimepata routes zaidi ya moja kwa "${asked}". Eleza zaidi — mfano mteja + lori, au route number. Chaguo: ${routeMatchHints(candidates)}`;
     return offering(draft, candidates, error);
   }
   // What fits in part may help to see which word is wrong.
@@ -163,7 +163,7 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows): Ro
   const error = joinFilled(
     [
       `Sikupata route kwa "${asked}".`,
-      'Andika mteja, lori, au Route ID (UUID kutoka Trips).',
+      'Andika mteja, lori, au route number.',
       examples.length > 0 && `Mfano wa routes: ${routeMatchHints(examples)}`,
     ],
     ' ',

@@ -25,7 +25,7 @@ export function ExpensePaymentChips() {
         />
       ))}
       <FilterChip
-        label="Include QA"
+        label="Include test records"
         selected={expenseIncludeQa}
         onPress={() => list.write(expenseSlice, { expenseIncludeQa: !expenseIncludeQa })}
       />

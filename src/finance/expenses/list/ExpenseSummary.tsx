@@ -15,7 +15,7 @@ export function ExpenseSummary() {
 
 const PAGE_HELP = 'Totals below are for the current filter, not the whole history.';
 const HELP =
-  'This page is the loaded rows. Filtered totals and CSV/PDF/Excel use the current search, pay-status and QA setting, not the whole history. Load more is after the records.';
+  'This page is the loaded rows. Filtered totals and CSV/PDF/Excel use the current search, pay status and whether test records are included, not the whole history. Load more is after the records.';
 
 function FilteredTotals() {
   const { paging, hasMore, loadedCount, loading } = useListState((open) => open.read(loadSlice));

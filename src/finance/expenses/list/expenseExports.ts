@@ -51,7 +51,7 @@ function expenseExportFilterLines(list: OpenList, { rows, matched, scope }: Expo
     ['Pay status', expensePayStatus],
     ['List date filter', dateFilterInWords(list)],
     ...payFilterLines(list),
-    ['QA / simulation', expenseIncludeQa ? 'included' : 'hidden (same as the list)'],
+    ['Test records', expenseIncludeQa ? 'included' : 'hidden (same as the list)'],
     ['Scope', scope],
     ['Rows in this file', rows.length],
     ['Matching in this filter', matched],

@@ -49,7 +49,7 @@ export function RegistrationSplitBlock() {
     );
   }
   if (split.trucks.length === 0) {
-    return <Text style={styles.warning}>No active non-QA trucks found for this registration name.</Text>;
+    return <Text style={styles.warning}>No active trucks found for this registration name.</Text>;
   }
   const { lines, includedCount, total } = registrationSplitPreview(split, draft.amount);
   const title = `Selected ${includedCount} ${includedCount === 1 ? 'truck' : 'trucks'}`;
@@ -89,7 +89,7 @@ function TruckLine({ line, reason }: { readonly line: RegistrationSplitLine; rea
           {`${plate} · ${isActive ? 'active' : 'inactive'}${share === null ? '' : ` · ${formatMoney(share)}`}`}
         </Text>
         {isNeverCharged(line) ? (
-          isFixture && <Text style={styles.hint}>QA excluded</Text>
+          isFixture && <Text style={styles.hint}>A test truck, left out</Text>
         ) : (
           <SmallButton label={action} aria-label={`${action} ${plate}`} onPress={() => toggleSplitTruck(list, line)} />
         )}

@@ -35,7 +35,7 @@ const EXPORT_VAT = [
   { value: 'selected_unpaid_tzs', label: 'Selected rows' },
 ] as const;
 const EXPORT_VAT_HELP =
-  'TZS: add 18% VAT on the unpaid amount in CSV, PDF, and Excel (Amount / VAT / Total). Does not change invoices on the server.';
+  'TZS: add 18% VAT on the unpaid amount in CSV, PDF, and Excel (Amount / VAT / Total). Does not change the invoices.';
 
 const PDF_CHOICES = [
   { withVat: false, label: 'Invoice PDF — VAT off' },

@@ -35,7 +35,7 @@ export function HeadSection({ rowId }: SectionProps) {
           options={personOptions}
           label="Mtu wa kuagiza (registration name) *"
           placeholder="Tafuta jina la usajili…"
-          hint="This is the Registration Name for this order. Choosing a truck does not replace it with the truck master name."
+          hint="This is the Registration Name for this order. Choosing a truck does not replace it with the name in the truck’s record."
           value={draft.person}
           onChange={(person) => form.type({ person })}
           error={errors.person}

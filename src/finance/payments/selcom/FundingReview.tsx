@@ -1,7 +1,5 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 
-import { joinFilled } from '@/core/json/recordFields';
-import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
@@ -22,7 +20,6 @@ interface FundingReviewProps {
 /** The last look at a transfer before it is recorded. */
 export function FundingReview({ desk, state, source, mayRecord, buttons }: FundingReviewProps) {
   const styles = useStyles(buildPaymentStyles);
-  const { user } = useAuth();
   const { draft, running } = state;
   const { title, available } = compactFundingSummary(source);
   const note = fundingReviewNote(mayRecord, draft.proof);
@@ -36,7 +33,6 @@ export function FundingReview({ desk, state, source, mayRecord, buttons }: Fundi
       <Text style={styles.text}>{title || draft.sourceName}</Text>
       <Text style={styles.text}>{available}</Text>
       <Text style={styles.strong}>{`Amount ${moneyIn(source.currency, amount)} · ${date} · ${reference}`}</Text>
-      <Text style={styles.hint}>{joinFilled([`Submission ${draft.submissionId}`, user?.id], ' · ')}</Text>
       <Text style={proof ? styles.text : styles.hint}>{proof ? `Proof ${proof}` : 'No proof attached.'}</Text>
       <EarlierTransfer state={state} currency={source.currency} />
       {note !== '' && <Text style={styles.hint}>{note}</Text>}

@@ -52,7 +52,6 @@ function FundingPanel({ token }: { readonly token: string }) {
         Fund Selcom disbursement
       </Text>
       <Text style={styles.text}>{SELCOM_FUND_HEADLINE}</Text>
-      <Text style={styles.hint}>{`Submission ${draft.submissionId}`}</Text>
       <ExpandableDetails>
         {[
           ...(sources?.notes ?? []),

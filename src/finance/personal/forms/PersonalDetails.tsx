@@ -8,7 +8,7 @@ import { showAlert } from '@/platform/dialogs';
 import {
   type DetailLine,
   personalExpenseHumanDetailLines,
-  personalExpenseTechnicalDetailLines,
+  personalExpenseReference,
 } from '@/records/expenses/personalDetailLines';
 import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
 import {
@@ -26,7 +26,6 @@ import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
-import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { personalRecordLabel } from '../list/personalLists';
@@ -63,7 +62,7 @@ export function PersonalDetails({ row }: RowViewProps) {
   return (
     <View style={styles.details}>
       <FactLines facts={facts} />
-      {isPersonalList && (canMutate || canEdit) && <TechnicalDetails record={row} />}
+      {isPersonalList && (canMutate || canEdit) && <CopyReference record={row} />}
       {canMutate ? (
         <Actions record={row} />
       ) : (
@@ -88,23 +87,18 @@ function plainFacts(record: Row): readonly string[] {
   ];
 }
 
-/** What helps to trace a record, for audit or support. */
-function TechnicalDetails({ record }: { readonly record: Row }) {
-  const lines = personalExpenseTechnicalDetailLines(record);
-  const reference = lines.find(({ label }) => label === 'Payroll identity')?.value || personalRecordId(record);
+function CopyReference({ record }: { readonly record: Row }) {
+  const reference = personalExpenseReference(record);
   const copy = async () => {
     if (await copyText(reference)) void showAlert('Copied', 'Reference copied for audit or support.');
     else void showAlert('Not copied', `This browser doesn’t allow it. The reference is ${reference}`);
   };
   return (
-    <ExpandableDetails label="Technical Details">
-      <FactLines facts={lines.map(inWords)} />
-      {reference !== '' && (
-        <View style={styles.buttons}>
-          <SmallButton label="Copy Reference" onPress={() => void copy()} />
-        </View>
-      )}
-    </ExpandableDetails>
+    reference !== '' && (
+      <View style={styles.buttons}>
+        <SmallButton label="Copy Reference" onPress={() => void copy()} />
+      </View>
+    )
   );
 }
 

@@ -25,7 +25,7 @@ async function selectMatching(list: OpenList): Promise<void> {
       'Selection',
       found.truncated
         ? `Selected ${count} matching unpaid records (limit reached; ${formatWhole(found.matched)} match this filter). This is not only the current page.`
-        : `Selected ${count} matching unpaid records in this search (test records stay hidden unless Include QA is on). This is not only the current page.`,
+        : `Selected ${count} matching unpaid records in this search (test records stay hidden unless they are included). This is not only the current page.`,
     );
   } catch (error) {
     void showAlert('Select matching failed', parseApiError(error, 'The matching expenses could not be loaded.'));

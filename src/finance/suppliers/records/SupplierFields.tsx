@@ -143,7 +143,7 @@ function SupplierName({ rowId }: Pick<RowViewProps, 'rowId'>) {
       placeholder={isNew ? 'Jina la msambazaji — tafuta… / Supplier name — search…' : 'Supplier name — search…'}
       hint={
         isNew
-          ? 'Chagua kwenye orodha kuepuka makosa / Pick from list to match the database.'
+          ? 'Chagua kwenye orodha kuepuka makosa / Pick from the list to avoid mistakes.'
           : 'Chagua jina sahihi kutoka orodha (huhariri supplier huyu huyu).'
       }
       error={errors.supplier_name}

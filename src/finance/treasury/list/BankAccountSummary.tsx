@@ -17,7 +17,7 @@ export function TestAccountsChip() {
   return (
     <FilterChipRow label="Test accounts" wraps>
       <FilterChip
-        label="Include QA / test accounts"
+        label="Include test accounts"
         selected={isIncluded}
         onPress={() => list.write(bankAccountSlice, { bankAccountIncludeQa: !isIncluded })}
       />
@@ -32,7 +32,7 @@ export function BankAccountSummary() {
       <PlainSummary />
       {useListState(isDirectory) && (
         <SummaryNote
-          text={`QA accounts are ${isIncluded ? 'included in' : 'hidden from'} this list and its exports.`}
+          text={`Test accounts are ${isIncluded ? 'included in' : 'hidden from'} this list and its exports.`}
         />
       )}
     </>

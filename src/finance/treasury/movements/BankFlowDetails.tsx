@@ -22,7 +22,7 @@ import { cashEditForms, deleteCashMovement, saveCashEdit, startCashEdit } from '
 import { bankFlowLabel, movementKind } from './moneyMovements';
 
 const DATE = fieldList('date', 'created_at');
-const REFERENCE = fieldList('reference', 'reference_id', 'id');
+const REFERENCE = fieldList('reference', 'reference_id');
 const STATUS = fieldList('status', 'trip_status');
 const CURRENCY = fieldList('account.currency', 'from_account_currency', 'account_currency', 'currency');
 

@@ -8,6 +8,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatTzsTwoDecimals, formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { readableMoment } from '@/core/time/businessTime';
 import { readAmount } from '@/records/rowAmounts';
 import { fetchSupplierFunds, type SupplierFunds } from '@/records/suppliers/supplierFunds';
 import { rememberedAuthorisedSupplierName } from '@/records/suppliers/supplierNameMemory';
@@ -42,9 +43,8 @@ export function TransferDetailDialog({ transfer }: { readonly transfer: Row }) {
   const facts = [
     `From: ${fromName}`,
     `To: ${toName}`,
-    `${fromName} → ${toName}`,
     amount === null ? '—' : formatTzsTwoDecimals(amount),
-    firstPresentText(transfer, STAMP) || '—',
+    readableMoment(Date.parse(firstPresentText(transfer, STAMP))),
   ];
   return (
     <SheetWindow title="Balance transfer" maxWidth={960} onClose={list.closeDialog}>

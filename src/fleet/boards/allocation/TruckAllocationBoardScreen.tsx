@@ -41,9 +41,8 @@ const LANES: readonly { readonly lane: AllocationLane; readonly note: string }[]
 ];
 
 const HINT =
-  'Allocate saves the customer and places and moves the card to Waiting for loading. Trip and route are created or linked only when you confirm loading with Done. An existing trip is shown on the card and is not duplicated. The next form opens as a draft only. In-service trucks stay visible and cannot be allocated. Neither this board nor the revised Truck Owner Report is in TestFlight 1410.';
-const FOOTER =
-  'Desktop and phone use the same cards. TestFlight 1410 does not include this board or the revised Truck Owner Report.';
+  'Allocate saves the customer and places and moves the card to Waiting for loading. Trip and route are created or linked only when you confirm loading with Done. An existing trip is shown on the card and is not duplicated. The next form opens as a draft only. In-service trucks stay visible and cannot be allocated.';
+const FOOTER = 'Desktop and phone use the same cards.';
 const HELP = [HINT, ...LANES.map(({ lane, note }) => note && `${LANE_LABEL[lane]}: ${note}`), FOOTER]
   .filter(Boolean)
   .join('\n');

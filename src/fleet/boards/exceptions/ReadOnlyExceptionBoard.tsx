@@ -15,6 +15,7 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { SpokenCount } from '@/ui/pages/SpokenCount';
 
 import { boardTables, sparePartReasons } from './boardTables';
 import { StickyKeyTable } from './StickyKeyTable';
@@ -58,6 +59,8 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
   useFreshReads([path], () => void load());
   useModuleActions(onEmbeddedModuleActions, () => void load());
 
+  const tables = boardTables(content, query, onOpen).filter(({ rows }) => rows.length > 0);
+  const count = tables.reduce((sum, { rows }) => sum + rows.length, 0);
   return (
     <ScrollView aria-label={title} style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title={title} help="Read-only. Suggestions are not posted and existing books are not changed." />
@@ -81,12 +84,11 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
         ))}
       </View>
       {busy && <ActivityIndicator aria-label="Loading" />}
+      <SpokenCount title={title} isLoading={busy} count={error ? null : count} />
       <ReadFailure message={error} onRetry={() => load()} />
-      {boardTables(content, query, onOpen)
-        .filter(({ rows }) => rows.length > 0)
-        .map(({ id, columns, rows }) => (
-          <StickyKeyTable key={id} columns={columns} rows={rows} emptyLabel="" />
-        ))}
+      {tables.map(({ id, columns, rows }) => (
+        <StickyKeyTable key={id} columns={columns} rows={rows} emptyLabel="" />
+      ))}
       {sparePartReasons(content, query).map(({ id, reason }) => (
         <Text key={id} style={styles.strong}>
           {reason}

@@ -107,11 +107,9 @@ function truckLines(truck: JsonRecord): readonly string[] {
   const coordinates = place ? ` · ${latitude.toFixed(5)}, ${longitude.toFixed(5)}` : '';
   const known = [text('bucket'), text('insideFence'), text('customerName')].filter(Boolean).join(' · ');
   const time = text('gpsTime');
-  const distance = text('accumulatedDistanceRaw');
   return [
     known + (text('finalLocation') && ` → ${text('finalLocation')}`),
     `${truck.offline ? 'Offline' : text('bucket')} · ${time ? `Last GPS ${time}` : `Last GPS: ${MISSING}`} · ${gpsFreshness(truck)}`,
     `Last known location: ${text('insideFence') || MISSING}${coordinates}`,
-    (time ? `GPS ${time}` : 'No GPS time') + (distance && ` · distance raw ${distance}`),
   ];
 }

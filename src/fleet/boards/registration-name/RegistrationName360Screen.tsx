@@ -25,7 +25,7 @@ const TABS = (['overview', 'customers', 'suppliers', 'orders', 'statements', 'by
 }));
 
 const HELP =
-  'Totals follow the Registration Name stored on each order or invoice. They do not follow the truck master name.';
+  'Totals follow the Registration Name stored on each order or invoice. They do not follow the name in the truck’s record.';
 const MOST_NAMES = 30;
 const MOST_ROWS = 40;
 const MOST_PARTIES = 20;

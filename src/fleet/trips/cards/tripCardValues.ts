@@ -33,7 +33,7 @@ type TripCardTexts = Omit<CompactTripCardProps, 'formatMoney' | 'expanded' | 'on
 const STATUS = fieldList('status', 'trip_status');
 const START = fieldList('initial_location', 'origin');
 const END = fieldList('final_location', 'destination');
-const TEST_TRIP = 'QA / test record — review separately from operational trips';
+const TEST_TRIP = 'Test record — review separately from operational trips';
 
 /** What the card of a trip says while it is closed. */
 export function tripCardTexts(sources: TripCardSources): TripCardTexts {

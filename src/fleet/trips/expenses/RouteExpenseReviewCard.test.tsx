@@ -7,11 +7,9 @@ const onDelete = jest.fn();
 const onAdminVoid = jest.fn();
 const all = { allowDelete: true, allowAdminVoid: true, onDelete, onAdminVoid };
 
-it('shows what was bought and the codes behind it, and lets an unpaid expense be deleted', () => {
+it('shows what was bought, and lets an unpaid expense be deleted', () => {
   render(<RouteExpenseReviewCard expense={DIESEL} index={0} {...all} />);
   for (const text of ['1. Diesel', 'Unit price: 2,500', 'Total amount: 1,500,000 TZS']) screen.getByText(text);
-  fireEvent.press(screen.getByRole('button', { name: 'Details' }));
-  screen.getByText('Route ID: 9');
   fireEvent.press(screen.getByRole('button', { name: 'Delete' }));
   expect(onDelete).toHaveBeenCalledTimes(1);
 });

@@ -2,13 +2,11 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { PREMIUM_TYPE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
 import { expenseLooksPaidOrLinked, presentRouteExpenseFields } from '@/records/expenses/expensePresentation';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 import { ExpenseMoveButton } from '@/ui/expenses/ExpenseMoveButton';
-import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { Fact } from '../cards/Fact';
 import { createPremiumStyles } from '../screen/tripsStyles';
@@ -68,15 +66,6 @@ export function RouteExpenseReviewCard({ expense, index, footer, ...props }: Rou
       )}
       {notice && <Text style={[styles.text, styles.warning]}>{notice}</Text>}
       <ExpenseButtons {...props} expense={expense} isPaidOrLinked={isPaidOrLinked} />
-      {shown.details.length > 0 && (
-        <ExpandableDetails openLabel="Hide details">
-          {shown.details.map(({ label, value }) => (
-            <Text key={label} selectable style={[styles.muted, layout.identifier]}>
-              {`${label}: ${value}`}
-            </Text>
-          ))}
-        </ExpandableDetails>
-      )}
       {footer}
     </View>
   );
@@ -129,6 +118,5 @@ function ExpenseButtons({ expense, isPaidOrLinked, ...props }: ExpenseButtonsPro
 
 const layout = StyleSheet.create({
   receipt: { lineHeight: 44 },
-  identifier: { fontFamily: 'monospace', fontSize: PREMIUM_TYPE.caption },
   button: { minHeight: 44 },
 });

@@ -52,7 +52,7 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
           <ChoiceField
             label="Issuing Registration Name"
             placeholder="Issuing Registration Name…"
-            hint={isListed ? 'Chagua jina lipo kwenye database.' : undefined}
+            hint={isListed ? 'Chagua jina lililo kwenye orodha.' : undefined}
             options={invoicePersonOptions(persons)}
             choice={{ id: invoice.invoice_person, label: invoice.invoice_person_label }}
             error={errors.invoice_person}

@@ -38,7 +38,7 @@ export function TruckFilters() {
           />
         ))}
         <FilterChip
-          label={`Include QA/test: ${truckIncludeQa ? 'on' : 'off'}`}
+          label={`Include test trucks: ${truckIncludeQa ? 'on' : 'off'}`}
           selected={truckIncludeQa}
           onPress={() => list.write(truckSlice, { truckIncludeQa: !truckIncludeQa })}
         />

@@ -10,7 +10,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { capitalized, codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -87,8 +87,7 @@ function rowText(row: JsonRecord): string {
 
 /** "effectiveOn" and "effective_on" are "Effective on". */
 function fieldWords(name: string): string {
-  const words = codeWords(name.replace(/([a-z])([A-Z])/g, '$1_$2')).toLowerCase();
-  return words.charAt(0).toUpperCase() + words.slice(1);
+  return capitalized(codeWords(name.replace(/([a-z])([A-Z])/g, '$1_$2')).toLowerCase());
 }
 
 const CODE = /^[a-z]+(_[a-z]+)+$/;

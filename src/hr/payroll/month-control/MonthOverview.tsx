@@ -146,7 +146,7 @@ function Audit({ summary, onFocus }: Pick<MonthOverviewProps, 'summary' | 'onFoc
       </Text>
       <Lines lines={historyLines(summary)} />
       <Text role="heading" style={styles.heading}>
-        QA records
+        Test records
       </Text>
       <Lines lines={[qaLine(summary)]} />
       {onFocus && (

@@ -87,7 +87,7 @@ export function historyLines(summary: MonthControlSummary): readonly string[] {
 export function qaLine({ payableExclusion }: MonthControlSummary): string {
   return payableExclusion.length > 0
     ? `Test payroll, excluded from company cards: ${namesAndCodes(payableExclusion)}.`
-    : 'No QA payroll in this period.';
+    : 'No test payroll in this period.';
 }
 
 function namesAndCodes(people: MonthControlSummary['payableExclusion']): string {

@@ -74,7 +74,7 @@ function Choices({ desk }: { readonly desk: PayrollDesk }) {
           onPress={() => change((now) => ({ onlyMissingSalary: !now.onlyMissingSalary }))}
         />
         <FilterChip
-          label={withQa ? 'Showing QA/test records' : 'Include QA/test records'}
+          label={withQa ? 'Showing test records' : 'Include test records'}
           selected={withQa}
           onPress={() => change((now) => ({ withQa: !now.withQa }))}
         />
@@ -89,7 +89,7 @@ function chosenFilters({ payFilter, sort, onlyMissingSalary, withQa }: PayrollFi
     PAY_FILTERS.find(({ value }) => value === payFilter)?.label,
     SORTS.find(({ value }) => value === sort)?.label,
     onlyMissingSalary && 'Salary missing',
-    withQa && 'QA/test records',
+    withQa && 'test records',
   ];
   return chosen.filter(Boolean).join(' · ');
 }

@@ -25,7 +25,7 @@ interface PayrollTotalsProps {
 }
 
 const WHO_IS_LISTED =
-  'This list shows Active employees and employees with a blank status. Suspended employees are not listed. Stored payroll lines and payments stay as they are. Disposable QA is excluded from genuine totals unless you turn Include QA/test records on, and even then it stays labelled separately.';
+  'This list shows Active employees and employees with a blank status. Suspended employees are not listed. Stored payroll lines and payments stay as they are. Test payroll is excluded from genuine totals unless you turn Include test records on, and even then it stays labelled separately.';
 const NAMED_BLOCKED = 20;
 
 /** What the month adds up to, and what each of its figures means. */
@@ -94,11 +94,11 @@ export function PayrollTotals({ plan, visible, withQa, salaryAccount, batch }: P
             {`Ready ${said(counts.ready)} means salary and schedule are saved and Prepare can run. Calculated ${said(counts.calculated)} means Prepare has written draft payroll lines. Payable is empty until those lines are approved and an installment still has remaining. Planned funding totals are not an open 15th batch.`}
           </Text>
           <Text style={styles.hint}>
-            {`Scope: current calculated ${monthInWords(plan.month)} obligations, including an archived employee when that obligation is still unpaid. Disposable QA is hidden from this list unless Include QA/test records is on. It stays excluded from company totals and Prepare all. Superseded amounts stay historical. The workbook schedule is a separate source.`}
+            {`Scope: current calculated ${monthInWords(plan.month)} obligations, including an archived employee when that obligation is still unpaid. Test payroll is hidden from this list unless Include test records is on. It stays excluded from company totals and Prepare all. Superseded amounts stay historical. The workbook schedule is a separate source.`}
           </Text>
           {payable && (
             <Text style={styles.hint}>
-              {`Approved 15th payable: ${fifteenth?.employees ?? 0} employees with a positive remaining amount, ${payrollMoney(fifteenth?.total ?? 0)}. That count is not the 15th schedule headcount. Zero-amount 15ths and disposable QA stay named in exclusions. Exclusions ${fifteenth?.exclusions ?? 0} are named blockers (planned only, mismatch, missing amounts, disposable QA), not hidden rows.`}
+              {`Approved 15th payable: ${fifteenth?.employees ?? 0} employees with a positive remaining amount, ${payrollMoney(fifteenth?.total ?? 0)}. That count is not the 15th schedule headcount. Zero-amount 15ths and test payroll stay named in exclusions. Exclusions ${fifteenth?.exclusions ?? 0} are named blockers (planned only, mismatch, missing amounts, test payroll), not hidden rows.`}
             </Text>
           )}
           <Text style={styles.hint}>{WHO_IS_LISTED}</Text>
@@ -143,12 +143,12 @@ function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
   return (
     <View>
       <Text style={styles.text}>
-        {`Current list showing ${visible.length} people${withQa ? ' including QA/test records' : ' (QA/test hidden)'}. Genuine monthly net ${payrollMoney(net.genuine)} — same scope as the company monthly total. ${qaNet(net)}`}
+        {`Current list showing ${visible.length} people${withQa ? ' including test records' : ' (test records hidden)'}. Genuine monthly net ${payrollMoney(net.genuine)} — same scope as the company monthly total. ${qaNet(net)}`}
       </Text>
       <Text style={styles.text}>
         {`Genuine 15th scheduled ${payrollMoney(first.amount)} across ${first.positive} positive-amount employees${zeros}. Approved 15th payable ${approved}. ${
           first.qaPeople.length > 0
-            ? `QA 15th ${payrollMoney(first.qaAmount)} ${named(first.qaPeople)} stays outside genuine totals.`
+            ? `Test 15th ${payrollMoney(first.qaAmount)} ${named(first.qaPeople)} stays outside genuine totals.`
             : ''
         }`}
       </Text>
@@ -164,8 +164,8 @@ function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
 
 function qaNet({ qa, qaPeople }: ReturnType<typeof monthlyNetScopes>): string {
   const own = qaPeople.find(({ code }) => code === QA_EMPLOYEE_CODE)?.amount ?? 0;
-  const who = QA_EMPLOYEE_CODE ? ` is ${QA_EMPLOYEE_CODE} ${payrollMoney(own)} plus other disposable QA and` : '';
-  return `QA monthly net ${payrollMoney(qa)}${who} is not added to genuine totals.`;
+  const who = QA_EMPLOYEE_CODE ? ` is ${QA_EMPLOYEE_CODE} ${payrollMoney(own)} plus other test records and` : '';
+  return `Test monthly net ${payrollMoney(qa)}${who} is not added to genuine totals.`;
 }
 
 function named(people: readonly QaPerson[]): string {

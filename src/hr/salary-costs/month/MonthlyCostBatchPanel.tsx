@@ -19,7 +19,7 @@ const BATCHES = '/hr/monthly-cost-batch';
 const SOURCE = monthSource(BATCHES, 'payroll_month', 'Could not load the monthly cost batch.');
 const TITLE = 'Monthly cost batch';
 const HELP =
-  'Monthly salary-cost batch. Prepare → Submit → Approve (different person) → system posts. Future months: daily auto-prepare; after required approvals the system posts automatically. Statuses: Prepared / Awaiting approval / Posted / Blocked. Exceptions (QA unresolved / orphans) stay off this ledger write set — they are not posted as destinations.';
+  'Monthly salary-cost batch. Prepare → Submit → Approve (different person) → system posts. Future months: daily auto-prepare; after required approvals the system posts automatically. Statuses: Prepared / Awaiting approval / Posted / Blocked. Exceptions (test records unresolved / orphans) stay off this ledger write set — they are not posted as destinations.';
 
 const DONE = {
   prepare: 'Prepared. Review, then submit.',

@@ -180,7 +180,7 @@ export const fleet: ModuleGroup = {
     },
     {
       id: 'metadata-trucks',
-      title: 'Truck Metadata (picker)',
+      title: 'Truck models',
       endpoint: '/metadata/trucks',
       primaryKey: 'registration_number',
       secondaryKey: 'truck_model',

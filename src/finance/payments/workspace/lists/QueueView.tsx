@@ -51,7 +51,7 @@ export function QueueHead({ focusId }: QueuePartProps) {
       {isQueue && isFirstLoad && <Text style={text.text}>Loading the payment queue…</Text>}
       {isQueue && emptyText && (
         <Text style={text.text}>
-          {hasHidden ? 'Training or test payments stay hidden until you include QA/test records.' : emptyText}
+          {hasHidden ? 'Training or test payments stay hidden until you include test records.' : emptyText}
         </Text>
       )}
     </>
@@ -126,7 +126,7 @@ function Controls({ items, isQueue, isFirstLoad }: ControlsProps) {
       )}
       <ActionButton
         tone="quiet"
-        label={state.includeQa ? 'Showing QA/test records' : 'Include QA/test records'}
+        label={state.includeQa ? 'Showing test records' : 'Include test records'}
         onPress={() => desk.showQa(!state.includeQa)}
       />
       {isQueue && hint !== '' && <Text style={text.hint}>{hint}</Text>}

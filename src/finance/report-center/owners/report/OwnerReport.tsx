@@ -19,9 +19,11 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { OwnerFinanceLinesPanel } from '@/ui/owners/OwnerFinanceLinesPanel';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { SpokenCount } from '@/ui/pages/SpokenCount';
 
 import { OwnerReportTabs } from './OwnerReportTabs';
 import { createOwnerReportDesk, type ReportedOwner } from './ownerReportDesk';
+import { truckSummaries } from './ownerTruckRows';
 
 interface OwnerReportProps {
   readonly token: string;
@@ -99,12 +101,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
           style={IN_LINE}
         />
       </View>
-      <View style={styles.row}>
-        <Text selectable style={styles.strong}>
-          {label}
-        </Text>
-        {isWide && exports}
-      </View>
+      {isWide && <View style={styles.row}>{exports}</View>}
       {isWide && zipLine}
       <ReadFailure
         message={
@@ -117,6 +114,11 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
           {offlineReportHint(shown.savedAt)}
         </Text>
       )}
+      <SpokenCount
+        title={`Report of ${owner.name}`}
+        isLoading={isWaiting}
+        count={shown ? truckSummaries(shown.root).length : null}
+      />
       {isWaiting && <ActivityIndicator aria-label="Loading owner report" />}
       {shown && (
         <>
