@@ -4,6 +4,7 @@ import { generateKeyPairSync } from 'node:crypto';
 import { businessDay } from '@/core/time/businessTime';
 
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
 
@@ -42,12 +43,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const { length } = logsOf(second.id);
     equal(await bins.count(), length);
 
-    await bins.last().click();
-    await press('Delete');
+    await agree(desktop, () => bins.last().click(), { asks: 'Delete activity record', yes: 'Delete' });
     await bins.nth(length - 1).waitFor({ state: 'detached' });
     equal(logsOf(second.id).length, length - 1);
-    await press('Deactivate');
-    await desktop.getByRole('dialog').getByRole('button', { name: 'Deactivate' }).click();
+    await agree(desktop, () => press('Deactivate'), { asks: 'Deactivate user', yes: 'Deactivate' });
     await closeAlert('Done');
     deepEqual(
       accounts.filter(({ status }) => status === 'inactive').map(({ id }) => id),
@@ -88,8 +87,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('a supplier with trucks stays, and what was typed for another never reaches it', async () => {
-    await press('Delete: Safari Track');
-    await press('Delete');
+    await agree(desktop, () => press('Delete: Safari Track'), { asks: 'Delete supplier profile', yes: 'Delete' });
     await closeAlert('Could not delete');
     service.faults.add({ path: '/settings/tracking/profiles', fault: { kind: 'status', status: 500 }, times: 1 });
     await press('Edit: Safari Track');

@@ -3,6 +3,8 @@ import type { Locator, Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const BROKE_DOWN = { kind: 'broke down', message: 'An unexpected error occurred.' } as const;
@@ -37,11 +39,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Pay', card(shillings));
     await page.getByLabel('Amount (TZS / TSh) *').fill('500000');
     await press('Submit payment');
-    await read(page, 'Select a bank account.');
+    await answer(page, 'Select a bank account.');
     await chooseAccount();
     service.faults.add({ path: '/transactions', method: 'POST', fault: BROKE_DOWN });
     await press('Submit payment');
-    await read(page, 'Payment recorded.');
+    await answer(page, 'Payment recorded.');
     service.faults.clear();
     deepEqual(paidOn(shillings), [500_000]);
   });
@@ -63,13 +65,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Amount (TZS / TSh) *').fill('300000');
     await chooseAccount();
     await press('Submit payment');
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     equal(await page.getByLabel('Amount (TZS / TSh) *').inputValue(), '300,000');
     service.faults.clear();
     await page.reload();
     await openInvoices();
     await press('Pay', card(shillings));
-    await read(page, /The payment of TZS 300,000 that had no answer is in the books/);
+    await answer(page, /The payment of TZS 300,000 that had no answer is in the books/);
     const left = (shillings.total_amount - 800_000).toLocaleString('en');
     equal(await page.getByLabel('Amount (TZS / TSh) *').inputValue(), left);
     await press('Cancel');
@@ -81,11 +83,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Edit payment 1', card(shillings));
     await page.getByLabel('Amount (TZS / TSh) *').fill('450000');
     await press('Submit payment');
-    await read(page, 'Payment updated.');
+    await answer(page, 'Payment updated.');
     await card(shillings).getByText('Paid: TZS 450,000').waitFor();
-    await press('Delete payment 2', card(shillings));
-    await press('Delete');
-    await read(page, /Removed payment on invoice/);
+    const remove = () => press('Delete payment 2', card(shillings));
+    await agree(page, remove, { asks: 'Delete payment', yes: 'Delete' });
+    await answer(page, /Removed payment on invoice/);
     deepEqual(paidOn(shillings), [450_000]);
     await press('Hide', card(shillings));
   });
@@ -103,17 +105,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Use sum unpaid');
     await chooseAccount();
     await press('Pay selected');
-    await read(page, `Paid 1 invoice(s). Failed to post: ${another.invoice_number}`);
+    await answer(page, `Paid 1 invoice(s). Failed to post: ${another.invoice_number}`);
     deepEqual([paidOn(dollars), paidOn(another)], [[dollars.total_amount], []]);
     await card(dollars).waitFor({ state: 'detached' });
   });
 };
-
-/** Reads the dialog and closes it. */
-async function read(page: Page, text: string | RegExp): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: text });
-  await dialog.getByText(text).waitFor();
-  await dialog.getByRole('button', { name: 'OK' }).click();
-}
 
 export default test;

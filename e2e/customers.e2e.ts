@@ -5,6 +5,7 @@ import type { Locator, Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -21,12 +22,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('textbox', { name: 'Phone Number' }).fill('0700100100');
     await page.getByRole('button', { name: 'Company', exact: true }).click();
     await page.getByRole('button', { name: 'Create Customer', exact: true }).click();
-    await closeMessage(page, 'Missing details');
+    await answer(page, 'Missing details');
     await page.getByText('Contact name is required for company.').waitFor();
     await page.getByRole('button', { name: 'Personal / Individual' }).click();
     await page.getByRole('textbox', { name: 'Location / Address' }).fill('Tanga');
     await page.getByRole('button', { name: 'Create Customer', exact: true }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
   });
 
   await step('it is corrected, switched off and deleted in its card', async () => {
@@ -34,15 +35,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card('Simba Salt').getByRole('button', { name: 'Edit Customer' }).click();
     await card('Simba Salt').getByRole('textbox', { name: 'Email' }).fill('salt@simba.example');
     await card('Simba Salt').getByRole('button', { name: 'Save Changes' }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     await card('Simba Salt').getByRole('button', { name: 'Deactivate Customer' }).click();
     await page.getByRole('button', { name: 'Deactivate', exact: true }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     const { email, status } = customers.find(({ customer_name }) => customer_name === 'Simba Salt') ?? {};
     deepEqual([email, status], ['salt@simba.example', 'inactive']);
     await card('Simba Salt').getByRole('button', { name: 'Delete Customer' }).click();
     await page.getByRole('button', { name: 'Delete', exact: true }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     equal(await card('Simba Salt').count(), 0);
   });
 
@@ -72,11 +73,6 @@ async function download(page: Page, button: Locator): Promise<Readonly<Record<st
   return Object.fromEntries(
     Object.entries(Sheets).map(([name, sheet]) => [name, utils.sheet_to_json(sheet, { header: 1 })]),
   );
-}
-
-async function closeMessage(page: Page, title: string): Promise<void> {
-  await page.getByRole('heading', { name: title }).waitFor();
-  await page.getByRole('button', { name: 'OK', exact: true }).click();
 }
 
 export default test;

@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict';
 
 import { accountWithRole } from '../review-service/records/accounts';
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
 import { untilKept } from './kit/untilKept';
@@ -64,12 +65,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
     if (!stage) throw new Error('The driver has no stage to ask for.');
     const ask = async () => {
-      await page
-        .getByRole('group', { name: 'Due now' })
-        .or(page.getByRole('group', { name: 'rejected' }))
-        .getByRole('button')
-        .click();
-      await button('Tuma').click();
+      const stages = page.getByRole('group', { name: 'Due now' }).or(page.getByRole('group', { name: 'rejected' }));
+      const send = () => stages.getByRole('button').click();
+      await agree(page, send, { asks: 'Thibitisha ombi', no: 'Ghairi', yes: 'Tuma' });
       await page.getByText('Mileage imeombwa. Bado haijaidhinishwa wala kulipwa.').waitFor();
     };
     const family = records.payoutDestinations.find(
@@ -122,9 +120,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     faults.clear();
     await button(/^Request waiting allowance/).click();
     await page.getByText(/^Ombi limetumwa/).waitFor();
+    const again = { asks: 'Umeshaomba siku hizi', no: 'Ghairi', yes: 'Omba tena' };
+    await agree(page, () => button(/^Request waiting allowance/).click(), again);
+    await page.getByText(/^Ombi limetumwa/).waitFor();
     deepEqual(
       records.waitRequests.map(({ kind, days, locationId }) => [kind, days, locationId]),
       [
+        ['loading-wait', 3, 'dar-es-salaam-port'],
         ['loading-wait', 3, 'dar-es-salaam-port'],
         ['overstay', 3, 'tunduma-border'],
       ],
@@ -140,7 +142,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Lita unazohitaji').fill('1,250');
     await page.getByLabel('Sababu, au unakoelekea').fill('Detour');
     await page.getByLabel('Kilomita kwenye dashibodi').fill('120,500');
-    await untilKept(page, '"odometer":"120');
+    await page.getByLabel('Lita zilizobaki kwenye tanki').fill('310');
+    await untilKept(page, '"remaining":"310');
     await restart();
     await button('Omba diesel').click();
     // The draft is read when the form is there already.
@@ -148,12 +151,20 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     loseAnswer('/fleet/diesel-requests');
     await page.getByTestId('driver-diesel-submit').dblclick();
     await page.getByText(/^Ombi lililo wazi · Inasubiri idhini · 1250 L/).waitFor();
-    const [request] = records.dieselRequests;
-    deepEqual(
-      [records.dieselRequests.length, request?.suggestedLitres, request?.reason, request?.route.id],
-      [before + 1, 1_250, 'Detour', legs()[0]?.id],
-    );
-    equal(postedTo('/fleet/diesel-requests')[0]?.odometer_km, '120500');
+    equal(records.dieselRequests.length, before + 1);
+    const [{ client_request_key: _key, ...sent } = {}] = postedTo('/fleet/diesel-requests');
+    const [leg] = legs();
+    deepEqual(sent, {
+      trip_id: leg?.trip_id,
+      route_id: leg?.id,
+      suggested_litres: 1250,
+      reason: 'Detour',
+      next_destination: 'Detour',
+      odometer_km: '120500',
+      estimated_remaining_litres: '310',
+      photo_name: null,
+      additional_reason: null,
+    });
   });
 
   await step('a link to a request leads to the driver’s own, and an advance is asked for under HR', async () => {

@@ -5,6 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -42,16 +43,16 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card.getByRole('textbox', { name: /^Qty/ }).fill('250.5');
     await card.getByRole('textbox', { name: 'Unit price' }).fill('');
     await card.getByRole('button', { name: 'Save Changes' }).click();
-    await closeMessage(page, 'Missing details');
+    await answer(page, 'Missing details');
     await card.getByRole('textbox', { name: 'Unit price' }).fill('3000');
     equal(await card.getByRole('textbox', { name: 'Total' }).inputValue(), '751,500');
     await card.getByRole('button', { name: 'Save Changes' }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     await card.getByText('Total: TZS 751,500').waitFor();
     await seeTotals(page);
 
     await card.getByRole('button', { name: 'Toggle Status' }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     await card.getByText('Status: open').waitFor();
     equal(stored(fuel.id)?.item_number, 250.5);
     equal(await card.getByRole('button', { name: 'Move expense' }).count(), 0);
@@ -60,7 +61,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await other.getByRole('button', { name: 'Details' }).click();
     await other.getByRole('button', { name: 'Delete expense' }).click();
     await page.getByRole('button', { name: 'Delete', exact: true }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     await other.waitFor({ state: 'detached' });
     equal(stored(papers.id), undefined);
     await seeTotals(page);
@@ -92,11 +93,6 @@ function cardOf(page: Page, id: string) {
 async function pick(page: Page, field: string, name = ''): Promise<void> {
   await page.getByRole('combobox', { name: new RegExp(`^${field}`) }).fill(name);
   await page.getByRole('option').filter({ hasText: name }).first().click();
-}
-
-async function closeMessage(page: Page, title: string): Promise<void> {
-  await page.getByRole('heading', { name: title }).waitFor();
-  await page.getByRole('button', { name: 'OK', exact: true }).click();
 }
 
 export default test;

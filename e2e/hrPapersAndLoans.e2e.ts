@@ -3,6 +3,7 @@ import { read, utils, write } from '@e965/xlsx';
 import type { Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
 
@@ -150,12 +151,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const [tab] = await Promise.all([page.waitForEvent('popup'), press(page, 'View licence.jpg')]);
     await tab.waitForURL(/^blob:/);
     await tab.close();
-    await press(page, 'Delete licence.jpg');
-    await page
-      .getByRole('dialog')
-      .getByText(/Nothing brings it back/)
-      .waitFor();
-    await page.getByRole('dialog').getByRole('button', { name: 'Delete', exact: true }).click();
+    await agree(page, () => press(page, 'Delete licence.jpg'), { asks: 'Nothing brings it back', yes: 'Delete' });
     await page.getByText('licence.jpg was deleted.').first().waitFor();
     ok(!hr.papers.some(({ name }) => name === 'licence.jpg'));
     await expectAccessible(page);

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -25,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByRole('option').first().click();
       await page.getByRole('textbox', { name: 'Amount (TZS)' }).fill('1250000');
       await sendNumber(page, taken?.invoice_number ?? '');
-      await closeMessage(page, 'Invoice haiwezi kuundwa');
+      await answer(page, 'Invoice haiwezi kuundwa');
       equal(await page.getByRole('textbox', { name: 'Amount (TZS)' }).inputValue(), '1,250,000');
     },
   );
@@ -33,7 +34,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('an invoice whose answer was lost is found in the books, and stands there once', async () => {
     service.faults.add({ path: '/invoices', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
     await sendNumber(page, 'HL-9001');
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     equal(numbered('HL-9001').length, 1);
     await page.getByText('Invoice HL-9001 saved — create another below.').waitFor();
     await page.getByRole('button', { name: 'Hide' }).first().click();
@@ -53,12 +54,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     // Somebody else has booked its payment since the form was opened.
     Object.assign(numbered('HL-9001')[0] ?? {}, { status: 'paid' });
     await card.getByRole('button', { name: 'Save Changes' }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     await card.getByText('Total amount: Original currency TZS 1,300,000').waitFor();
     equal(numbered('HL-9001')[0]?.status, 'paid');
     await card.getByRole('button', { name: 'Delete Invoice' }).click();
     await page.getByRole('button', { name: 'Delete', exact: true }).click();
-    await closeMessage(page, 'Success');
+    await answer(page, 'Success');
     equal(numbered('HL-9001').length, 0);
   });
 };
@@ -67,11 +68,6 @@ async function sendNumber(page: Page, number: string): Promise<void> {
   await page.getByRole('textbox', { name: 'Invoice Number' }).fill(number);
   await page.getByRole('button', { name: 'Create Invoice', exact: true }).click();
   await page.getByRole('button', { name: 'Save invoice', exact: true }).click();
-}
-
-async function closeMessage(page: Page, title: string): Promise<void> {
-  await page.getByRole('heading', { name: title }).waitFor();
-  await page.getByRole('button', { name: 'OK', exact: true }).click();
 }
 
 export default test;

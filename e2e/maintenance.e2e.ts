@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -58,8 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByRole('button', { name: /^TY-.* stock/ })
       .first()
       .click();
-    await press(page, 'Fit to selected position');
-    await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
+    await agree(page, () => press(page, 'Fit to selected position'), { asks: /Confirm fit/, yes: 'Confirm' });
     await page.getByText('Fit stored. No purchase or payment was created.').waitFor();
     await page.getByRole('button', { name: 'Rear 2 right outer: On vehicle' }).waitFor();
   });

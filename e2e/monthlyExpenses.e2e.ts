@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -85,10 +86,6 @@ async function pick(page: Page, field: string, name: string): Promise<void> {
     .first()
     .fill(name);
   await page.getByRole('option').filter({ hasText: name }).first().click();
-}
-
-async function answer(page: Page, title: string): Promise<void> {
-  await page.getByRole('dialog', { name: title }).getByRole('button', { name: 'OK', exact: true }).click();
 }
 
 export default test;

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { accountWithRole } from '../review-service/records/accounts';
 import { fillSignIn, signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
 
@@ -122,8 +123,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('a disabled login signs nobody in', async () => {
-    await press(phone, 'Delete account');
-    await press(phone, 'Disable my login');
+    const remove = () => press(phone, 'Delete account');
+    await agree(phone, remove, { asks: 'Delete this login?', yes: 'Disable my login' });
     await fillSignIn(phone, driver.phone_number);
     await phone.getByText('This login is disabled.').waitFor();
   });

@@ -121,17 +121,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Cancel');
   });
 
-  await step('an increase is accepted and a request cancelled once, whatever becomes of the answers', async () => {
-    service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
-    await card('Roof of the house').getByRole('button', { name: 'Accept increase TZS 5,000,000' }).dblclick();
-    // The list was read again: it stands under "Approved" now.
-    await card('Roof of the house').waitFor({ state: 'detached' });
-    service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'slow', ms: 800 }, times: 1 });
-    await card('Fence').getByRole('button', { name: 'Cancel and release reservation' }).dblclick();
-    await card('Fence').waitFor({ state: 'detached' });
-    const roof = request('Roof of the house');
-    deepEqual([roof.status, roof.approved_amount, request('Fence').status], ['authorised', 5_000_000, 'cancelled']);
-  });
+  await step(
+    'an increase is accepted or not, and a request cancelled once, whatever becomes of the answers',
+    async () => {
+      const fence = request('Fence');
+      Object.assign(fence, { status: 'waiting_owner_acceptance', proposed_amount: 300_000 });
+      service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
+      await card('Roof of the house').getByRole('button', { name: 'Accept increase TZS 5,000,000' }).dblclick();
+      // The list was read again: it stands under "Approved" now.
+      await card('Roof of the house').waitFor({ state: 'detached' });
+      const decline = card('Fence').getByRole('button', { name: 'Decline increase' });
+      await decline.click();
+      await decline.waitFor({ state: 'detached' });
+      deepEqual([fence.status, fence.approved_amount], ['waiting_approval', null]);
+      service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'slow', ms: 800 }, times: 1 });
+      await card('Fence').getByRole('button', { name: 'Cancel and release reservation' }).dblclick();
+      await card('Fence').waitFor({ state: 'detached' });
+      const roof = request('Roof of the house');
+      deepEqual([roof.status, roof.approved_amount, fence.status], ['authorised', 5_000_000, 'cancelled']);
+    },
+  );
 
   await step('a request without an account gets one', async () => {
     await press('Approved awaiting payment');

@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { businessDay } from '@/core/time/businessTime';
 
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
 
@@ -163,12 +164,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Done');
     await press(page, 'Payment history');
     await page.getByRole('textbox', { name: 'Reason for reversal' }).fill('The wrong employee');
-    await page
-      .getByRole('group', { name: /^Payment of/ })
-      .filter({ hasText: 'TZS 5,000 ' })
-      .getByRole('button')
-      .click();
-    await press(page, 'Reverse');
+    const payment = page.getByRole('group', { name: /^Payment of/ }).filter({ hasText: 'TZS 5,000 ' });
+    await agree(page, () => payment.getByRole('button').click(), { asks: 'Reverse this payment?', yes: 'Reverse' });
     await page
       .getByText(/^The payment is reversed\./)
       .first()

@@ -5,6 +5,7 @@ import { localTodayYmd } from '@/core/time/deviceDay';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -27,14 +28,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await openModule(page, 'Personal Expenses');
     await press('+ Ongeza Personal Expense');
     await press('Post unpaid');
-    await read(page, 'Tafadhali kamilisha sehemu zinazohitajika.');
+    await answer(page, 'Tafadhali kamilisha sehemu zinazohitajika.');
     await fillNew('Paa la nyumba', '250000');
     await pickDay(page, 'Tarehe ya gharama');
     await pick(page, 'Funding source — bank', 'HARBO LOGISTICS dollars');
     await page.getByLabel('FX 1 USD').fill('2500');
     equal(await page.getByLabel('Kiasi benki (USD)').inputValue(), '100');
     await press('Post unpaid');
-    await read(page, /Personal expense saved unpaid \(\w{8}\)/);
+    await answer(page, /Personal expense saved unpaid \(\w{8}\)/);
     const [saved] = spent('Paa la nyumba');
     deepEqual([saved?.owner_id, saved?.amount, saved?.account_book_amount], [owner.id, 250_000, 100]);
   });
@@ -46,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     faults.add({ path: '/personal-expenses', method: 'POST', fault: { kind: 'lost reply' } });
     faults.add({ path: '/personal-expenses/match', fault: { kind: 'no connection' } });
     await press('Post unpaid');
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     faults.clear();
     await page.reload();
     await page.getByRole('button', { name: 'Post unpaid' }).waitFor();
@@ -58,7 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByText(/TZS 400,000/)
       .waitFor();
     await press('Correct it');
-    await read(page, 'The books hold what was sent now.');
+    await answer(page, 'The books hold what was sent now.');
     deepEqual(
       spent('Ada ya shule').map(({ amount }) => amount),
       [450_000],
@@ -72,14 +73,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Kiasi (TZS)').fill('450000');
     await pick(page, 'Truck owner', other.full_name);
     await press('Hifadhi');
-    await read(page, 'Personal Expense imesasishwa.');
+    await answer(page, 'Personal Expense imesasishwa.');
     deepEqual(
       spent('Ada ya shule').map(({ amount, owner_id }) => [amount, owner_id]),
       [[450_000, other.id]],
     );
     await press('Delete');
     await press('Delete');
-    await read(page, 'Personal Expense deleted successfully.');
+    await answer(page, 'Personal Expense deleted successfully.');
     equal(spent('Ada ya shule').length, 0);
   });
 
@@ -90,10 +91,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await pickDay(page, 'Tarehe ya mapato');
     faults.add({ path: '/personal-revenues', method: 'POST', fault: { kind: 'lost reply' } });
     await press('Hifadhi Personal Revenue');
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     faults.clear();
     await press('Hifadhi Personal Revenue');
-    await read(page, 'Personal Revenue imehifadhiwa.');
+    await answer(page, 'Personal Revenue imehifadhiwa.');
     equal(records.personalRevenues.filter(({ description }) => description === 'Kodi ya duka').length, 1);
   });
 };
@@ -107,13 +108,6 @@ async function pick(page: Page, field: string, name: string): Promise<void> {
 /** Today: the list has the newest records on top. */
 async function pickDay(page: Page, field: string): Promise<void> {
   await page.getByLabel(field).fill(localTodayYmd());
-}
-
-/** Reads the dialog and closes it. */
-async function read(page: Page, text: string | RegExp): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: text });
-  await dialog.getByText(text).waitFor();
-  await dialog.getByRole('button', { name: 'OK' }).click();
 }
 
 export default test;

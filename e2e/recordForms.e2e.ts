@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -18,7 +19,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('+ Create Brands');
     await page.getByPlaceholder('Type to search…').fill('Twiga Bodies');
     await press('Create Brands');
-    await read(page, 'Brands created successfully.');
+    await answer(page, 'Brands created successfully.');
     await page.getByText('twiga bodies', { exact: true }).waitFor();
     equal(bookings.at(-1)?.path, '/brands');
 
@@ -26,10 +27,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Edit Brands');
     await field('Note').fill('Trailers for tanks');
     await press('Save Changes');
-    await read(page, 'Brands updated successfully.');
+    await answer(page, 'Brands updated successfully.');
     await press('Delete');
     await press('Delete');
-    await read(page, 'Brands deleted successfully.');
+    await answer(page, 'Brands deleted successfully.');
     await page.getByText('twiga bodies', { exact: true }).waitFor({ state: 'detached' });
   });
 
@@ -42,7 +43,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await field('Phone (10 digits)').fill(service.live.records.accounts[0]?.phone_number ?? '');
     await field('Password (min 6)').fill('karibu');
     await press('Create user');
-    await read(page, /Another user has this phone number/);
+    await answer(page, /Another user has this phone number/);
     await page.getByText('Another user has this phone number.', { exact: true }).waitFor();
     equal(service.live.refused.splice(0).length, 1);
     equal(await field('First name').inputValue(), 'Asha');
@@ -72,13 +73,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 async function openRow(page: Page, title: string): Promise<void> {
   const row = page.locator('[data-row]:visible').filter({ hasText: title });
   await row.getByRole('button', { name: 'Details' }).click();
-}
-
-/** Reads the dialog and closes it. */
-async function read(page: Page, text: string | RegExp): Promise<void> {
-  const dialog = page.getByRole('dialog');
-  await dialog.getByText(text).waitFor();
-  await dialog.getByRole('button', { name: 'OK' }).click();
 }
 
 export default test;

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -50,11 +51,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const isAfterFirst = () => ++lines > 1;
     faults.add({ path: '/expenses', method: 'POST', fault: { kind: 'lost reply' }, when: isAfterFirst });
     await press('Save expense');
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     await page.getByText(/^Saved on 1 of 3 routes\./).waitFor();
     faults.clear();
     await press('Save expense');
-    await read(page, /the two count as one/);
+    await answer(page, /the two count as one/);
     await page.getByText(/^Saved 3 expense\(s\) · allocated TZS 100,000/).waitFor();
     deepEqual(
       new Map(spent('Escort').map((row) => [row.route_id, row.total_amount])),
@@ -73,7 +74,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await describe('Valves');
     faults.add({ path: '/expenses', method: 'POST', fault: { kind: 'lost reply' } });
     await press('Save expense');
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     faults.clear();
     await pick(page, 'Supplier', other.supplier_name);
     await press('Save expense');
@@ -82,7 +83,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByText(/TZS 77,000/)
       .waitFor();
     await press('Correct it');
-    await read(page, /The books hold what was sent now/);
+    await answer(page, /The books hold what was sent now/);
     deepEqual(
       spent('Valves').map((row) => [row.supplier_id, row.total_amount]),
       [[other.id, 77_000]],
@@ -101,7 +102,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await describe('Permit');
     await press('Post & Record payment');
     await press('Save expense');
-    await read(page, new RegExp(`${dollars.account_name} has USD [\\d,]+ available`));
+    await answer(page, new RegExp(`${dollars.account_name} has USD [\\d,]+ available`));
     equal(service.live.refused.splice(0).length, 1);
     await amount.fill('150');
     await press('Save expense');
@@ -120,12 +121,6 @@ async function pick(page: Page, field: string, name: string): Promise<void> {
     .first()
     .fill(name);
   await page.getByRole('option').filter({ hasText: name }).first().click();
-}
-
-/** Reads the dialog and closes it. */
-async function read(page: Page, text: RegExp): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: text });
-  await dialog.getByRole('button', { name: 'OK' }).click();
 }
 
 export default test;

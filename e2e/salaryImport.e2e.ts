@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { pickWorkbook } from '../test/browser/pickWorkbook';
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
 
@@ -72,12 +73,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectAccessible(page);
 
     service.faults.add({ path: `${importPath()}/approve`, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
-    await approve.click();
-    await page
-      .getByRole('dialog')
-      .getByText(/^Apply 2 salary change\(s\) from salaries\.xlsx\?/)
-      .waitFor();
-    await page.getByRole('dialog').getByRole('button', { name: 'Approve & Apply' }).click();
+    const asks = 'Apply 2 salary change(s) from salaries.xlsx?';
+    await agree(page, () => approve.click(), { asks, yes: 'Approve & Apply' });
     await page.getByText(/had no clear answer\. It was checked again: 0 salary change\(s\) are left/).waitFor();
     deepEqual([first, second, third].map(salaryOf), [811_000, 822_000, salaryOf(third)]);
     await page.close();

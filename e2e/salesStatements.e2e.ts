@@ -6,6 +6,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -89,12 +90,6 @@ function summaryOf(workbook: Uint8Array) {
   const { Summary } = read(workbook).Sheets;
   const last = Summary?.['!ref']?.replace(/.*\D/, '');
   return ['B', 'D', 'E', 'F'].map((column) => Summary?.[column + last]?.v);
-}
-
-async function answer(page: Page, text: string): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: text });
-  await dialog.getByText(text).waitFor();
-  await dialog.getByRole('button', { name: 'OK' }).click();
 }
 
 async function download(page: Page, name: string | RegExp): Promise<Uint8Array> {

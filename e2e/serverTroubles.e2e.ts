@@ -2,14 +2,13 @@ import { equal } from 'node:assert/strict';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp();
   const { bookings } = service.live;
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
-  const read = (text: string) =>
-    page.getByRole('dialog').filter({ hasText: text }).getByRole('button', { name: 'OK' }).click();
 
   await step('a full browser keeps nobody out', async () => {
     const browser = await page.context().newCDPSession(page);
@@ -23,9 +22,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Amount').last().fill('250000');
     service.faults.add({ path: '/cash-deposit', method: 'POST', times: 1, fault: { kind: 'no word', body: 'null' } });
     await press('Save');
-    await read('Not confirmed');
+    await answer(page, 'Not confirmed');
     await press('Save');
-    await read('Booked once');
+    await answer(page, 'Booked once');
     equal(bookings.filter(({ path }) => path === '/cash-deposit').length, 1);
   });
 

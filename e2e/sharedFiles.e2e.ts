@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 import { drawSlip } from './kit/drawSlip';
 import { expectAccessible } from './kit/expectAccessible';
@@ -209,11 +210,6 @@ async function pick(page: Page, field: string | RegExp, name: string): Promise<v
 
 async function press(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name, exact: true }).click();
-}
-
-async function answer(page: Page, title: string, choice = 'OK'): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: title });
-  await dialog.getByRole('button', { name: choice }).click();
 }
 
 export default test;

@@ -3,6 +3,8 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
@@ -29,7 +31,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
       await page.getByLabel('Bei *').fill(price);
       loseReply('/stock-orders');
       await press(page, 'Tuma agizo');
-      await answer(page, 'Imefanikiwa', 'OK');
+      await answer(page, 'Imefanikiwa');
     }
     deepEqual([owed().length - before, booked('/stock-orders')], [3, 3]);
 
@@ -38,7 +40,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     equal(await page.getByLabel('Bei *').inputValue(), '900,000');
     await page.getByLabel('Bei *').fill('800000');
     await press(page, 'Hifadhi mabadiliko');
-    await answer(page, 'Imefanikiwa', 'OK');
+    await answer(page, 'Imefanikiwa');
     equal(records.stockOrders[0]?.unpaid_amount, 1_600_000);
   });
 
@@ -52,7 +54,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     loseReply('/order-payment-plans');
     await press(page, 'Save 2 payment plans');
     await answer(page, 'Review payment plan', 'Save plan');
-    await answer(page, 'Payment plan saved', 'OK');
+    await answer(page, 'Payment plan saved');
     deepEqual(
       records.orderPlans.map(({ installment_amount, installment_count }) => [installment_amount, installment_count]),
       [
@@ -75,7 +77,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     });
     await page.getByRole('button', { name: 'Pay installment' }).first().click();
     await answer(page, 'Pay installment', 'Pay');
-    await answer(page, 'Not confirmed', 'OK');
+    await answer(page, 'Not confirmed');
     equal(await page.getByRole('button', { name: 'Pay all due', disabled: true }).count(), 1);
     await press(page, 'Read again');
     await page.getByText(/Paid 1\/3/).waitFor();
@@ -84,7 +86,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     equal(funds - supplier.available_amount, paid);
     await press(page, 'Pay all due');
     await answer(page, 'Pay due installments', 'Pay all due');
-    await answer(page, 'Paid', 'OK');
+    await answer(page, 'Paid');
   });
 
   await step('funds that are too small pay the oldest orders, and a lost answer is found out', async () => {
@@ -106,8 +108,8 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     deepEqual([last?.payment_status, supplier.available_amount], ['unpaid', (last?.unpaid_amount ?? 0) - 1]);
 
     supplier.available_amount = last?.unpaid_amount ?? 0;
-    await page.getByRole('button', { name: /^Pay selected \(1\) · TZS/ }).click();
-    await answer(page, 'Pay selected orders', 'Pay');
+    const payLast = () => page.getByRole('button', { name: /^Pay selected \(1\) · TZS/ }).click();
+    await agree(page, payLast, { asks: 'Pay selected orders', yes: 'Pay' });
     const [voucher] = await Promise.all([page.waitForEvent('download'), answer(page, 'Paid', 'Export voucher')]);
     equal(voucher.suggestedFilename().endsWith('.pdf'), true);
     equal(supplier.available_amount, 0);
@@ -121,9 +123,9 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await page.getByLabel(/^Monthly amount/).fill('2870573');
     loseReply('/monthly-expense-installment-plans');
     await press(page, 'Start 3 installment plans');
-    await answer(page, 'Partially saved', 'OK');
+    await answer(page, 'Partially saved');
     await press(page, 'Start installment plan');
-    await answer(page, 'Installment plan saved', 'OK');
+    await answer(page, 'Installment plan saved');
     await page.getByText('3 active plans', { exact: false }).waitFor();
     deepEqual(new Set(records.expensePlans.map(({ truck_id }) => truck_id)).size, records.expensePlans.length);
     equal(records.expensePlans.length, 3);
@@ -137,10 +139,6 @@ async function press(page: Page, name: string): Promise<void> {
 async function pick(page: Page, field: RegExp, text: string): Promise<void> {
   await page.getByRole('combobox', { name: field }).fill(text);
   await page.getByRole('option').first().click();
-}
-
-async function answer(page: Page, title: string, choice: string): Promise<void> {
-  await page.getByRole('dialog', { name: title }).getByRole('button', { name: choice, exact: true }).click();
 }
 
 export default test;

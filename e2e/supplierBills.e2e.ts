@@ -4,6 +4,8 @@ import { formatLocalYmd } from '@/core/time/deviceDay';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -18,8 +20,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const supplier = records.suppliers.find(({ supplier_type }) => supplier_type === 'Tyres');
   if (!supplier || plates.length < 3) throw new Error('The review service has too few records.');
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
-  const read = (text: RegExp, answer: string) =>
-    page.getByRole('dialog').filter({ hasText: text }).getByRole('button', { name: answer }).click();
   const booked = () =>
     records.expenses
       .filter(({ description }) => description === 'Tyre repair')
@@ -52,8 +52,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       faults.add({ ...post, fault: { kind: 'status', status: 422, message: 'Locked.' }, when: () => ++sent === 2 });
       faults.add({ ...post, fault: { kind: 'lost reply' }, when: () => sent > 2 });
       await press('Post batch');
-      await read(/3 line\(s\) will be posted.*TZS 90,000/s, 'Post');
-      await read(/Created 1 expense\(s\)\. Failed 2:/, 'OK');
+      await answer(page, /3 line\(s\) will be posted.*TZS 90,000/s, 'Post');
+      await answer(page, /Created 1 expense\(s\)\. Failed 2:/);
       await page.getByRole('group', { name: 'Line 1' }).getByText('Locked.').waitFor();
       await page
         .getByRole('group', { name: 'Line 2' })
@@ -65,9 +65,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('the next try books the rest, and nothing twice', async () => {
     faults.clear();
-    await press('Post batch');
-    await read(/2 line\(s\) will be posted/, 'Post');
-    await read(/Created 2 supplier expense\(s\) — TZS 90,000 on each line/, 'OK');
+    await agree(page, () => press('Post batch'), { asks: '2 line(s) will be posted', yes: 'Post' });
+    await answer(page, /Created 2 supplier expense\(s\) — TZS 90,000 on each line/);
     await page.getByRole('button', { name: '+ Add expense', exact: true }).waitFor();
     deepEqual(booked(), plates.map(bill).sort());
   });

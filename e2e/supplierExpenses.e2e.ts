@@ -5,6 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { Expense } from '../review-service/records/expenses';
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const BILLS = 400;
@@ -41,11 +42,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByRole('button', { name, exact: typeof name === 'string' })
       .first()
       .click();
-  const read = async (text: string | RegExp, answer = 'OK') => {
-    const dialog = page.getByRole('dialog').filter({ hasText: text });
-    await dialog.getByRole('button', { name: answer, exact: true }).click();
-    await dialog.waitFor({ state: 'detached' });
-  };
   const pay = async (count: number) => {
     await press(`Pay ${count} selected expenses`);
     await press('Record payments');
@@ -68,11 +64,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('payments whose answer was lost are found in the books', async () => {
     await page.getByLabel('From (expense date)').fill('2026-03-01');
-    await press('Select unpaid in range');
-    await page.getByText(`Selected to pay: ${formatMoneyWhole(300_000)} (30)`).waitFor();
+    // Neither button takes what the days leave out.
+    for (const name of ['Select all unpaid', 'Select unpaid in range']) {
+      await press('Clear selection');
+      await press(name);
+      await page.getByText(`Selected to pay: ${formatMoneyWhole(300_000)} (30)`).waitFor();
+    }
     service.faults.add({ path: '/expense-payments', method: 'POST', fault: { kind: 'lost reply' } });
     await pay(30);
-    await read(/the books have the payments\. 30 payment\(s\) recorded — TZS 300,000 total/);
+    await answer(page, /the books have the payments\. 30 payment\(s\) recorded — TZS 300,000 total/);
     service.faults.clear();
     equal(unpaid(), UNPAID - 30);
     await press('Clear dates');
@@ -87,12 +87,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.add({ path: `/expense-payments/${locked.id}`, method: 'POST', fault: refused });
     await press('Select all unpaid');
     await pay(30);
-    await read(/This expense is locked\..*payment\(s\) recorded — TZS/s);
+    await answer(page, /This expense is locked\..*payment\(s\) recorded — TZS/s);
     service.faults.clear();
     const left = unpaid();
     ok(left >= 1 && left < 30);
     await press('Record payments');
-    await read(new RegExp(`${left} payment\\(s\\) recorded — ${formatMoneyWhole(left * 10_000)} total`));
+    await answer(page, new RegExp(`${left} payment\\(s\\) recorded — ${formatMoneyWhole(left * 10_000)} total`));
     deepEqual(
       expenses.filter(({ paid_amount }) => paid_amount !== 10_000).map(({ id }) => id),
       [bills[UNPAID]?.id],
@@ -102,8 +102,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('a payment above the total is trimmed', async () => {
     await press(/^Extra payments \(1 · TZS 15,000\)/);
     await press('Fix to exact amount');
-    await read(/Set paid to exact expense total TZS 10,000\?/, 'Fix to exact');
-    await read('Expense payments now match the exact total.');
+    await answer(page, /Set paid to exact expense total TZS 10,000\?/, 'Fix to exact');
+    await answer(page, 'Expense payments now match the exact total.');
     await page.getByText('Hakuna rekodi za malipo ya ziada').waitFor();
     ok(expenses.every(({ paid_amount }) => paid_amount === 10_000));
   });

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { accountWithRole } from '../review-service/records/accounts';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -112,13 +113,6 @@ async function openTracking(page: Page): Promise<void> {
     .or(page.getByRole('menuitem', { name: 'Tracking' }))
     .first()
     .click();
-}
-
-/** Waits for a dialog with these words, and closes it. */
-async function answer(page: Page, words: string): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: words });
-  await dialog.getByRole('button', { name: 'OK' }).click();
-  await dialog.waitFor({ state: 'detached' });
 }
 
 export default test;

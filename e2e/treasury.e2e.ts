@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -27,13 +28,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Account Number').fill('0150-77');
     await page.getByLabel('Initial Balance').fill('1000000');
     await press('Save Bank Details');
-    await read(page, 'Bank account created successfully.');
+    await answer(page, 'Bank account created successfully.');
 
     service.faults.add({ path: '/cash-deposit', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
     await card('Tyre fund').getByRole('button', { name: 'Deposit' }).click();
     await page.getByLabel('Amount').last().fill('250000');
     await press('Save');
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     await press('Cancel');
 
     // Typed again in another tab of the browser, it is the same deposit.
@@ -43,7 +44,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await other.locator('[data-row]:visible').filter({ hasText: 'Tyre fund' }).getByText('Deposit').click();
     await other.getByLabel('Amount').last().fill('250000');
     await other.getByRole('button', { name: 'Save', exact: true }).last().click();
-    await read(other, /the two count as one/);
+    await answer(other, /the two count as one/);
     await other.close();
     deepEqual([written('/cash-deposit'), balanceOf('Tyre fund')], [1, 1_250_000]);
     await card('Tyre fund').getByText('TZS 1,250,000').waitFor();
@@ -57,7 +58,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card(till).getByRole('button', { name: 'Withdraw' }).first().click();
     await page.getByLabel('Amount').last().fill('50000');
     await press('Save');
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     await page.getByLabel('Amount').last().fill('40000');
     await press('Save');
     await page
@@ -65,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByText(/TZS 50,000/)
       .waitFor();
     await press('Correct it');
-    await read(page, 'The books hold what was sent now.');
+    await answer(page, 'The books hold what was sent now.');
     deepEqual([written('/cash-withdraw'), balanceOf(till) - before], [1, -40_000]);
   });
 
@@ -77,7 +78,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Exchange rate').fill('2650.5');
     await page.getByText('TZS account receives TZS 265,050').waitFor();
     await page.getByRole('button', { name: 'Transfer', exact: true }).last().dblclick();
-    await read(page, /Debit USD 100 · Credit TZS 265,050 · Rate 2651/);
+    await answer(page, /Debit USD 100 · Credit TZS 265,050 · Rate 2651/);
     deepEqual([balanceOf('Tyre fund') - before, balanceOf('HARBO LOGISTICS dollars') - dollars], [265_050, -100]);
   });
 
@@ -87,7 +88,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Edit');
     await page.getByLabel('Kiasi').fill('200000');
     await press('Hifadhi');
-    await read(page, 'Transaction imesasishwa.');
+    await answer(page, 'Transaction imesasishwa.');
     await page.getByText('TZS 1,465,050.00').waitFor();
     equal(balanceOf('Tyre fund'), 1_465_050);
 
@@ -95,7 +96,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Import statement · Repair payments');
     await page.getByLabel('Statement lines').fill(`${deposit?.date},200000,credit\n${deposit?.date},7,debit`);
     await press('Preview match');
-    await read(page, /Matched 1, unmatched 1/);
+    await answer(page, /Matched 1, unmatched 1/);
     equal(bookings.at(-1)?.path, `/bank-accounts/${accountNamed('Tyre fund').id}/statement-import/preview`);
   });
 
@@ -123,7 +124,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Transfer amount').fill('402001');
     await page.getByText('Transfer preview').waitFor();
     await press('Transfer balance');
-    await read(page, /What was sent now isn't booked/);
+    await answer(page, /What was sent now isn't booked/);
     equal(from.available_amount - fromBefore, -402_001);
   });
 };
@@ -132,13 +133,6 @@ async function pick(page: Page, field: string, name: string): Promise<void> {
   const input = page.getByRole('combobox', { name: new RegExp(`^${field}`) }).first();
   await input.fill(name);
   await page.getByRole('option').filter({ hasText: name }).first().click();
-}
-
-/** Reads the dialog and closes it. */
-async function read(page: Page, text: string | RegExp): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: text });
-  await dialog.getByText(text).waitFor();
-  await dialog.getByRole('button', { name: 'OK' }).click();
 }
 
 export default test;

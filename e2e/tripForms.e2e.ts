@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 
 const PICTURE = Buffer.from(
@@ -66,8 +67,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Confirm driver change');
     await page.getByText(/The current driver stays on this trip\.$/).waitFor();
     await page.getByLabel('Reason for replacement').fill('Sick leave');
-    await press('Review driver transfer');
-    await press('Transfer both trips');
+    await agree(page, () => press('Review driver transfer'), { asks: 'Transfer driver', yes: 'Transfer both trips' });
     await page.getByText('Both trips stay open. Assignment history was kept for each trip.').waitFor();
     await press('OK');
     await page.getByText(`Current driver: ${busyDriver}`).waitFor();

@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { businessDay } from '@/core/time/businessTime';
 
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -39,11 +40,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByLabel('Amount (item price)').fill('25,000');
       service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' } });
       await press('Add expense');
-      await read(page, /It is not known whether this was saved/);
+      await answer(page, /It is not known whether this was saved/);
       service.faults.clear();
       await page.getByLabel('Amount (item price)').fill('30,000');
       await press('Add expense');
-      await read(page, /TZS 50,000 is in the books, not TZS 60,000/);
+      await answer(page, /TZS 50,000 is in the books, not TZS 60,000/);
       deepEqual(
         posted().map(({ total_amount }) => total_amount),
         [50_000],
@@ -65,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Expense date').fill('2026-03-02');
     await page.getByLabel('Amount (item price)').fill('60000');
     await press('Add expense');
-    await read(page, 'Expense saved successfully.');
+    await answer(page, 'Expense saved successfully.');
     equal(posted().length, 2);
     await expectTotals();
   });
@@ -80,11 +81,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     };
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' } });
     await type();
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     service.faults.clear();
     await press('Cancel new expense');
     await type();
-    await read(page, /the two count as one/);
+    await answer(page, /the two count as one/);
     equal(posted().length, 3);
     await expectTotals();
   });
@@ -103,7 +104,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Invoice number').fill('T-1');
     await page.getByLabel('Tarehe ya invoice').fill('2026-03-02');
     await press('Save Invoice');
-    await read(page, 'Amount must be greater than 0.');
+    await answer(page, 'Amount must be greater than 0.');
     // A load that runs meanwhile takes nothing away.
     service.faults.add({ method: 'GET', path: '/trips', fault: { kind: 'slow', ms: 1500 }, times: 1 });
     await press('Refresh');
@@ -116,7 +117,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('a cost that was lost here is recognised where it is typed again under Expenses', async () => {
-    await read(page, 'Thibitisha invoice person ni sahihi.');
+    await answer(page, 'Thibitisha invoice person ni sahihi.');
     const before = posted().length;
     await press('Add expense');
     await pick(page, 'Expense type', 'Road toll');
@@ -124,7 +125,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Amount (item price)').fill('43000');
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' } });
     await press('Add expense');
-    await read(page, /It is not known whether this was saved/);
+    await answer(page, /It is not known whether this was saved/);
     service.faults.clear();
 
     await page.getByRole('menuitem', { name: 'Modules' }).click();
@@ -150,12 +151,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 async function pick(page: Page, field: string, name: string): Promise<void> {
   await page.getByRole('combobox', { name: new RegExp(`^${field}`) }).fill(name);
   await page.getByRole('option').filter({ hasText: name }).first().click();
-}
-
-/** Waits for the dialog that says so, and closes it. */
-async function read(page: Page, message: string | RegExp): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: message });
-  await dialog.getByRole('button', { name: 'OK' }).click();
 }
 
 export default test;

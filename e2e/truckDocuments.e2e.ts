@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const NEXT_YEAR = '2031-06-30';
@@ -74,6 +75,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     for (const place of [0, 1, 2]) await boxes.nth(place).click();
     await press(page, 'Review renewals (3)');
     const before = truckDocuments.length;
+    const old = structuredClone(truckDocuments);
     const rows = page
       .getByRole('dialog')
       .getByRole('group')
@@ -94,6 +96,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/: Refused/).waitFor({ state: 'detached' });
     await page.getByText(/: Renewed/).waitFor();
     equal(truckDocuments.length - before, 3);
+    // What has run out stays as it was.
+    const ids = new Set(old.map(({ id }) => id));
+    deepEqual(
+      truckDocuments.filter(({ id }) => ids.has(id)),
+      old,
+    );
     await press(page, 'Close renewals');
   });
 
@@ -121,12 +129,6 @@ async function pick(page: Page, field: RegExp, text: string): Promise<void> {
     .getByRole('option', { name: new RegExp(text) })
     .first()
     .click();
-}
-
-async function answer(page: Page, title: string): Promise<void> {
-  const dialog = page.getByRole('dialog').filter({ hasText: title }).last();
-  await dialog.getByRole('button', { name: 'OK' }).click();
-  await dialog.waitFor({ state: 'detached' });
 }
 
 export default test;

@@ -4,6 +4,7 @@ import { read } from '@e965/xlsx';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { agree } from './kit/agree';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -91,8 +92,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('the truck goes out of service, and a period of it leaves as a workbook', async () => {
     await tab('Overview');
-    await press('Deactivate');
-    await page.getByRole('button', { name: 'Deactivate', exact: true }).last().click();
+    await agree(page, () => press('Deactivate'), { asks: 'Deactivate truck', yes: 'Deactivate' });
     await told('Truck is now inactive.');
     equal(records.trucks.find(({ id }) => id === truck.id)?.is_active, false);
     await page.getByLabel('Kutoka (From)').fill('2020-01-01');

@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -43,7 +44,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .and(page.locator(`[value="${trailer}"]`))
       .waitFor();
     await press('Create truck');
-    await read(page, 'Truck T 900 NEW created.');
+    await answer(page, 'Truck T 900 NEW created.');
     deepEqual([newTruck()?.trailer_id, newTruck()?.truck_value], [trailerId, 150_000_000]);
     await openRow(donor.registration_number);
     await says('Trailer: -');
@@ -60,10 +61,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       });
       await pick(page, /^Registration name/, names[1] ?? '');
       await press('Save changes');
-      await read(page, 'Choose owner and registration name.');
+      await answer(page, 'Choose owner and registration name.');
       await field('Transfer date (last day under old registration)').fill('2026-03-31');
       await press('Save changes');
-      await read(page, 'Truck owner and registration name updated.');
+      await answer(page, 'Truck owner and registration name updated.');
       await says(`Jina la usajili: ${names[1]}`);
       deepEqual([newTruck()?.registration_name, newTruck()?.owner_id], [names[1], colleaguesChoice?.id]);
     },
@@ -74,7 +75,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     async () => {
       await press('Deactivate');
       await press('Deactivate');
-      await read(page, 'T 900 NEW is now inactive.');
+      await answer(page, 'T 900 NEW is now inactive.');
       await says('Fleet status: Inactive');
       await page.reload();
       await openRow('T 900 NEW');
@@ -93,9 +94,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await field('Registration number (plate)').fill('T 901 NEW');
     service.faults.add({ path: '/trucks', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
     await press('Create truck');
-    await read(page, /The server may have saved truck T 901 NEW/);
+    await answer(page, /The server may have saved truck T 901 NEW/);
     await press('Create truck');
-    await read(page, /Plate: T 901 NEW/);
+    await answer(page, /Plate: T 901 NEW/);
     await press('Hide');
     equal(records.trucks.filter(({ registration_number }) => registration_number === 'T 901 NEW').length, 1);
     await page.getByPlaceholder('Search trucks...').fill('NEW');
@@ -114,19 +115,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await pick(page, /^Registration name/, names[0] ?? '');
     await field('Registration number (plate)').fill('T 902 NEW');
     await press('Create trailer');
-    await read(page, 'Trailer created.');
+    await answer(page, 'Trailer created.');
     await openRow('T 902 NEW');
     await field('Trailer value (number)').fill('45000000');
     await press('Save trailer value');
-    await read(page, 'Trailer value updated.');
+    await answer(page, 'Trailer value updated.');
     await says('Value: TZS 45,000,000');
     await press('Edit trailer');
     await field('Description').fill('For tanks');
     await press('Save changes');
-    await read(page, 'Trailer updated.');
+    await answer(page, 'Trailer updated.');
     await press('Delete trailer');
     await press('Delete');
-    await read(page, 'Trailer deleted.');
+    await answer(page, 'Trailer deleted.');
     await says('Records: 0');
   });
 };
@@ -134,13 +135,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 async function pick(page: Page, field: RegExp, text: string): Promise<void> {
   await page.getByRole('combobox', { name: field }).last().fill(text);
   await page.getByRole('option').filter({ hasText: text }).first().click();
-}
-
-/** Reads the dialog and closes it. */
-async function read(page: Page, text: string | RegExp): Promise<void> {
-  const dialog = page.getByRole('dialog');
-  await dialog.getByText(text).waitFor();
-  await dialog.getByRole('button', { name: 'OK' }).click();
 }
 
 export default test;

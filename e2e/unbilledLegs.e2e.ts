@@ -1,8 +1,8 @@
 import { deepEqual, equal, ok } from 'node:assert/strict';
-import type { Page } from 'playwright-core';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const MODULE = 'Going/return bila invoice';
@@ -37,8 +37,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await answer(page, 'Missing details');
     await page.getByLabel(/^Amount \(TZS\) \*/).fill('2600000');
     await save();
-    await answer(page, 'Customer');
-    await answer(page, 'Saved');
+    await answer(page, /^Customer/);
+    await answer(page, /^Saved/);
     await page.locator(`[data-row="${id}"]`).waitFor({ state: 'detached' });
     const invoice = records.invoices.find(({ route_id }) => route_id === id);
     deepEqual([invoice?.invoice_number, invoice?.total_amount, invoice?.total_amount_usd], ['N-1', 2_600_000, 1000]);
@@ -73,8 +73,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('alert').getByText('Closed month.').waitFor();
     service.faults.add({ path: '/invoices', method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
     await save();
-    await answer(page, 'Customer');
-    await answer(page, 'Saved');
+    await answer(page, /^Customer/);
+    await answer(page, /^Saved/);
     equal(records.invoices.filter(({ invoice_number }) => invoice_number === 'N-2').length, 1);
   });
 
@@ -82,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.add({ path: '/invoices', method: 'GET', fault: { kind: 'status', status: 500 }, times: 9 });
     const before = written().length;
     await billFirstLeg('N-3', '7000');
-    await answer(page, 'Create invoice failed', /Nothing was saved\.$/);
+    await answer(page, /^Create invoice failed.*Nothing was saved\./s);
     equal(written().length, before);
     service.faults.clear();
   });
@@ -109,12 +109,5 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(billed.length >= 1 && billed.every(({ total_amount }) => total_amount === 900_000));
   });
 };
-
-/** Waits for the dialog with this title, and closes it. */
-async function answer(page: Page, title: string, message: RegExp = /./): Promise<void> {
-  const dialog = page.getByRole('dialog', { name: new RegExp(`^${title}\\.`) });
-  await dialog.getByText(message).first().waitFor();
-  await dialog.getByRole('button', { name: 'OK' }).click();
-}
 
 export default test;

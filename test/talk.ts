@@ -1,6 +1,5 @@
-import { createFaults, type Faults } from '../review-service/faults';
+import type { Faults } from '../review-service/faults';
 import { accountWithRole } from '../review-service/records/accounts';
-import { createReviewApp } from '../review-service/reviewApp';
 import { issueToken } from '../review-service/sessionTokens';
 import { createSide, type Side } from '../review-service/side';
 import { buildAssistantContext } from '../src/assistant/language/completion';
@@ -12,7 +11,7 @@ import type { UploadedFile, UploadIntent, UploadResult } from '../src/assistant/
 import { uploadTable } from '../src/assistant/uploads/uploadTable';
 import { sessionChanged } from '../src/core/http/sessionEpoch';
 import { fastForward } from './fastForward';
-import { answerRequests, TransportFailure, type TransportReply, type TransportRequest } from './platform/httpTransport';
+import { answerFromReview } from './reviewAnswers';
 
 type Handed = string | File;
 
@@ -42,12 +41,8 @@ export interface Talk {
 export function startTalk(role = 'Accountant', live = createSide('live')): Talk {
   // Nothing is left of whoever talked before.
   sessionChanged.tell();
-  const sides = { live, review: createSide('review') };
-  const faults = createFaults();
-  const app = createReviewApp(sides, faults);
-  answerRequests((request) => answerFrom(app, request));
-
-  const account = accountWithRole(sides.live.records.accounts, role);
+  const faults = answerFromReview(live);
+  const account = accountWithRole(live.records.accounts, role);
   const opened: string[] = [];
   const told: { id: string; role: 'user' | 'assistant'; text: string }[] = [];
   let session = emptyAssistantSession();
@@ -70,7 +65,7 @@ export function startTalk(role = 'Accountant', live = createSide('live')): Talk 
 
   return {
     opened,
-    side: sides.live,
+    side: live,
     faults,
     session: () => session,
     hold: (next) => {
@@ -96,34 +91,4 @@ export function startTalk(role = 'Accountant', live = createSide('live')): Talk 
       return result;
     },
   };
-}
-
-/** As over a line: an answer that is cut off reaches nobody. */
-function answerFrom(
-  app: ReturnType<typeof createReviewApp>,
-  { method, url, headers, body }: TransportRequest,
-): Promise<Partial<TransportReply> | TransportFailure> {
-  return new Promise((resolve, reject) => {
-    const outgoing = {
-      writeHead: () => {},
-      write: (_: string, written: () => void) => written(),
-      destroy: () => resolve(new TransportFailure('ERR_NETWORK', 'Network Error')),
-    };
-    const sent =
-      body instanceof FormData
-        ? { method, headers, body }
-        : { method, headers: { 'Content-Type': 'application/json', ...headers }, body: JSON.stringify(body) };
-    // Without build settings the app knows no host.
-    Promise.resolve(app.request(`http://localhost/api${url}`, sent, { outgoing }))
-      .then(async (answer) => {
-        const text = await answer.text();
-        const isJson = answer.headers.get('content-type')?.includes('json');
-        resolve({
-          status: answer.status,
-          headers: Object.fromEntries(answer.headers),
-          data: isJson && text ? JSON.parse(text) : text,
-        });
-      })
-      .catch(reject);
-  });
 }

@@ -119,10 +119,12 @@ export const approvalEndpoints = endpoints()
         if (diesel) Object.assign(diesel, { status: 'approved', approvedLitres: diesel.suggestedLitres });
       }
       const requester_name = request?.payee ?? (line ?? transfer)?.requester_name ?? diesel?.requester;
-      return { id, requester_name, ok, message: ok ? 'Money was not sent.' : 'It was decided already.' };
+      const refusal = request?.stopped ? 'It was stopped.' : 'It was decided already.';
+      return { id, requester_name, ok, message: ok ? 'Money was not sent.' : refusal };
     });
     const succeeded = results.filter(({ ok }) => ok).length;
-    return reply(call, { succeeded, failed: 0, skipped: ids.length - succeeded, results });
+    const failed = results.filter(({ message }) => message === 'It was stopped.').length;
+    return reply(call, { succeeded, failed, skipped: ids.length - succeeded - failed, results });
   })
   // HR decides its own at these two.
   .post('/hr/pay-requests/:id/decide', (call, next) =>

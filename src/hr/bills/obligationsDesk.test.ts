@@ -94,7 +94,11 @@ it('gives way to what is left where more was typed, once a part is paid', async 
   desk.form.change({ reference: 'FEES' });
   await desk.form.review();
   await desk.form.confirm();
-  expect(desk.store.getState()).toMatchObject({ typed: {}, rows: { value: [{ outstanding: 100_000 }] } });
+  expect(desk.store.getState()).toMatchObject({
+    typed: {},
+    selected: new Set(),
+    rows: { value: [{ outstanding: 100_000 }] },
+  });
   const paid = sentRequests.find(({ body }) => isJsonRecord(body) && body.confirm === true);
   expect(paid?.body).toMatchObject({ funding_kind: 'supplier', funding_id: 'qim', paid_on: '2026-01-05' });
 });

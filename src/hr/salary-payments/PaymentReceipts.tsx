@@ -13,7 +13,7 @@ import type { PaymentRow } from './paymentState';
 import type { PaymentView } from './paymentView';
 
 interface PaymentReceiptsProps {
-  readonly view: PaymentView;
+  readonly view: Pick<PaymentView, 'desk' | 'state' | 'recordedIds'>;
   /** Who is chosen. */
   readonly people: readonly PaymentRow[];
   readonly token: string;

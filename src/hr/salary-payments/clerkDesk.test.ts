@@ -10,6 +10,7 @@ import { type ClerkHost, createClerkDesk } from './clerkDesk';
 type Left = Readonly<Record<string, number>>;
 
 const period = payrollMonthPeriod('2027-03-01');
+const nextPeriod = payrollMonthPeriod('2027-04-01');
 
 function summaryOf(installments: Readonly<Record<string, Left>>) {
   return ready(
@@ -106,4 +107,49 @@ it('records nobody before those who cannot be paid are left out', async () => {
     ['previewed', ['Asha'], [20]],
     ['recorded', ['Asha'], [20]],
   ]);
+});
+
+it('drops what was typed for one month when the clerk turns to another', async () => {
+  const { desk, host } = await openDesk(summaryOf({ '15th': { Asha: 500, Baraka: 500 } }));
+  desk.change({ selection: 'all', amounts: { Asha: '20' } });
+  await desk.review();
+  if (nextPeriod) desk.follow({ ...host, period: nextPeriod });
+  await desk.review();
+  expect(sentBatches()).toEqual([
+    ['previewed', ['Asha', 'Baraka'], [20, 500]],
+    ['previewed', ['Asha', 'Baraka'], [500, 500]],
+  ]);
+});
+
+it('records a payment as the clerk has described it, with the expense that has paid it', async () => {
+  const { desk } = await openDesk(summaryOf({ '15th': { Asha: 500 }, 'Month end': { Asha: 700 } }));
+  desk.change({ selection: 'all', installment: 'Month end' });
+  desk.change({
+    amounts: { Asha: '200' },
+    methods: { Asha: 'mobile_money' },
+    method: 'bank',
+    paidOn: '2027-03-30',
+    reference: 'R7',
+    receipt: 'C9',
+    linkedId: 'e1',
+  });
+  await desk.review();
+  await desk.record();
+  expect(sentRequests.at(-1)?.body).toEqual({
+    confirm: true,
+    period_start: '2027-03-01',
+    period_end: '2027-03-31',
+    installment: 'Month end',
+    paid_on: '2027-03-30',
+    method: 'bank',
+    batch_reference: 'R7',
+    receipt: 'C9',
+    funding_kind: 'bank',
+    funding_id: 'b1',
+    selection: 'selected',
+    employee_ids: ['Asha'],
+    amounts: [{ employee_id: 'Asha', amount: 200, expected_remaining: 700 }],
+    payouts: [{ employee_id: 'Asha', method: 'mobile_money' }],
+    linked_expense_payment_id: 'e1',
+  });
 });

@@ -16,10 +16,10 @@ it('pays no due instalments while one of them waits for its answer', async () =>
   const told: string[] = [];
   const stop = subscribeDialogs(() => {
     const dialog = currentDialog();
-    const last = dialog?.choices.at(-1);
-    if (!dialog || !last) return;
-    told.push(dialog.message ?? '');
-    queueMicrotask(() => dialog.answer(last));
+    if (!dialog) return;
+    told.push(`${dialog.title}: ${dialog.message}`);
+    const agreed = dialog.choices.filter(({ label }) => ['Pay', 'Pay all due', 'OK'].includes(label));
+    queueMicrotask(() => agreed.forEach(dialog.answer));
   });
   const desk = createOrderPlansDesk();
   desk.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
@@ -33,5 +33,10 @@ it('pays no due instalments while one of them waits for its answer', async () =>
   expect(sentRequests.filter(({ method }) => method === 'POST').map(({ url }) => url.split('/').at(-1))).toEqual([
     'pay-now',
   ]);
-  expect(told.at(-1)).toMatch('Send that one again first.');
+  expect(told).toEqual([
+    expect.stringMatching('^Pay installment: '),
+    expect.stringMatching('^Not confirmed: '),
+    expect.stringMatching('^Pay due installments: '),
+    expect.stringMatching('Send that one again first.'),
+  ]);
 });

@@ -28,17 +28,15 @@ function open(answer: Answer = { data: { data: {} } }) {
   answerRequests(({ method }) => (method === 'GET' ? { data: { data: [] } } : answer));
   return openTestList({ endpoint: '/reports/tracking' });
 }
-/** Runs a write to its end, with every dialog on the way answered by its last choice; gives their titles. */
+/** Runs a write to its end, with its question agreed to and its messages read; gives the titles of all. */
 async function finish(write: Promise<unknown>): Promise<readonly string[]> {
   const titles: string[] = [];
   for (let second = 0; second < 90; second += 1) {
     await jest.advanceTimersByTimeAsync(1000);
     const dialog = currentDialog();
-    const last = dialog?.choices.at(-1);
-    if (dialog && last) {
-      titles.push(dialog.title);
-      dialog.answer(last);
-    }
+    if (!dialog) continue;
+    titles.push(dialog.title);
+    dialog.choices.filter(({ label }) => ['Post Location', 'OK'].includes(label)).forEach(dialog.answer);
   }
   await write;
   return titles;

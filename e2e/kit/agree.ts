@@ -1,0 +1,26 @@
+import { deepEqual } from 'node:assert/strict';
+import type { Page, Request } from 'playwright-core';
+
+import { answer } from './answer';
+
+interface Question {
+  readonly asks: string | RegExp;
+  readonly yes: string;
+  readonly no?: string;
+}
+
+/** Presses what asks before it acts: after a no nothing has left the page. Then it is pressed again, and agreed to. */
+export async function agree(page: Page, press: () => Promise<void>, { asks, yes, no = 'Cancel' }: Question) {
+  const written: string[] = [];
+  const note = (request: Request) => {
+    if (request.method() !== 'GET') written.push(`${request.method()} ${request.url()}`);
+  };
+  page.on('request', note);
+  await press();
+  await answer(page, asks, no);
+  await press();
+  await page.getByRole('dialog').filter({ hasText: asks }).waitFor();
+  page.off('request', note);
+  deepEqual(written, []);
+  await answer(page, asks, yes);
+}

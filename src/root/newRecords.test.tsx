@@ -1,0 +1,417 @@
+import { createUser, userForms } from '@/administration/users/users';
+import { createCustomer, customerForms } from '@/finance/customers/customers';
+import { monthlyExpenseForm, openMonthlyExpense } from '@/finance/expenses/monthly/monthlyExpenseForm';
+import { monthlyPaymentForms, recordMonthlyExpensePayment } from '@/finance/expenses/monthly/monthlyExpensePayment';
+import { submitIndirectExpense } from '@/finance/expenses/monthly/saveMonthlyExpense';
+import { openExpenseComposer, routeExpenseForm } from '@/finance/expenses/route/routeExpenseForm';
+import { saveRouteExpense } from '@/finance/expenses/route/saveRouteExpense';
+import { paymentBasis } from '@/finance/invoices/payments/paymentAmounts';
+import { invoicePaymentForms, NO_PAYMENT, submitInvoicePayment } from '@/finance/invoices/payments/savePayment';
+import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStockOrder';
+import { stockOrderDraftOf } from '@/finance/orders/form/stockOrderForm';
+import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
+import { openPersonalForm } from '@/finance/personal/forms/personalForms';
+import { addSupplierBalanceEntry, balanceEntryForms } from '@/finance/suppliers/details/manualBalance';
+import { createSupplier, supplierForms } from '@/finance/suppliers/records/supplierWrites';
+import { bankAccountForms, createBankAccount } from '@/finance/treasury/accounts/bankAccounts';
+import { movementForms, submitBankFlowCreate } from '@/finance/treasury/movements/accountFlows';
+import {
+  accountTransferForms,
+  cashFormId,
+  cashMovementForms,
+  startAccountTransfer,
+  startCashMovement,
+  submitAccountTransfer,
+  submitCashMovement,
+} from '@/finance/treasury/movements/accountMoney';
+import { submitBalanceTransfer, transferForms } from '@/finance/treasury/transfers/balanceTransferForm';
+import { createTruck } from '@/fleet/trucks/list/createTruck';
+import { truckCreateForms } from '@/fleet/trucks/list/truckForms';
+import { createTrailer, trailerForms } from '@/fleet/trucks/trailers/trailers';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+
+import { closeTestLists, openTestList } from '../../test/openTestList';
+import { setBuildConfig } from '../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
+
+const uuid = (end: number) => `6f1c2d3e-0000-4000-8000-00000000000${end}`;
+const choice = (end: number) => ({ id: uuid(end), label: `Choice ${end}` });
+const ACCOUNT = { id: uuid(1), currency: 'TZS', account_name: 'Till' };
+const COST = { id: uuid(2), total_amount: 9000, unpaid_amount: 9000, amount: 9000 };
+const YESTERDAY = '2026-03-04';
+const PARTY = {
+  phone_number: '0711000001',
+  email: 'a@maua.test',
+  location: 'Tanga',
+  contact_person_name: 'Asha',
+  contact_person_phone: '0711000002',
+  tin: '123-456-789',
+  vrn: '40-012345-X',
+};
+const BANK = {
+  bank_name: 'Ziwa',
+  branch_name: 'Mbeya',
+  branch_code: '077',
+  account_name: 'Fuel',
+  account_number: '0150-77',
+  currency: 'USD',
+  swift_bic: 'ZIWATZTZ',
+  iban: 'TZ77ZIWA0150077',
+};
+const USER = {
+  role_id: uuid(1),
+  additional_role_ids: [uuid(2)],
+  first_name: 'Asha',
+  middle_name: 'Juma',
+  last_name: 'Mushi',
+  phone_number: '0711000003',
+  gender: 'female',
+  email: 'a@harbo.test',
+  password: 'Secret-77',
+};
+const VEHICLE = {
+  brand_id: uuid(1),
+  owner_id: uuid(2),
+  registration_name: uuid(3),
+  registration_number: 'T 1 AAA',
+};
+const TRUCK = {
+  ...VEHICLE,
+  truck_description: 'Long',
+  trailer_id: uuid(4),
+  tracking_provider_profile_id: uuid(5),
+  gps_device_id: 'G-7',
+};
+
+beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-05T12:00:00') }));
+beforeEach(() => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  answerRequests(({ method, url }) => ({
+    data: { success: true, data: method === 'GET' ? (url.includes(COST.id) ? COST : []) : { id: 'new' } },
+  }));
+});
+afterEach(closeTestLists);
+
+interface NewRecord {
+  readonly what: string;
+  readonly endpoint: string;
+  /** Gives every field a value of its own, none of them the one that the form proposes. */
+  fill(list: OpenList): void;
+  send(list: OpenList): unknown;
+  readonly path: string;
+  readonly sent: object;
+}
+
+const MOVED = { amount: '1,500', date: YESTERDAY, note: 'Tyres' };
+const MOVEMENT = { amount: 1500, total_amount: 1500, date: YESTERDAY, status: 'pending', ...noted('Tyres') };
+
+function noted(text: string) {
+  return { note: text, notes: text, description: text, reference: 'R7', reference_id: 'R7' };
+}
+
+function fillMovement(list: OpenList): void {
+  movementForms.at(list, NEW_RECORD).type({
+    ...MOVED,
+    status: 'pending',
+    reference: 'R7',
+    method: 'Mobile',
+    account: choice(1),
+    fromAccount: choice(2),
+    toAccount: choice(3),
+    supplier: choice(4),
+  });
+}
+
+function fillAccountTransfer(target: 'bank' | 'supplier') {
+  return (list: OpenList) => {
+    startAccountTransfer(list, ACCOUNT);
+    accountTransferForms.at(list, ACCOUNT.id).type({ ...MOVED, target, toAccount: choice(3), supplier: choice(4) });
+  };
+}
+
+it.each<NewRecord>([
+  {
+    what: 'a deposit from the row of an account',
+    endpoint: '/bank-accounts',
+    fill(list) {
+      startCashMovement(list, 'deposit', ACCOUNT);
+      const typed = { amount: '1,500', date: YESTERDAY, method: 'mobile', notes: 'Tyres' };
+      cashMovementForms.at(list, cashFormId('deposit', ACCOUNT)).type(typed);
+    },
+    send: (list) => submitCashMovement(list, 'deposit', ACCOUNT),
+    path: '/cash-deposit',
+    sent: { account_id: uuid(1), amount: 1500, date: YESTERDAY, method: 'mobile', notes: 'Tyres' },
+  },
+  {
+    what: 'a transfer from the row of an account',
+    endpoint: '/bank-accounts',
+    fill: fillAccountTransfer('bank'),
+    send: (list) => submitAccountTransfer(list, ACCOUNT),
+    path: '/cash-transfers',
+    sent: { from_account_id: uuid(1), to_account_id: uuid(3), amount: 1500, date: YESTERDAY, description: 'Tyres' },
+  },
+  {
+    what: 'funds for a supplier from the row of an account',
+    endpoint: '/bank-accounts',
+    fill: fillAccountTransfer('supplier'),
+    send: (list) => submitAccountTransfer(list, ACCOUNT),
+    path: '/supplier-topups',
+    sent: { from_account_id: uuid(1), supplier_id: uuid(4), amount: 1500, date: YESTERDAY, description: 'Tyres' },
+  },
+  {
+    what: 'a withdrawal',
+    endpoint: '/cash-withdraw',
+    fill: fillMovement,
+    send: submitBankFlowCreate,
+    path: '/cash-withdraw',
+    sent: { ...MOVEMENT, account_id: uuid(1), method: 'Mobile' },
+  },
+  {
+    what: 'a transfer between accounts',
+    endpoint: '/cash-transfer',
+    fill: fillMovement,
+    send: submitBankFlowCreate,
+    path: '/cash-transfer',
+    sent: { ...MOVEMENT, from_account_id: uuid(2), to_account_id: uuid(3) },
+  },
+  {
+    what: 'a top-up',
+    endpoint: '/supplier-topups',
+    fill: fillMovement,
+    send: submitBankFlowCreate,
+    path: '/supplier-topups',
+    sent: { ...MOVEMENT, from_account_id: uuid(2), supplier_id: uuid(4) },
+  },
+  {
+    what: 'a transfer between suppliers',
+    endpoint: '/balance-transfer',
+    fill: (list) => transferForms.at(list, NEW_RECORD).type({ ...MOVED, from: choice(1), to: choice(2) }),
+    send: (list) => submitBalanceTransfer(list, null),
+    path: '/balance-transfers',
+    sent: {
+      from_supplier_id: uuid(1),
+      to_supplier_id: uuid(2),
+      amount: '1500',
+      date: YESTERDAY,
+      description: 'Tyres',
+    },
+  },
+  {
+    what: 'a part of an indirect cost',
+    endpoint: '/monthly-expenses',
+    fill: (list) =>
+      monthlyPaymentForms
+        .at(list, COST.id)
+        .open({ amount: '1,500', payment_date: YESTERDAY, description: 'Part', paidBefore: null }),
+    send: (list) => recordMonthlyExpensePayment(list, COST, list.reload),
+    path: `/monthly-expense-payments/${COST.id}`,
+    sent: { amount_paid: 1500, payment_date: YESTERDAY, description: 'Part' },
+  },
+  {
+    what: 'a part of an invoice, with its VAT',
+    endpoint: '/invoices',
+    fill: (list) =>
+      invoicePaymentForms.at(list, COST.id).open({
+        ...NO_PAYMENT,
+        invoiceId: COST.id,
+        account: choice(3),
+        supplier: choice(4),
+        payment_date: YESTERDAY,
+        description: 'Part',
+        include_vat_on_bank_deposit: true,
+        amount_paid: '1,500',
+        basis: paymentBasis({}, { tzs: 9000, usd: 0 }),
+      }),
+    send: (list) => submitInvoicePayment(list, COST.id, () => {}, list.reload),
+    path: `/transactions/${COST.id}`,
+    sent: {
+      payment_type_id: 'bank',
+      account_id: uuid(3),
+      payment_date: YESTERDAY,
+      description: 'Part',
+      include_vat_on_bank_deposit: true,
+      amount_paid: 1500,
+      amount_paid_usd: 0,
+    },
+  },
+  {
+    what: 'a cost on a route',
+    endpoint: '/expenses',
+    fill(list) {
+      openExpenseComposer(list);
+      routeExpenseForm(list).type({
+        route_id: uuid(1),
+        truck_filter_id: uuid(2),
+        expense_type_id: '4',
+        supplier_id: uuid(5),
+        amount: '1,500',
+        expense_date: YESTERDAY,
+        description: 'Tyres',
+      });
+    },
+    send: (list) => saveRouteExpense(list, 'save'),
+    path: '/expenses',
+    sent: {
+      route_id: uuid(1),
+      expense_type_id: '4',
+      supplier_id: uuid(5),
+      item_number: 1,
+      item_price: 1500,
+      total_amount: 1500,
+      expense_currency: 'tzs',
+      expense_date: YESTERDAY,
+      description: 'Tyres',
+      payment_intent: 'unpaid',
+      invoice_payment_from_customer: false,
+    },
+  },
+  {
+    what: 'an indirect cost of a truck',
+    endpoint: '/monthly-expenses',
+    fill(list) {
+      openMonthlyExpense(list);
+      monthlyExpenseForm(list).type({
+        truck_id: uuid(1),
+        supplier_id: uuid(2),
+        month: '11',
+        amount: '1,500',
+        expense_name: 'Permit',
+        expense_date: YESTERDAY,
+        description: 'Tanga',
+      });
+    },
+    send: submitIndirectExpense,
+    path: '/monthly-expenses',
+    sent: {
+      truck_id: uuid(1),
+      supplier_id: uuid(2),
+      month: 11,
+      amount: 1500,
+      expense_name: 'Permit',
+      expense_date: YESTERDAY,
+      description: 'Tanga',
+      payment_intent: 'unpaid',
+    },
+  },
+  {
+    what: 'a personal expense',
+    endpoint: '/personal-expenses',
+    fill(list) {
+      openPersonalForm(list, {
+        description: 'School',
+        owner_id: uuid(1),
+        supplier_id: uuid(2),
+        amount: '1,500',
+        recordDate: YESTERDAY,
+      });
+    },
+    send: createPersonalFinanceRecord,
+    path: '/personal-expenses',
+    sent: {
+      description: 'School',
+      owner_id: uuid(1),
+      supplier_id: uuid(2),
+      amount: 1500,
+      expense_date: YESTERDAY,
+      payment_intent: 'unpaid',
+    },
+  },
+  {
+    what: 'an order of stock',
+    endpoint: '/stock-orders',
+    fill: (list) =>
+      stockOrderForms.at(list, NEW_RECORD).open({
+        ...stockOrderDraftOf({}),
+        supplier: choice(1),
+        person: choice(2),
+        date: YESTERDAY,
+        description: 'Tyres',
+        lines: [{ key: 0, item: choice(3), qty: '2.5', price: '600' }],
+      }),
+    send: (list) => saveStockOrder(list, NEW_RECORD),
+    path: '/stock-orders',
+    sent: {
+      order_type: 'stock',
+      supplier_id: uuid(1),
+      order_person: uuid(2),
+      order_date: YESTERDAY,
+      description: 'Tyres',
+      ordered_items: [{ id: uuid(3), quantity: 2.5, price: 600, total_price: 1500 }],
+      total_order_price: 1500,
+    },
+  },
+  {
+    what: 'the balance of a supplier',
+    endpoint: '/suppliers',
+    fill: (list) =>
+      balanceEntryForms
+        .at(list, COST.id)
+        .open({ amount: '1,500', date: YESTERDAY, description: 'Opening', currency: 'USD' }),
+    send: (list) => addSupplierBalanceEntry(list, COST, list.reload),
+    path: `/supplier-balances/${COST.id}`,
+    sent: { amount: 1500, date: YESTERDAY, description: 'Opening', currency: 'USD' },
+  },
+  {
+    what: 'a customer',
+    endpoint: '/customers',
+    fill: (list) =>
+      customerForms.at(list, NEW_RECORD).open({ ...PARTY, customer_name: 'Maua', customer_type: 'company' }),
+    send: createCustomer,
+    path: '/customers',
+    sent: { ...PARTY, customer_name: 'Maua', customer_type: 'company' },
+  },
+  {
+    what: 'a supplier',
+    endpoint: '/suppliers',
+    fill: (list) =>
+      supplierForms
+        .at(list, NEW_RECORD)
+        .type({ ...PARTY, supplier_name: 'Fundi', supplier_type: 'company', balance_books: 'usd' }),
+    send: createSupplier,
+    path: '/suppliers',
+    sent: { ...PARTY, supplier_name: 'Fundi', supplier_type: 'company', balance_books: 'usd' },
+  },
+  {
+    what: 'a user',
+    endpoint: '/users',
+    fill: (list) => userForms.at(list, NEW_RECORD).type(USER),
+    send: createUser,
+    path: '/users',
+    sent: USER,
+  },
+  {
+    what: 'an account',
+    endpoint: '/bank-accounts',
+    fill: (list) => bankAccountForms.at(list, NEW_RECORD).open({ ...BANK, initial_balance: '1,500' }),
+    send: createBankAccount,
+    path: '/bank-accounts',
+    sent: { ...BANK, initial_balance: 1500 },
+  },
+  {
+    what: 'a trailer',
+    endpoint: '/trailers',
+    fill: (list) =>
+      trailerForms.at(list, NEW_RECORD).type({ ...VEHICLE, trailer_value: '1,500', trailer_decription: 'Flat' }),
+    send: createTrailer,
+    path: '/trailers',
+    sent: { ...VEHICLE, trailer_value: 1500, trailer_decription: 'Flat' },
+  },
+  {
+    what: 'a truck',
+    endpoint: '/trucks',
+    fill: (list) => truckCreateForms.at(list, NEW_RECORD).type({ ...TRUCK, truck_value: '1,500' }),
+    send: createTruck,
+    path: '/trucks',
+    sent: { ...TRUCK, truck_value: 1500 },
+  },
+])('$what goes out as it was filled in', async ({ endpoint, fill, send, path, sent }) => {
+  const list = openTestList({ endpoint });
+  fill(list);
+  void send(list);
+  await jest.advanceTimersByTimeAsync(10_000);
+  const [first] = sentRequests.filter(({ method }) => method !== 'GET');
+  expect(first?.url).toBe(path);
+  const isKey = (name: string) => ['id', 'client_request_id', 'client_request_key'].includes(name);
+  expect(Object.fromEntries(Object.entries(Object(first?.body)).filter(([name]) => !isKey(name)))).toEqual(sent);
+});

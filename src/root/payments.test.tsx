@@ -1,0 +1,130 @@
+import { screen } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { RequestsApprovalsPanel } from '@/finance/approvals/RequestsApprovalsPanel';
+import { LongDueOrdersScreen } from '@/finance/long-due-orders/LongDueOrdersScreen';
+import { PersonalRentPayPanel } from '@/hr/bills/PersonalRentPayPanel';
+
+import { owedOnBill } from '../../review-service/records/hrBills';
+import type { Records } from '../../review-service/records/records';
+import { createSide } from '../../review-service/side';
+import { answerDialog, openScreen, press, readMessages, type, WithToken } from '../../test/openScreen';
+import { RecordListScreen } from './RecordListScreen';
+
+beforeAll(() => jest.useFakeTimers());
+
+function readText(text: RegExp): string {
+  return String(screen.getByText(text).props.children);
+}
+
+interface Row {
+  readonly id: string;
+  readonly text: string;
+  readonly unpaid: number;
+}
+
+interface Payment {
+  readonly what: string;
+  readonly screen: ReactElement;
+  readonly search: readonly [field: RegExp, text: string];
+  readonly select: string;
+  rows(records: Records): readonly Row[];
+  /** From the press that follows the selection to the last one; gives what the user reads before it. */
+  pay(): Promise<string>;
+  /** Stands there again when nothing is selected. */
+  readonly nothingSelected: string | RegExp;
+}
+
+it.each<Payment>([
+  {
+    what: 'orders that are long due',
+    screen: <LongDueOrdersScreen />,
+    search: [/^Registration name/, 'QIM'],
+    select: 'Select all shown',
+    rows: ({ stockOrders }) =>
+      stockOrders.map((order) => ({ id: order.id, text: order.registration_name, unpaid: order.unpaid_amount })),
+    async pay() {
+      await press(/^Pay selected orders \(/);
+      return answerDialog('Pay orders', 'Pay');
+    },
+    nothingSelected: 'Pay selected orders',
+  },
+  {
+    what: 'personal expenses of the payroll',
+    screen: <WithToken draw={(token) => <PersonalRentPayPanel token={token} onMessage={() => {}} />} />,
+    search: [/^Search name/, 'School'],
+    select: 'Select all eligible',
+    rows: ({ hr }) =>
+      hr.bills.bills
+        .filter(({ kind }) => kind === 'personal_expense')
+        .map((bill) => ({ id: bill.id, text: bill.classification, unpaid: owedOnBill(bill) })),
+    async pay() {
+      await type(/^Bank account/, 'operations');
+      await press(/operations/);
+      await type(/^Reference/, 'R7');
+      const told = readText(/^Selected \d+\. Total TZS/);
+      await press('Review payment');
+      await press('Confirm payment');
+      return told;
+    },
+    nothingSelected: /Selected 0 · TZS 0\./,
+  },
+  {
+    what: 'invoices',
+    screen: <RecordListScreen title="Invoices" endpoint="/invoices" />,
+    search: [/^Search invoice/, 'Baobab'],
+    select: 'Select all unpaid',
+    rows: ({ invoices }) =>
+      invoices.map((invoice) => ({ id: invoice.id, text: invoice.customer_name, unpaid: invoice.unpaid_amount })),
+    async pay() {
+      await press(/^Pay selected \(/);
+      await type(/^Bank account/, 'operations');
+      await press(/operations/);
+      const told = readText(/^Draft total TZS/);
+      await press('Pay selected');
+      return told;
+    },
+    nothingSelected: 'Pay selected (0)',
+  },
+])(
+  '$what: only what the search found is paid, in the sum that was told, and nothing stays selected',
+  async (payment) => {
+    const live = createSide('live');
+    live.records.invoices.splice(12);
+    for (const supplier of live.records.suppliers) supplier.available_amount = 1e12;
+    const before = payment.rows(live.records);
+    const found = before.filter(({ text, unpaid }) => text.includes(payment.search[1]) && unpaid > 0);
+    expect(found.length).toBeGreaterThan(1);
+
+    await openScreen(payment.screen, 'Accountant', live);
+    await type(...payment.search);
+    await press(payment.select);
+    // What is on view again now was not selected.
+    await type(payment.search[0], '');
+    const told = await payment.pay();
+    await readMessages();
+    expect(told).toContain(formatMoneyWhole(found.reduce((sum, { unpaid }) => sum + unpaid, 0)));
+    const after = new Map(payment.rows(live.records).map(({ id, unpaid }) => [id, unpaid]));
+    expect(before.filter(({ id, unpaid }) => after.get(id) !== unpaid)).toEqual(found);
+    await type(payment.search[0], '');
+    screen.getByText(payment.nothingSelected);
+  },
+);
+
+const START = { onOpenModule() {}, focusId: '', initialCategory: '', initialWork: '', opening: '' };
+
+it('tells how many approvals went through, and how many did not', async () => {
+  const live = createSide('live');
+  await openScreen(<WithToken draw={(token) => <RequestsApprovalsPanel {...START} token={token} />} />, 'Admin', live);
+  await press(/^Mileage/);
+  await press('Select all awaiting approval');
+  await press('Review selected requests');
+  // A colleague is faster.
+  const request = live.records.paymentRequests.find(
+    ({ type, is_approved }) => type === 'mileage_overstay' && !is_approved,
+  );
+  Object.assign(request ?? {}, { stopped: 'rejected' });
+  await press('Approve selected requests');
+  screen.getByText(/^Approved \d+ · failed 1 · skipped 0\./);
+});

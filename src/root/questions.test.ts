@@ -1,0 +1,180 @@
+import { deleteMasterDataRecord } from '@/administration/master-data/masterData';
+import { toggleUserActive } from '@/administration/users/users';
+import { deleteCustomer, toggleCustomerStatus } from '@/finance/customers/customers';
+import { deleteMonthlyExpense } from '@/finance/expenses/monthly/monthlyExpenseActions';
+import { readExpensePlan } from '@/finance/expenses/plans/expensePlan';
+import { createExpensePlansDesk } from '@/finance/expenses/plans/expensePlansDesk';
+import { deleteRouteExpense as deleteListedExpense } from '@/finance/expenses/route/routeExpenseActions';
+import { removeInvoice } from '@/finance/invoices/edit/invoiceActions';
+import { createLongDueDesk } from '@/finance/long-due-orders/longDueDesk';
+import { payDueOrders } from '@/finance/long-due-orders/payDueOrders';
+import { deleteStockOrder } from '@/finance/orders/form/deleteStockOrder';
+import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
+import { createOrderPlansDesk } from '@/finance/orders/plans/orderPlansDesk';
+import { cancelPlan, payAllDueForSupplier, payPlanInstallment } from '@/finance/orders/plans/payInstallments';
+import { deletePersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
+import { closeSupplierTrip } from '@/finance/suppliers/list/closeSupplierTrip';
+import { fixExpenseOverpayment } from '@/finance/suppliers/overpaid/fixOverpaid';
+import { deleteSupplier, toggleSupplierActive } from '@/finance/suppliers/records/supplierWrites';
+import { deleteBankAccount, toggleBankAccountStatus } from '@/finance/treasury/accounts/bankAccounts';
+import { deleteCashMovement } from '@/finance/treasury/movements/cashCorrections';
+import { deleteTransfer } from '@/finance/treasury/transfers/transferCorrections';
+import { runListRouteStatusAction } from '@/fleet/tracking/list/routeStatusActions';
+import { postCurrentGpsPosition } from '@/fleet/tracking/rows/trackingWrites';
+import { deleteRouteExpense } from '@/fleet/trips/expenses/expenseWrites';
+import { takeLifecycleStep } from '@/fleet/trips/forms/lifecycleStep';
+import { reopenTripRoute } from '@/fleet/trips/forms/reopenRoute';
+import { createTripsDesk } from '@/fleet/trips/screen/tripsDesk';
+import { createDocumentsDesk } from '@/fleet/truck-documents/documentsDesk';
+import { readDocumentTruck } from '@/fleet/truck-documents/fleetTrucks';
+import { deactivateTruck } from '@/fleet/trucks/list/truckEdits';
+import { deleteTrailer } from '@/fleet/trucks/trailers/trailers';
+import {
+  deleteTruckExpense,
+  reopenRouteForExpense,
+  startExpenseVoid,
+  typeVoidReason,
+  voidUnpaidExpense,
+} from '@/fleet/trucks/workspace/expenseCorrections';
+import { createTrucksDesk } from '@/fleet/trucks/workspace/trucksDesk';
+import { createWorkspaceDesk } from '@/fleet/trucks/workspace/workspaceDesk';
+import { createRemovalDesk } from '@/hr/employees/profile/removalDesk';
+import { createMileageSetupDesk } from '@/hr/mileage-setup/mileageSetupDesk';
+import { readTemplateRow } from '@/hr/mileage-setup/template';
+import { readOverstayPlace } from '@/hr/mileage-setup/waitingPay';
+import { currentDialog } from '@/platform/dialogs';
+import { readTruckDocument } from '@/records/trucks/truckDocument';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+
+import { closeTestLists, openTestList } from '../../test/openTestList';
+import { setBuildConfig } from '../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
+
+type Press = () => unknown;
+
+const TOKEN = 'token';
+const ID = '6f1c2d3e-0000-4000-8000-000000000001';
+const RECORD = { id: ID, status: 'active', is_active: 1, total_amount: 900, unpaid_amount: 900, supplier_id: 's1' };
+const TRIP = { trip: { id: 't1' }, tripId: 't1', route: { id: 'r1' }, routeId: 'r1', expense: RECORD };
+const INSURANCE = { id: 'd1', label: 'Insurance' };
+const LACKING = { truck: readDocumentTruck({ id: 'k1' }), label: 'T 1 AAA', missing: [INSURANCE] };
+const HOST = { onMessage() {}, goTo() {} };
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  const found = { ...RECORD, available: true, place: 'Mbeya' };
+  answerRequests(({ method }) => ({ data: { success: true, data: method === 'GET' ? [RECORD] : found } }));
+});
+afterEach(() => {
+  closeTestLists();
+  while (currentDialog()) choose('no');
+});
+
+const settle = () => jest.advanceTimersByTimeAsync(5000);
+
+/** A press on the card of a record in a list. */
+function onRow(endpoint: string, press: RowAction, record: object = {}): Press {
+  return () => {
+    const list = openTestList({ endpoint });
+    return press(list, { ...RECORD, ...record }, list.reload);
+  };
+}
+
+function onTrips(press: (desk: ReturnType<typeof createTripsDesk>) => unknown): Press {
+  return () => press(createTripsDesk(TOKEN));
+}
+
+function onTruck(press: (desk: ReturnType<typeof createWorkspaceDesk>) => unknown): Press {
+  return () => press(createWorkspaceDesk(createTrucksDesk(TOKEN, 'u1')));
+}
+
+function onPlans(press: typeof cancelPlan): Press {
+  return async () => {
+    const desk = createOrderPlansDesk();
+    desk.open({ token: TOKEN, supplierId: 's1', status: 'all', registration: '' });
+    await press(desk, { supplierName: 'A' }, readOrderPaymentPlan({ ...RECORD, order_id: 'o1' }));
+  };
+}
+
+const papers = () => createDocumentsDesk(TOKEN, 'k1', 'all', 'T 1 AAA');
+const mileage = () => createMileageSetupDesk(TOKEN, HOST);
+
+it.each<readonly [question: string, press: Press]>([
+  ['Deactivate user', onRow('/users', toggleUserActive)],
+  ['Delete Records', onRow('/stock-items', deleteMasterDataRecord)],
+  ['Deactivate Customer', onRow('/customers', toggleCustomerStatus)],
+  ['Delete Customer', onRow('/customers', deleteCustomer)],
+  ['Deactivate supplier', onRow('/suppliers', toggleSupplierActive)],
+  ['Delete supplier', onRow('/suppliers', deleteSupplier)],
+  ['Fix extra payment', onRow('/suppliers', fixExpenseOverpayment, { paid_amount: 1000, unpaid_amount: 0 })],
+  ['Funga trip', onRow('/suppliers', (list, _row, readAgain) => closeSupplierTrip(list, 't1', readAgain))],
+  ['Delete Invoice', onRow('/invoices', removeInvoice)],
+  ['Delete Expense', onRow('/expenses', deleteListedExpense)],
+  ['Delete indirect expense', onRow('/monthly-expenses', deleteMonthlyExpense)],
+  ['Delete Personal Expense', onRow('/personal-expenses', deletePersonalFinanceRecord)],
+  ['Delete order', onRow('/stock-orders', deleteStockOrder)],
+  ['Deactivate Bank Account', onRow('/bank-accounts', toggleBankAccountStatus)],
+  ['Delete Bank Account', onRow('/bank-accounts', deleteBankAccount)],
+  ['Delete Cash Deposit', onRow('/cash-deposit', deleteCashMovement)],
+  ['Delete Balance Transfer', onRow('/balance-transfers', deleteTransfer)],
+  ['Deactivate truck', onRow('/trucks', deactivateTruck)],
+  ['Delete trailer', onRow('/trailers', deleteTrailer)],
+  ['Close Route', onRow('/reports/tracking', (list, row) => runListRouteStatusAction(list, row, 'close'))],
+  ['Fail Route', onRow('/reports/tracking', (list, row) => runListRouteStatusAction(list, row, 'fail'))],
+  ['Current GPS Location', onRow('/reports/tracking', postCurrentGpsPosition)],
+  ['Pay installment', onPlans(payPlanInstallment)],
+  ['Pay due installments', onPlans(payAllDueForSupplier)],
+  ['Cancel plan', onPlans(cancelPlan)],
+  ['Cancel plan', () => createExpensePlansDesk().cancelPlan(TOKEN, readExpensePlan(RECORD))],
+  ['Pay orders', () => payDueOrders(createLongDueDesk(TOKEN), [RECORD])],
+  ['Delete Expense', onTrips((desk) => deleteRouteExpense(desk, TRIP))],
+  ['Reopen route', onTrips((desk) => reopenTripRoute(desk, TRIP))],
+  ['Complete Trip', onTrips((desk) => takeLifecycleStep(desk, 'complete', { id: 't1' }))],
+  ['Delete expense', onTruck((desk) => deleteTruckExpense(desk, 'k1', RECORD))],
+  [
+    'Void unpaid expense',
+    onTruck((desk) => {
+      startExpenseVoid(desk, RECORD);
+      typeVoidReason(desk, ID, 'Entered twice');
+      return voidUnpaidExpense(desk, 'k1', RECORD);
+    }),
+  ],
+  ['Reopen route', onTruck((desk) => reopenRouteForExpense(desk, 'k1', RECORD, 'r1'))],
+  ['Delete document?', () => papers().deleteDocument(readTruckDocument(RECORD))],
+  ['Ignore this requirement?', () => papers().ignoreMissing(LACKING, INSURANCE)],
+  ['Ignore all requirements for this truck?', () => papers().ignoreAllMissing(LACKING)],
+  ['Remove template', () => mileage().removeTemplate(readTemplateRow(RECORD))],
+  ['Deactivate overstay location', () => mileage().deactivate(readOverstayPlace(RECORD))],
+  [
+    'Archive / Deactivate',
+    async () => {
+      const desk = createRemovalDesk(TOKEN, { employeeId: 'e1', name: 'Asha', code: 'E1', onRemoved() {} }, () => {});
+      await desk.ask();
+      await desk.remove();
+    },
+  ],
+])('%s: no changes nothing, yes does', async (question, press) => {
+  expect(await writtenAfter('no', press, question)).toEqual([]);
+  expect(await writtenAfter('yes', press, question)).not.toEqual([]);
+});
+
+async function writtenAfter(answer: 'yes' | 'no', press: Press, question: string): Promise<readonly string[]> {
+  void press();
+  await settle();
+  expect(currentDialog()?.title).toBe(question);
+  const before = sentRequests.length;
+  choose(answer);
+  await settle();
+  // What is told of the outcome.
+  while (currentDialog()) {
+    choose('no');
+    await settle();
+  }
+  return sentRequests.slice(before).flatMap(({ method, url }) => (method === 'GET' ? [] : `${method} ${url}`));
+}
+
+function choose(answer: 'yes' | 'no'): void {
+  const dialog = currentDialog();
+  dialog?.choices.filter(({ tone }) => (tone === 'cancel') === (answer === 'no')).forEach(dialog.answer);
+}

@@ -1,0 +1,159 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+
+import { AuthContext } from '@/core/session/useAuth';
+import { kindsAt } from '@/resource-list/engine/kindCode';
+import { OpenListContext } from '@/resource-list/engine/useOpenList';
+import { KindParts } from '@/resource-list/frame/KindParts';
+import { RowCard } from '@/resource-list/frame/RowCard';
+
+import { closeTestLists, openTestList } from '../../test/openTestList';
+import { setBuildConfig } from '../../test/platform/buildConfig';
+import { answerRequests } from '../../test/platform/httpTransport';
+import { signedIn } from '../../test/sessions';
+import { recordKinds } from './recordKinds';
+
+const ROW = {
+  id: '6f1c2d3e-0000-4000-8000-000000000001',
+  name: 'Nyota',
+  supplier_name: 'Nyota',
+  status: 'active',
+  total_amount: 500,
+  unpaid_amount: 500,
+  amount: 500,
+  supplier_id: 's1',
+  currency: 'TZS',
+};
+
+// A first run compiles the code of each list inside its test.
+jest.setTimeout(240_000);
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  answerRequests(({ url }) => ({ data: { success: true, data: url.includes(ROW.id) ? ROW : [ROW] } }));
+});
+afterEach(closeTestLists);
+
+/** All that can be pressed above a list and on an opened record of it. */
+async function buttonsFor(role: string, endpoint: string): Promise<readonly string[]> {
+  const list = openTestList({ endpoint, role, kinds: await kindsAt(recordKinds, endpoint).load() });
+  render(
+    <AuthContext value={signedIn(role)}>
+      <OpenListContext value={list}>
+        <KindParts place="quickActions" />
+        <KindParts place="heading" />
+        <KindParts place="createForm" />
+        <KindParts place="panels" />
+        <RowCard row={ROW} />
+      </OpenListContext>
+    </AuthContext>,
+  );
+  for (const name of ['More', /^(View )?Details$/]) {
+    await act(() => jest.advanceTimersByTimeAsync(300));
+    const [first] = screen.queryAllByRole('button', { name });
+    if (first) fireEvent.press(first);
+  }
+  await act(() => jest.advanceTimersByTimeAsync(300));
+  const names = screen
+    .queryAllByRole('button')
+    .map(({ props }) => String(props['aria-label'] ?? props.accessibilityLabel));
+  screen.unmount();
+  return names;
+}
+
+interface Changes {
+  /** Not for those who only read. */
+  readonly all?: readonly string[];
+  /** Nor for a clerk. */
+  readonly corrections?: readonly string[];
+  /** Nor for the management. */
+  readonly deletions?: readonly string[];
+}
+
+it.each<readonly [endpoint: string, changes: Changes]>([
+  [
+    '/suppliers',
+    {
+      all: ['+ Ongeza msambazaji / Add supplier', 'Deactivate (zima)', 'Sync balance', 'Add balance', 'Pay orders (0)'],
+      corrections: ['Edit supplier'],
+      deletions: ['Delete supplier (futa)'],
+    },
+  ],
+  ['/users', { deletions: ['+ Create user', 'Edit user', 'Set password', 'Deactivate'] }],
+  [
+    '/customers',
+    {
+      all: ['+ Create customer', 'Deactivate Customer'],
+      corrections: ['Edit Customer'],
+      deletions: ['Delete Customer'],
+    },
+  ],
+  [
+    '/personal-expenses',
+    { all: ['+ Ongeza Personal Expense'], corrections: ['Hariri Personal Expense'], deletions: ['Delete'] },
+  ],
+  ['/balance-transfer', { all: ['Transfer balance', 'Edit', 'Delete'] }],
+  [
+    '/cash-deposit',
+    { all: ['+ Create Cash Deposit', 'Toggle Status'], corrections: ['Edit Cash Deposit'], deletions: ['Delete'] },
+  ],
+  [
+    '/bank-accounts',
+    {
+      all: ['Deposit', 'Withdraw', 'Transfer'],
+      corrections: ['+ Add Bank Details', 'Edit Bank Details', 'Toggle Status'],
+      deletions: ['Delete'],
+    },
+  ],
+  ['/registration-names', { all: ['+ Create Records'], corrections: ['Edit Records'], deletions: ['Delete'] }],
+  [
+    '/stock-items',
+    { all: ['+ Create Records', 'Toggle Status'], corrections: ['Edit Records'], deletions: ['Delete'] },
+  ],
+  [
+    '/expenses',
+    {
+      all: ['+ Add expense'],
+      corrections: ['Edit expense', 'Toggle Status'],
+      deletions: ['Move expense', 'Delete expense'],
+    },
+  ],
+  [
+    '/monthly-expenses',
+    { all: ['Add indirect expense', 'Record payment'], corrections: ['Edit'], deletions: ['Delete'] },
+  ],
+  [
+    '/invoices',
+    {
+      all: ['+ Create invoice', 'Pay', 'Pay invoice', 'Toggle Status', 'Save submission', 'Save follow-up'],
+      corrections: ['Edit Invoice'],
+      deletions: ['Delete Invoice'],
+    },
+  ],
+  ['/trucks', { all: ['+ Create truck', 'Activate', 'Edit owner & registration', 'Edit trailer', 'Deactivate'] }],
+  [
+    '/trailers',
+    {
+      all: ['+ Create trailer', 'Save trailer value'],
+      corrections: ['Edit trailer'],
+      deletions: ['Delete trailer'],
+    },
+  ],
+  ['/stock-orders', { all: ['Unda agizo jipya la stock'], deletions: ['Delete'] }],
+  [
+    '/reports/tracking',
+    { all: ['Update position', 'Add border', 'Save Loading start', 'Update Stage', 'Start Route', 'Close Route'] },
+  ],
+])(
+  '%s offers nobody what the role may not change',
+  async (endpoint, { all = [], corrections = [], deletions = [] }) => {
+    const changes = [...all, ...corrections, ...deletions];
+    const offered = async (role: string) => {
+      const buttons = await buttonsFor(role, endpoint);
+      return changes.filter((name) => buttons.includes(name));
+    };
+    expect(await offered('Admin')).toEqual(changes);
+    expect(await offered('Management')).toEqual([...all, ...corrections]);
+    expect(await offered('Clerk')).toEqual(all);
+    expect(await offered('Viewer')).toEqual([]);
+  },
+);
