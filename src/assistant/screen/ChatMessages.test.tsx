@@ -10,7 +10,17 @@ it('has chips below the newest reply only, and none while the next one comes', (
   ];
   const show = (isBusy: boolean) => (
     <ChatMessages
-      {...{ messages, isBusy, search: '', progress: '', initials: 'A', role: 'CEO', voice: null, proposals: null }}
+      {...{
+        messages,
+        isBusy,
+        search: '',
+        progress: '',
+        initials: 'A',
+        role: 'CEO',
+        voice: null,
+        proposals: null,
+        head: null,
+      }}
       onSend={() => {}}
     />
   );

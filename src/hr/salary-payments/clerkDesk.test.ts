@@ -131,7 +131,7 @@ it('records a payment as the clerk has described it, with the expense that has p
     paidOn: '2027-03-30',
     reference: 'R7',
     receipt: 'C9',
-    linkedId: 'e1',
+    linked: { id: 'e1', label: 'Salaries' },
   });
   await desk.review();
   await desk.record();

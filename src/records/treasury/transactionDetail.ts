@@ -3,7 +3,6 @@ import { nestedRecord } from '@/core/json/recordFields';
 import { readableMoment } from '@/core/time/businessTime';
 
 import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
-
 import { supplierNameFromTransactionRecord } from './transactionRecord';
 
 export interface TransactionDetailSection {
