@@ -44,7 +44,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     });
 
     service.faults.add({ path: '/assistant/ask', times: 1, fault: { kind: 'slow', ms: 800 } });
-    await say(page, 'Lori ngapi tuna?');
+    await say(page, 'Lori zetu zina rangi gani?');
     await page.getByText('Ninafanya kazi…').waitFor();
     await talk.hover();
     await page.mouse.wheel(0, -5000);
@@ -82,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('while a slow server answers, the next message can be written; a failing one is named', async () => {
     service.faults.add({ path: '/assistant/ask', times: 1, fault: { kind: 'slow', ms: 1500 } });
-    await say(page, 'Lori ngapi tuna?');
+    await say(page, 'Lori zetu zina rangi gani?');
     await page.getByText('Ninafanya kazi…').waitFor();
     await box.fill('Habari yako');
     await page.keyboard.press('Enter');

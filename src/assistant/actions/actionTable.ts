@@ -4,6 +4,7 @@ import {
   tellCompanyFigures,
   tellFleetOps,
   tellOpsBrief,
+  tellRecords,
   tellResearch,
   tellTruckLocation,
   tellUnbilledRoutes,
@@ -50,6 +51,7 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
   truck_location: { run: tellTruckLocation },
   list_routes_without_invoice: { run: tellUnbilledRoutes },
   fetch_data: dataRequest,
+  tell_records: { run: tellRecords },
   manage_schedule: { run: manageSchedules },
 
   crud_create: newParty,

@@ -4,7 +4,7 @@ import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesW
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
 import { askServer } from '../actions/askActions';
 import { friendlyAskUnavailable } from '../actions/friendlyReplies';
-import { canAccessModule } from '../actions/moduleAccess';
+import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
 import { withSuggestions } from '../actions/withSuggestions';
 import type { AssistantAction } from '../requests/assistantAction';
 import { answerFleetOps } from './fleet/fleetOps';
@@ -15,6 +15,7 @@ import { answerActivityLog } from './overview/activityLog';
 import { buildProactiveAlertsMessage } from './overview/healthAdvice';
 import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
 import { enrichResearchQuestion } from './questions/researchQuestion';
+import { recordTopics } from './records/tellRecords';
 
 const SIGN_IN = 'Tafadhali ingia tena.';
 const UNBILLED = 'routes-needing-invoice';
@@ -66,6 +67,24 @@ export async function tellCompanyFigures(
   if (!options.token) return withSuggestions(SIGN_IN, options);
   const request = { topic, query };
   return { message: await answerCeoIntel(options.token, request), suggestions: ceoIntelSuggestions(request) };
+}
+
+export async function tellRecords(
+  { about, ...asked }: AssistantAction<'tell_records'>,
+  options: ActionOptions,
+): Promise<AssistantActionResult> {
+  const { token, role, showAllModules } = options;
+  if (!token) return withSuggestions(SIGN_IN, options);
+  const [moduleId, tell] = recordTopics[about];
+  if (!canAccessModule(moduleId, role, showAllModules)) {
+    return { message: `Huna ruhusa ya ${moduleTitle(moduleId)}.` };
+  }
+  try {
+    const { message, dataSnapshot } = await tell(token, asked);
+    return { ...withSuggestions(message, options), dataSnapshot };
+  } catch (error) {
+    return withSuggestions(parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.'), options);
+  }
 }
 
 export async function tellTruckLocation(

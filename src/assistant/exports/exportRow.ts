@@ -45,7 +45,7 @@ export function exportRow<Kind extends ActionKind>({
         const refused = options.token ? refusal?.(action, options) : signIn;
         return refused || !options.token
           ? { ok: false, message: refused ?? signIn }
-          : withAllDays(await preview(action, options.token, options), options);
+          : withAllDays(await preview(action, options.token, options), action, options);
       }),
     async run(action, options) {
       const { token } = options;
@@ -54,7 +54,7 @@ export function exportRow<Kind extends ActionKind>({
       const work = () => run(action, token, options);
       try {
         const result = await (wantsWhatsAppShareFromText(options.userText) ? withWhatsAppShareTarget(work) : work());
-        return result.exported || result.dataSnapshot ? withAllDays(result, options) : result;
+        return result.exported || result.dataSnapshot ? withAllDays(result, action, options) : result;
       } catch (error) {
         // Of all these, only mails change something.
         if (isUnclearWriteError(error)) return { message: MAYBE_MAILED };
@@ -67,9 +67,11 @@ export function exportRow<Kind extends ActionKind>({
 /** A file holds the rows of all days: whoever named some of them must not take it for theirs. */
 function withAllDays<Reply extends { readonly message: string }>(
   reply: Reply,
+  action: object,
   { userText = '' }: ActionOptions,
 ): Reply {
-  return SOME_DAYS.test(userText) ? { ...reply, message: `${reply.message}\n\n${ALL_DAYS}` } : reply;
+  const isOfDays = 'period' in action && action.period !== undefined;
+  return SOME_DAYS.test(userText) && !isOfDays ? { ...reply, message: `${reply.message}\n\n${ALL_DAYS}` } : reply;
 }
 
 /** For what belongs to a module: whoever may not see it reads the sentence. */

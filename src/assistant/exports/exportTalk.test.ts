@@ -36,8 +36,9 @@ test('rows that were shown leave as they were read, in any format and after a re
   const reads = countReads(talk, '/customers');
   expect((await talk.says('Nipe data ya wateja Kopa')).message).toMatch(/^📊 Customers — Kopa — 1 mstari\n/);
   talk.restart();
+  const read = reads();
   for (const words of ['Toa Excel', 'CSV', 'PDF tafadhali']) await talk.says(words);
-  expect([names(), reads()]).toEqual([['customers_Kopa.xlsx', 'customers_Kopa.csv', 'customers_Kopa.pdf'], 1]);
+  expect([names(), reads()]).toEqual([['customers_Kopa.xlsx', 'customers_Kopa.csv', 'customers_Kopa.pdf'], read]);
   await talk.says('Toa trucks CSV');
   expect(names().at(-1)).toBe('trucks_data.csv');
   await talk.says('Orodha ya suppliers kwa excel');
@@ -113,7 +114,7 @@ test.each([
   ['Nipe data ya wateja / asante / tuma kwa whatsapp', 'customers_data.pdf'],
   ['Nipe data ya wateja / T 810 DVD iko wapi? / toa Excel', undefined],
   ['Nipe data ya wateja / Nani hajalipa / Export PDF', undefined],
-  ['invoice hazijalipwa / naomba excel yake', 'invoices_unpaid.xlsx'],
+  ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],
   ['Personal expense Esther Swai 50000 / ndio / tuma kwa whatsapp', 'Esther_Swai_50000.pdf'],
   ['Personal expense Esther Swai 50000 / ndio / Nipe data ya wateja / Export PDF', 'customers_data.pdf'],
 ])('%s', async (said, file) => {

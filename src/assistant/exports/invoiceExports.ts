@@ -29,8 +29,8 @@ const readInvoices = (token: string, asked: InvoiceRequest) =>
   readModuleRows(token, { moduleId: 'invoices', ...asked });
 
 /** Such as "unpaid, Kopa Ridge". */
-function nameOf({ invoiceFilter, searchQuery }: InvoiceRequest): string {
-  return joinFilled([invoiceFilter, searchQuery], ', ');
+function nameOf({ invoiceFilter, searchQuery, period }: InvoiceRequest): string {
+  return joinFilled([invoiceFilter, searchQuery, period?.name], ', ');
 }
 
 function none({ invoiceFilter: filter, searchQuery }: InvoiceRequest, purpose: string): string {

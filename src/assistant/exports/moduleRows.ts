@@ -1,6 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import {
   fetchExpensesListPaged,
   fetchInvoicesListPaged,
@@ -15,12 +16,15 @@ import { FileRefusal } from '@/reports/writers/fileFailure';
 import type { ActionOptions } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
 import { readList } from '../answers/reading/companyLists';
+import type { Period } from '../language/askedPeriod';
 import { searchedText, withoutSecrets } from './dataTable';
 
 export interface ModuleRequest {
   readonly moduleId: string;
   readonly searchQuery?: string;
   readonly invoiceFilter?: InvoiceFilter;
+  /** Of these days only. */
+  readonly period?: Period;
 }
 
 /** Why there are no rows, in the language of the request. */
@@ -57,15 +61,34 @@ async function loadInvoiceRows(token: string, filter: InvoiceFilter): Promise<re
   return filter === 'paid' ? rows.filter(({ status }) => fieldText(status).toLowerCase() === 'paid') : rows;
 }
 
+const DAY = fieldList(
+  'invoice_date',
+  'expense_date',
+  'payment_date',
+  'revenue_date',
+  'order_date',
+  'transfer_date',
+  'transaction_date',
+  'start_date',
+  'date',
+  'created_at',
+);
+
+function isOfDays(row: JsonRecord, { from, to }: Period): boolean {
+  const day = firstFilledText(row, DAY).slice(0, 10);
+  return from <= day && day <= to;
+}
+
 /** All rows that are asked for, without what must not leave the server. */
 export async function readModuleRows(
   token: string,
-  { moduleId, searchQuery = '', invoiceFilter = 'all' }: ModuleRequest,
+  { moduleId, searchQuery = '', invoiceFilter = 'all', period }: ModuleRequest,
 ): Promise<readonly JsonRecord[]> {
   const module = findModule(moduleId);
   const read =
     moduleId === 'invoices' ? await loadInvoiceRows(token, invoiceFilter) : module ? await readAll(token, module) : [];
-  const rows = read.map(withoutSecrets);
+  const ofDays = period ? read.filter((row) => isOfDays(row, period)) : read;
+  const rows = ofDays.map(withoutSecrets);
   const search = searchQuery.trim();
   return search ? rows.filter((row) => matchesLooseSearch(searchedText(row), search)) : rows;
 }

@@ -26,7 +26,7 @@ const NOTHING_NEW = wholly(
   'tafadhali, please, sasa, now, leo, hiyo, hii, hivyo, hilo, it, this, that, tu, basi, sasa hivi, sasa tafadhali',
 );
 /** "Asha amri — toa …" */
-const ORDERED_BY = /^.*\bamri\b\s*[–—-]*\s*/i;
+export const ORDERED_BY = /^.*\bamri\b\s*[–—-]*\s*/i;
 const JOINING = /^(?:na|and|then|kisha|halafu|pia|also|basi|so)\s+/i;
 
 /** "Supplier statement QIM" asks for something; "supplier QIM" may change what is open. */

@@ -4,7 +4,6 @@ import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { readAnswer } from '../reading/readAnswer';
 import { type ConversationMemory, expandWithConversationMemory } from '../turn/conversationMemory';
 import type { ContextEntry } from '../turn/turn';
-import { beginsWithCommand } from './commandWords';
 import { expandUserExplanation } from './explanationMapping';
 import { matchBareModulePhrase } from './modulePhrases';
 import { ONLY_PERIOD, PERIOD } from './periods';
@@ -107,18 +106,28 @@ const GOES_ON = /^endelea\b/i;
 /** About all trucks, not the one that was spoken of. */
 const WHICH_TRUCKS = anywhere('lori gani, gari gani, magari gani, malori gani, which truck, which trucks');
 
-/** The message as a whole request. One that names its own task is never taken for a follow-up. */
+/** "Salio la SELCOM?" is whole. */
+const FOLLOWS = /^(?:na|and|pia|also|je|what about|tena)\s+/i;
+/** They point at the statement, the bank or the truck that was spoken of. */
+const POINTS_BACK = anywhere(
+  'huyo mteja, same customer, ile statement, huyo supplier, huyo msambazaji, ile taarifa, ile benk, hiyo benk, same bank, ' +
+    'ile reconciliation, iko wapi, ipo wapi, yuko wapi, yupo wapi, liko wapi',
+);
+
+/**
+ * What no reader has understood, as a whole question: half of one says nothing to the company's server. Whatever means
+ * something by itself stays as it is, and so does a remark.
+ */
 export function completeFromTalk(
   words: string,
   context?: readonly ContextEntry[],
   memory?: ConversationMemory | null,
 ): string {
-  if (BARE_REPLY.test(words) || WHICH_TRUCKS.test(words)) return words;
-  if (readAnswer(words) !== null && !GOES_ON.test(words)) return words;
-  // "Mpigie dereva" needs the truck that was spoken of.
-  return beginsWithCommand(words) && !DRIVER.test(words)
-    ? expandWithConversationMemory(words, memory)
-    : expandUserMessageWithContext(words, context, memory);
+  if (BARE_REPLY.test(words) || WHICH_TRUCKS.test(words) || matchBareModulePhrase(words)) return words;
+  if (GOES_ON.test(words) || FOLLOWS.test(words)) return expandUserMessageWithContext(words, context, memory);
+  if (readAnswer(words) !== null) return words;
+  if (DRIVER.test(words)) return expandUserMessageWithContext(words, context, memory);
+  return POINTS_BACK.test(words) ? expandWithConversationMemory(words, memory) : words;
 }
 
 const SHORT_FOLLOW_UP = /^(?:na|and|pia|also|je|what about|vilevile|tena|salio la|balance ya|balance of) /;

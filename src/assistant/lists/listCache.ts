@@ -14,6 +14,7 @@ const KEPT_MS = 24 * 60 * 60_000;
 const PREFIX = 'assistant-list-cache:v1:';
 /** The lists by their addresses: a write anywhere in the app may make them old. */
 const LISTS: Readonly<Record<string, string>> = {
+  '/customers': 'customers',
   '/suppliers': 'suppliers',
   '/bank-accounts': 'bank-accounts',
   '/reports/truck-owners': 'truck-owners',

@@ -8,6 +8,10 @@ export function loadBanks(token: string): Promise<Rows> {
   return fetchAssistantListCached(token, 'bank-accounts', loadList(token, '/bank-accounts'));
 }
 
+export function loadCustomers(token: string): Promise<Rows> {
+  return fetchAssistantListCached(token, 'customers', loadList(token, '/customers'));
+}
+
 export function loadRegistrationNames(token: string): Promise<Rows> {
   return fetchAssistantListCached(token, 'registration-names', loadList(token, '/registration-names'));
 }

@@ -6,8 +6,12 @@ import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { askForKnownName } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediately } from './confirmationRules';
+import { takesAll } from './heldToAccount';
+import type { ResolvedIntent } from './intentResolution';
+import { readMessage } from './readMessage';
 import { understandRequest } from './understandRequest';
 
 const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';
@@ -27,7 +31,10 @@ const NOTHING_CHANGED = [
 /** The last stage: whatever nobody else has answered is a request or a question. */
 export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
-  const { action, guessedFrom } = understandRequest(words, session.conversationMemory);
+  const { action, guessedFrom } = await wholeRequest(turn);
+  const unknown =
+    NEEDS_NAME.includes(action.kind) && options.token ? await askForKnownName(await readMessage(turn), turn) : null;
+  if (unknown) return unknown;
 
   if (ONLY_ANSWERS.includes(action.kind) && CHANGES_RECORDS.test(words.replace(POLITELY, ''))) {
     const blocked: AssistantAction = { kind: 'reply', message: 'write_blocked' };
@@ -45,6 +52,28 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   return confirmOrRun(action, turn);
 }
 
+/** What they would do with a name that nobody has: the user is asked first. */
+const NEEDS_NAME: readonly AssistantAction['kind'][] = [
+  'ask_question',
+  'research_query',
+  'email_truck_owner_report',
+  'export_truck_owner_report',
+];
+
+const OF_DAYS = ['fetch_data', 'export_data', 'export_module_list', 'email_invoices'];
+
+/** What leaves out a word of the message is only a guess: the company's server gets it as it was typed. */
+async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
+  const { words, session, options } = turn;
+  const understood = understandRequest(words, session.conversationMemory);
+  if (!options.token) return understood;
+  const read = await readMessage(turn);
+  const [period, another] = read.periods;
+  const isOfDays = OF_DAYS.includes(understood.action.kind) || understood.action.kind.startsWith('export_invoices');
+  const action = isOfDays && period && !another ? { ...understood.action, period } : understood.action;
+  return takesAll(action, read) ? { ...understood, action } : { action: { kind: 'ask_question', question: words } };
+}
+
 const NAMES_SOMEBODY: readonly AssistantAction['kind'][] = [
   'export_truck_owner_report',
   'export_bank_balance_report',
@@ -59,13 +88,15 @@ function actsOnExample({ kind }: AssistantAction): boolean {
   return isMoneyWriteActionKind(kind) || kind.startsWith('email_') || NAMES_SOMEBODY.includes(kind);
 }
 
-/** Shows what will be done and waits for a yes, or does it at once. */
+/** Shows what will be done and waits for a yes, or does it at once. What was only guessed from the talk is shown. */
 export async function confirmOrRun(
   action: AssistantAction,
   { words, session, options }: Turn,
+  isCompleted = false,
 ): Promise<AssistantTurnResult> {
   const asked = { ...options, userText: words };
-  if (actionNeedsConfirmation(action) && !shouldExecuteActionImmediately(options, words, action)) {
+  const mayRun = !isCompleted && shouldExecuteActionImmediately(options, words, action);
+  if (actionNeedsConfirmation(action) && !mayRun) {
     const preview = await previewAssistantAction(action, asked);
     if (preview && !preview.ok) return { message: preview.message, session };
     if (preview) {

@@ -28,13 +28,27 @@ test.each([
   ['invoce hazijalpwa', 'Invoice hazijalipwa: '],
   ['Nipe list ya trucks zinazosubiri mzigo', 'Magari yanayoweza kupakiwa'],
   ['Nimepokea malipo kutoka Kopa Ridge 5,000,000', 'Rekodi malipo ya invoice.'],
-  ['magari gani yamechelewa', 'Mizigo/safari zilizochelewa: '],
+  ['magari gani yamechelewa', 'Safari zilizo wazi, zilizochelewa: '],
   ['T 103 iko wapi?', 'Lori 2 zinafanana na "T 103". Chagua moja:\n• T 103 '],
   ['Ripoti ya truck owner Mariam Shayo pdf', 'Nita-export truck owner report:\nOwner: Mariam Shayo\n'],
-  ['Onyesha expenses za T103DQC', '📊 Expenses — T103DQC — '],
+  ['Onyesha expenses za T103DQC', 'Gharama — T103DQC · siku 30 zilizopita '],
   ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
   ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
-  ['Unpaid invoices for Kopa Ridge', 'Sawa — nimefungua Invoices.\nTafuta: Kopa Ridge\nChuja: hazijalipwa'],
+  ['Unpaid invoices for Kopa Ridge', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  // Who is named is the one whose figures are told, however hastily it was written.
+  ['Tunamdai Twiga Tiles kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['Gurudumu wanatudai kiasi gani', 'Tunadaiwa na Gurudumu Tyres:'],
+  ['Invoce ya kopa rige ambazo hazjalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ['vipi Kopa Ridge wamelipa?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
+  ['t810dvd iko wap', 'Lori T 810 DVD\n'],
+  ['Nipeleke kwenye invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
+  ['salio la ziwa', '"ziwa" ni yupi?\n• Ziwa Grain Millers (mteja)\n• Ziwa Commercial Bank (benki)'],
+  ['Hali ya mteja KOPEL', 'Sijapata mteja "KOPEL" kwenye mfumo.'],
+  // The question stands at the end.
+  [
+    'Nimeambiwa na dereva wa T 103 DQC kwamba gari limeharibika njiani, naomba uniambie liko wapi kwa sasa',
+    'Lori T 103 DQC\n',
+  ],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -50,12 +64,12 @@ test('a file and a mail hold the invoices of whoever is named, and of nobody els
   }
 });
 
-test('figures of today never answer for another day, and a file of all days says so', async () => {
+test('figures of today never answer for another day, and a file holds the days that were named', async () => {
   const talk = startTalk('CEO');
   expect((await talk.says('What did we spend today?')).message).toMatch(/leo/);
   expect((await talk.says('What did we spend yesterday?')).answeredBy).toBe('request');
   expect((await talk.says('How many trips did we do last month?')).message).not.toContain(' mstari');
-  expect((await talk.says('Export invoices za mwezi huu')).message).toMatch(/Sikuchuja kwa tarehe/);
+  expect((await talk.says('Export invoices za mwezi huu')).message).toMatch(/\(all, mwezi huu\)/);
 });
 
 test('a follow-up is about the truck that was spoken of, and only when it names nothing else', async () => {
@@ -64,6 +78,36 @@ test('a follow-up is about the truck that was spoken of, and only when it names 
   expect((await talk.says('mpigie dereva')).message).toContain('T 103 DQC');
   expect((await talk.says('na yuko wapi?')).message).toMatch(/^Lori T 103 DQC/);
   expect((await talk.says('Ofisi iko wapi?')).message).not.toContain('T 103 DQC');
+});
+
+test.each([
+  ['Invoice za Kopa Ridge hazijalipwa', 'na Twiga Tiles?', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['Order za Gurudumu hazijalipwa', 'na Kibaha?', 'Unpaid orders — Kibaha Tyre Centre'],
+  ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
+  ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita '],
+  ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  // A remark is no order, and what was only meant is shown before it leaves.
+  ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
+  [
+    'Nitumie invoice za Twiga Tiles',
+    'na za Baobab',
+    'Nitatumia barua pepe invoice list:\nFilter: all, Baobab Timber\n',
+  ],
+])('after "%s", "%s" is understood', async (before, words, reply) => {
+  const talk = startTalk('CEO');
+  await talk.says(before);
+  const sent = talk.side.bookings.length;
+  const { message } = await talk.says(words);
+  expect(message.slice(0, reply.length)).toBe(reply);
+  expect(talk.side.bookings).toHaveLength(sent);
+});
+
+test('what leaves a word unexplained goes to the server as it was typed', async () => {
+  const talk = startTalk('CEO');
+  for (const words of ['faida ya mwezi huu', 'magari yanayokarabatiwa Tunduma', 'orders za mwezi huu ni ngapi']) {
+    await talk.says(words);
+    expect(talk.session().conversationMemory.lastActionKind).toBe('ask_question');
+  }
 });
 
 test('"Futa ratiba" shows which there are, and its number takes one away', async () => {

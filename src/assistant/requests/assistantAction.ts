@@ -1,6 +1,9 @@
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
+import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedFormat } from '@/reports/writers/tablesShare';
+
+import type { Period } from '../language/askedPeriod';
 
 export type ReportFormat = AskedFormat;
 type MailFormat = 'pdf' | 'xlsx';
@@ -10,13 +13,43 @@ interface ListRequest {
   readonly moduleId: string;
   readonly searchQuery?: string;
   readonly invoiceFilter?: PaidOrNot;
+  /** Of these days only. */
+  readonly period?: Period;
 }
 
 export interface InvoiceRequest {
   readonly invoiceFilter: InvoiceFilter;
   /** Whose invoices. */
   readonly searchQuery?: string;
+  readonly period?: Period;
 }
+
+/** What a question about the records names, and what else its words say. */
+export interface AskedRecords {
+  readonly says: readonly string[];
+  readonly names: readonly CompanyName[];
+  readonly plate?: string;
+  /** Of an invoice or a trip. */
+  readonly number?: string;
+  readonly period?: Period;
+  readonly currency?: 'TZS' | 'USD';
+}
+
+export type RecordTopic =
+  | 'invoices'
+  | 'invoice'
+  | 'received'
+  | 'trips'
+  | 'trip'
+  | 'trucks'
+  | 'banks'
+  | 'supplierFunds'
+  | 'owedToSupplier'
+  | 'ownerPosition'
+  | 'allDebts'
+  | 'expenses'
+  | 'papers'
+  | 'contacts';
 
 /** What a user may ask for, and what has to be known to do it. */
 export interface ActionFields {
@@ -74,6 +107,7 @@ export interface ActionFields {
   export_module_list: { readonly moduleId: string; readonly format: ReportFormat; readonly searchQuery?: string };
   export_data: ListRequest & { readonly format: ReportFormat };
   fetch_data: ListRequest;
+  tell_records: AskedRecords & { readonly about: RecordTopic };
   /** The hint says why this module was chosen, and words the reply. */
   navigate_module: ListRequest & { readonly hint?: string };
   navigate_tab: { readonly tab: MainTabName };

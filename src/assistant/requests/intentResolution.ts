@@ -36,6 +36,7 @@ const WORTH: Readonly<Record<ActionKind, number>> = {
   export_module_list: 70,
   export_data: 70,
   fetch_data: 70,
+  tell_records: 70,
   export_routes_without_invoice: 70,
   list_routes_without_invoice: 70,
   crud_create: 68,

@@ -1,53 +1,47 @@
-import { stripCommandShell } from '../language/moduleCommand';
+import { textWords } from '@/records/matching/mentions';
+
+import { periodPlacesIn } from '../language/askedPeriod';
 import { modulePhraseCatalog } from '../language/modulePhrases';
-import { anywhere, literally, oneOf, tidy } from '../language/phrases';
+import { literally } from '../language/phrases';
 import { withCorrectSpelling } from '../language/spelling';
+import { type Meaning, meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { parseCrudCreateRequest } from './newParty';
 import { parseAssistantRequest } from './requestParser';
 
-/** What belongs to the request and not to the name that is searched for. */
-const REQUEST_WORDS = anywhere(
-  'edit, update, change, modify, badilisha, rekebisha, futa, delete, remove, ongeza, add, create, unda, tengeneza, weka, ' +
-    'record, rekodi, fungua, onyesha, nionyeshe, nifungulie, tafuta, angalia, nenda, kwenye, open, show, me, find, search, ' +
-    'check, list, go to, orodha, data, nipe, toa, export, pdf, excel, xlsx, csv, picha, picture, png, unpaid, paid, not, ' +
-    'yet, hazijalipwa, haijalipwa, zisizolipwa, zilizolipwa, ambazo, ambao, statement, taarifa, ledger, summary, details, ' +
-    'account, bank, menu, module, gps, live, live tracking, track, tracking, fuatilia, iko wapi, wapi, wote, zote, yote, ' +
-    'all, yetu, zetu, wetu, our, my, zangu, wangu, tafadhali, please, sasa, now, leo, today, jana, wiki, week, mwezi, ' +
-    'month, whatsapp, csv, spreadsheet, huu, hii, hizi, this, last, uliopita, iliyopita, mwaka, year, the, new, mpya, ' +
-    'yangu, langu, overdue, namba ya simu, phone number, benki, benk, wateja, customers, ' +
-    'nitumie, tuma, send, email, e-mail, barua pepe, mail, download, pakua, share, save, image, photo, report, ripoti, ' +
-    'naomba, nataka, kwangu, to, via, by, as',
-  'gi',
-);
-const CONNECTORS = 'za, ya, wa, la, kwa, for, of, from, na, customer, client, mteja, supplier, msambazaji';
-const AROUND_NAME = new RegExp(`^(?:${oneOf(CONNECTORS)}\\s+)+|(?:\\s+${oneOf(CONNECTORS)})+$`, 'gi');
+const FORMAT = /^(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png)$/;
 
-/** The name that the user wants to see in a module, in the user's own words. */
+/** The words that belong to the request, wherever they stand. */
+const REQUEST: readonly Meaning[] = [
+  'open',
+  'file',
+  'mail',
+  'whatsapp',
+  'unpaid',
+  'paid',
+  'statement',
+  'report',
+  'records',
+  'details',
+  'which',
+];
+
+/** What the user wants to see in a module stands behind its name, in the user's own words. */
 export function searchTextFor(moduleId: string, words: string): string | undefined {
-  const longestFirst = [...phrasesOf(moduleId)].sort((a, b) => b.length - a.length).map(literally);
-  const rest = stripCommandShell(withCorrectSpelling(words))
-    .replace(/\([^)]*\)/g, ' ')
-    .replace(new RegExp(`\\b(?:${longestFirst.join('|')})\\b`, 'gi'), ' ')
-    .replace(REQUEST_WORDS, ' ')
-    .replace(/[?!.,;:"—–]+(?=\s|$)|(?<=^|\s)["—–-]+/g, ' ');
-  const name = tidy(` ${tidy(rest)} `.trim().replace(AROUND_NAME, ''));
-  return name.length >= 2 && !new RegExp(`^${oneOf(CONNECTORS)}$`, 'i').test(name) ? name : undefined;
-}
-
-/** Names somebody whom the list shall show: "invoice hazijalipwa za KOPEL". */
-function isNamed(name: string, words: string, moduleId: string): boolean {
-  const before = [CONNECTORS, ...phrasesOf(moduleId)].join(',');
-  return new RegExp(`\\b${oneOf(before)}\\s+${literally(name)}(?!\\w)`, 'i').test(words);
-}
-
-function phrasesOf(moduleId: string): readonly string[] {
-  return modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
-}
-
-function namedIn(moduleId: string, words: string): string | undefined {
-  const search = searchTextFor(moduleId, words);
-  return search && isNamed(search, words, moduleId) ? search : undefined;
+  const phrases = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
+  const longestFirst = [...phrases].sort((a, b) => b.length - a.length).map(literally);
+  const asked = withCorrectSpelling(words).replace(/\([^)]*\)/g, ' ');
+  const name = new RegExp(`\\b(?:${longestFirst.join('|')})\\b`, 'i').exec(asked);
+  if (!name) return undefined;
+  const behind = asked.slice(name.index + name[0].length);
+  const spans = periodPlacesIn(behind);
+  const own = textWords(behind).filter(({ word, from }) => {
+    const meant = meaningAt([word]);
+    const isOfRequest = meant !== null && (meant.says === null || REQUEST.includes(meant.says));
+    return !isOfRequest && !FORMAT.test(word) && !spans.some((span) => span.from <= from && from < span.to);
+  });
+  const [first, last] = [own[0], own.at(-1)];
+  return first && last ? behind.slice(first.from, last.to) : undefined;
 }
 
 function isDataRequest(
@@ -80,11 +74,10 @@ export function inOwnWords(action: AssistantAction, words: string): AssistantAct
   if (action.kind !== 'navigate_module') {
     const own = parseAssistantRequest(words);
     const meant = own.kind === action.kind && moduleOf(own) === moduleOf(action) ? own : action;
-    if (isInvoiceRequest(meant)) return { ...meant, searchQuery: namedIn('invoices', words) };
-    return isDataRequest(meant) ? { ...meant, searchQuery: namedIn(meant.moduleId, words) } : meant;
+    if (isInvoiceRequest(meant)) return { ...meant, searchQuery: searchTextFor('invoices', words) };
+    return isDataRequest(meant) ? { ...meant, searchQuery: searchTextFor(meant.moduleId, words) } : meant;
   }
   // Whoever makes a new one looks for none.
   if (action.hint === 'create_row') return { ...action, searchQuery: undefined };
-  const searchQuery = action.searchQuery ? searchTextFor(action.moduleId, words) : namedIn(action.moduleId, words);
-  return { ...action, searchQuery };
+  return { ...action, searchQuery: searchTextFor(action.moduleId, words) };
 }

@@ -7,6 +7,7 @@ import {
 import { canAccessModule } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { readVerb } from '../language/verbs';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { openDraft } from '../turn/draftSlots';
@@ -91,7 +92,9 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
       suggestions: [`Statement ya invoice ${known || 'KOPEL'}`],
     };
   }
-  const customer = extractCustomerQueryFromStatementCommand(words);
+  const named = extractCustomerQueryFromStatementCommand(words);
+  // "Mteja amenitumia orodha ya invoice" tells what somebody did, and not who.
+  const customer = readVerb(named.split(' ')[0]?.toLowerCase() ?? '') ? '' : named;
   if (!customer) {
     return {
       message: 'Andika mteja — mfano "Statement ya invoice KOPEL" kisha pakia faili au bandika orodha ya invoice.',

@@ -1,7 +1,9 @@
+import type { CompanyName } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
+import type { Period } from '../language/askedPeriod';
 import { anywhere, atStart, tidy } from '../language/phrases';
-import type { AssistantAction } from '../requests/assistantAction';
+import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
 import type { AssistantSession } from './session';
 
 /** What the last turns were about, so that "hiyo tena" and "iko wapi?" are understood. */
@@ -14,7 +16,20 @@ export interface ConversationMemory {
   readonly lastEntityLabel?: string;
   readonly lastCustomerLabel?: string;
   readonly lastSupplierLabel?: string;
+  /** The last question or order that was understood to its end: "na Twiga Tiles?" asks it again. */
+  readonly lastAsked?: AskedBefore;
   readonly lastTopic?: 'customer_invoice_statement' | 'supplier_statement' | 'bank_reconciliation';
+}
+
+/** A request as it was understood. */
+export interface AskedBefore {
+  readonly says: readonly string[];
+  readonly names: readonly CompanyName[];
+  readonly plates: readonly string[];
+  readonly numbers: readonly string[];
+  readonly periods: readonly Period[];
+  readonly currency?: 'TZS' | 'USD';
+  readonly format?: ReportFormat;
 }
 
 /** Of the rows that a turn has read. */

@@ -1,8 +1,6 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
-import { asksToHandOut } from '../exports/handOutRequest';
 import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
-import { completeFromTalk } from '../language/completion';
 import { hasQuestionWord } from '../language/questionTests';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import {
@@ -17,7 +15,7 @@ import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
 import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen } from './draftSlots';
 import { handOutAfter } from './handOut';
-import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn, startsConversation } from './openQuestion';
+import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn } from './openQuestion';
 import type { AssistantSession } from './session';
 import { answerSeveral } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
@@ -94,8 +92,7 @@ async function answerBeside(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const beside = besideDrafts(session);
-  const turn = createTurn(request, beside.session, options);
-  // "Hiyo ni ya nini?" isn't the order before it once more.
+  const turn: Turn = { ...createTurn(request, beside.session, options), isBeside: true };
   const result = await letWorkGoOn(await askStages(turn), options);
   const label = describeActiveAssistantDraft(session);
   const { next, isBack } = beside.backIn(result.session);
@@ -114,17 +111,14 @@ const sayItByHand = (said: string) =>
   `Nimesikia "${said}", lakini mic ilijifungua yenyewe. Gusa "${said}" hapa chini au iandike ili nithibitishe.`;
 
 async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
-  const { words, session, options } = turn;
-  const isWhole = asksToHandOut(words) || isAnythingOpen(session) || startsConversation(turn);
-  const meant = isWhole ? words : completeFromTalk(words, options.conversationContext, session.conversationMemory);
-  return letWorkGoOn(await askStages(meant === words ? turn : createTurn(meant, session, options)), options);
+  return letWorkGoOn(await askStages(turn), turn.options);
 }
 
 async function askStages(asked: Turn): Promise<AssistantTurnResult> {
   let turn = asked;
   for (const stage of turnStages) {
     if ('change' in stage) {
-      turn = stage.change(turn);
+      turn = await stage.change(turn);
       continue;
     }
     const result = await answerOf(stage, turn);

@@ -6,7 +6,7 @@ beforeEach(() => {
 
 test('an accountant asks, opens a list and finds the talk again after a restart', async () => {
   const talk = startTalk('Accountant');
-  expect((await talk.says('Kuna invoice ngapi hazijalipwa?')).message).toMatch(/^Invoice \d+ hazijalipwa\.$/);
+  expect((await talk.says('Kuna invoice ngapi hazijalipwa?')).message).toMatch(/^Invoice hazijalipwa: \d+ · TZS/);
   await talk.says('Fungua suppliers');
   talk.restart();
   expect((await talk.says('amri zangu')).message).toMatch(/Fungua suppliers \(executed\)\n.*Kuna invoice ngapi/);
@@ -16,12 +16,12 @@ test('an accountant asks, opens a list and finds the talk again after a restart'
 test('while the assistant service fails, the live figures answer; offline nobody invents any', async () => {
   const talk = startTalk('CEO');
   talk.faults.add({ path: '/assistant/ask', fault: { kind: 'status', status: 500 } });
-  const { message } = await talk.says('Lori ngapi tuna?');
+  const { message } = await talk.says('Tuna faida gani?');
   expect(message).toMatch(/^Muhtasari wa mfumo \(live\):\n• Invoice: \d+ · hazijalipwa: TZS [\d,]+\n/);
   expect(message).toMatch(/Jaribu tena baada ya muda mfupi kwa majibu ya kina zaidi\.$/);
 
   talk.faults.add({ fault: { kind: 'no connection' } });
-  const offline = await talk.says('Lori ngapi tuna?');
+  const offline = await talk.says('Tuna faida gani?');
   expect(offline.message).not.toMatch(/\d/);
   expect((await talk.says('Fungua trucks')).navigated).toBe(true);
 });

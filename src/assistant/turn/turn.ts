@@ -53,6 +53,8 @@ export interface Turn {
   readonly options: AssistantTurnOptions;
   /** The same while other words for one message are tried: what was read for it isn't read again. */
   readonly message: object;
+  /** Said beside a draft: what was said before it is about that, and completes nothing. */
+  readonly isBeside?: true;
   /** The label of the draft that this request has closed. */
   readonly closedDraft?: string;
   /** It had gone out, and nobody knows whether it is in the books. */

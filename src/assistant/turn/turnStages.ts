@@ -1,9 +1,13 @@
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
+import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
+import { beginsWithCommand } from '../language/commandWords';
+import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
@@ -21,15 +25,19 @@ import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
+import { answerAsked } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
+import { takesAll } from '../requests/heldToAccount';
+import { customerIn, readMessage } from '../requests/readMessage';
 import { understandRequest } from '../requests/understandRequest';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
 import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
+import { isAnythingOpen, openDrafts } from './draftSlots';
 import { formatAuditTrailMessage } from './trail';
-import { type AssistantTurnResult, says, type Turn } from './turn';
-import { dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
+import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
+import { closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
 
 interface Named {
   readonly name: string;
@@ -42,7 +50,7 @@ export type TurnStage = Named &
     | { answer(turn: Turn): Promise<AssistantTurnResult | null> }
     | { readonly conversation: Conversation<unknown> }
     /** Never answers. */
-    | { change(turn: Turn): Turn }
+    | { change(turn: Turn): Turn | Promise<Turn> }
   );
 
 const NO_VOUCHER = 'Hakuna voucher ya ku-export: hujafanya transfer kwenye chat hii. Za zamani ziko Balance transfers.';
@@ -52,9 +60,36 @@ const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
   const plateQuery = truckToLocate(turn.words);
   // "Monthly expense T 504 DWS GPS" is about its cost.
-  return plateQuery && draftsToStart(turn).length === 0
-    ? confirmOrRun({ kind: 'truck_location', plateQuery }, turn)
-    : null;
+  if (!plateQuery || draftsToStart(turn).length > 0) return null;
+  const action = { kind: 'truck_location', plateQuery } as const;
+  return takesAll(action, await readMessage(turn)) ? confirmOrRun(action, turn) : null;
+}
+
+/**
+ * What is understood to its end needs no other stage. It ends what waits, as any request does. While a draft is open, a
+ * bare name belongs to it.
+ */
+async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
+  const isRequest = hasQuestionWord(asked.words) || beginsWithCommand(asked.words);
+  if (openDrafts(asked.session).length > 0 && !isRequest) return null;
+  // "Toa benk Petty cash" takes money out, and hands out no statement.
+  const takesMoney = moneyStages().some(({ conversation }) => conversation.starts(asked));
+  if (takesMoney && !hasQuestionWord(asked.words)) return null;
+  const turn = dropOpenDraft(asked, []);
+  const result = await answerAsked(turn);
+  return result && { ...result, message: result.message + closedDraftNote(turn) };
+}
+
+/** What is left may still be half of a question. Whoever asks for something else speaks of nothing before it. */
+async function completeFollowUp(turn: Turn): Promise<Turn> {
+  const { words, session, options } = turn;
+  const { lastAsked: _, ...memory } = session.conversationMemory;
+  const customer = options.token ? customerIn(await readMessage(turn)) : undefined;
+  const conversationMemory = customer ? { ...memory, lastCustomerLabel: customer } : memory;
+  const next = { ...turn, session: { ...session, conversationMemory } };
+  if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
+  const meant = completeFromTalk(words, options.conversationContext, conversationMemory);
+  return meant === words ? next : createTurn(meant, next.session, options);
 }
 
 function draftsToStart(turn: Turn): readonly Conversation<unknown>['slot'][] {
@@ -99,6 +134,8 @@ export const slips = slipConversation(() =>
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
+  { name: 'request', answer: answerBeforeOthers },
+  { name: 'follow-up', change: completeFollowUp },
   { name: 'truck position', answer: updateTruckPosition },
   {
     name: 'own trail',

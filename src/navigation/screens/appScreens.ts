@@ -107,6 +107,9 @@ export interface AppScreenProps {
     readonly initialExpandTripId?: string;
     readonly onConsumedInitialExpandTripId?: () => void;
     readonly embedInModules?: boolean;
+    /** What the list is searched for when it opens, anew with each `opening`. */
+    readonly initialQuery?: string;
+    readonly opening?: string;
   };
   TrackingScreen: EmbeddedScreen &
     Partial<OpensModules> & {

@@ -94,6 +94,14 @@ function holdsAll(paper: TruckDocument, words: readonly string[]): boolean {
   return words.every((word) => text.includes(word));
 }
 
+export function paperLine(paper: TruckDocument): string {
+  const { expiryDate, daysLeft, fileLink } = paper;
+  const state = isExpired(paper)
+    ? `iliisha ${expiryDate || 'tayari'}`
+    : `inaisha ${expiryDate || '—'} (siku ${Math.round(daysLeft)})`;
+  return `• ${subjectOf(paper)} · ${state}.${fileLink && ` Fungua: ${fileLink}`}`;
+}
+
 function answerSearch(papers: readonly TruckDocument[], words: readonly string[]): string {
   const found = papers.filter((paper) => holdsAll(paper, words));
   if (found.length === 0) {
@@ -102,13 +110,7 @@ function answerSearch(papers: readonly TruckDocument[], words: readonly string[]
   return [
     'Hati uliyouliza:',
     '',
-    ...found.slice(0, MOST).map((paper) => {
-      const { expiryDate, daysLeft, fileLink } = paper;
-      const state = isExpired(paper)
-        ? `iliisha ${expiryDate || 'tayari'}`
-        : `inaisha ${expiryDate || '—'} (siku ${Math.round(daysLeft)})`;
-      return `• ${subjectOf(paper)} · ${state}.${fileLink && ` Fungua: ${fileLink}`}`;
-    }),
+    ...found.slice(0, MOST).map(paperLine),
     'Ushauri: omba hati mpya kabla ya siku ya mwisho ili lori isikwame mpakani.',
   ].join('\n');
 }

@@ -5,7 +5,7 @@ import { readOrderSortDate, readOrderSupplierId, readOrderUnpaidTzs } from '@/re
 
 import { orderSupplierName } from '../orders/unpaidOrders';
 import { firstLines, moneyPair, sumOf, tzs } from '../reading/answerTexts';
-import { loadUnpaidInvoices, loadUnpaidOrders, readCostsOfDay, readList } from '../reading/companyLists';
+import { loadUnpaidInvoices, loadUnpaidOrders, readCostsOf, readList } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { createSources, SOURCE } from '../reading/sources';
 import type { TripCost } from '../trip-costs/tripCost';
@@ -114,7 +114,7 @@ export async function answerUnpaidInvoices(token: string): Promise<string> {
 
 export async function answerSpentToday(token: string): Promise<string> {
   const today = businessDay();
-  const costs = await readCostsOfDay(token, today);
+  const costs = await readCostsOf(token, today);
   if (costs.length === 0) return `Hakuna expense iliyoandikwa leo (${today}).`;
   const total = sumOf(costs, ({ amount }) => amount);
   const paid = sumOf(costs, (cost) => cost.paid);
@@ -132,7 +132,11 @@ export async function answerSpentToday(token: string): Promise<string> {
   ].join('\n');
 }
 
-function largestSums(costs: readonly TripCost[], nameOf: (cost: TripCost) => string, most: number): readonly string[] {
+export function largestSums(
+  costs: readonly TripCost[],
+  nameOf: (cost: TripCost) => string,
+  most: number,
+): readonly string[] {
   const sums = new Map<string, number>();
   for (const cost of costs) sums.set(nameOf(cost), (sums.get(nameOf(cost)) ?? 0) + cost.amount);
   return [...sums]

@@ -15,7 +15,7 @@ import {
   loadRecentExpenses,
   loadUnpaidInvoices,
   loadUnpaidOrders,
-  readCostsOfDay,
+  readCostsOf,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
 import { DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
@@ -37,7 +37,7 @@ export async function answerDailySummary(token: string): Promise<string> {
     computeSmartAlerts(token),
     sources.read(SOURCE.invoices, loadUnpaidInvoices(token)),
     sources.read(SOURCE.orders, loadUnpaidOrders(token)),
-    sources.read('gharama za leo', readCostsOfDay(token, today)),
+    sources.read('gharama za leo', readCostsOf(token, today)),
   ]);
   await giveWay();
   const near = routes ? nearDestinationLines(routes, vehicles ?? []) : [];

@@ -87,8 +87,8 @@ export const loadRecentExpenses = cachedRead(
   },
 );
 
-export function readCostsOfDay(token: string, day: string): Promise<readonly TripCost[]> {
-  return readCosts(token, `from=${day}&to=${day}`);
+export function readCostsOf(token: string, from: string, to = from): Promise<readonly TripCost[]> {
+  return readCosts(token, `from=${from}&to=${to}`);
 }
 
 /** What trucks and trailers carry now: a renewed paper takes the place of the one before. */

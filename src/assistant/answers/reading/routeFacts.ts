@@ -26,6 +26,8 @@ export interface RouteFacts {
   readonly ended: string;
   /** As staff have posted it. */
   readonly position: string;
+  /** Such as "Loading" or "Border". */
+  readonly stage: string;
   readonly driver: string;
   readonly driverPhone: string;
   readonly cargo: string;
@@ -35,6 +37,7 @@ const ID = fieldList('id', 'route_id');
 const NUMBER = fieldList('route_number', 'trip_number');
 const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
 const POSITION = fieldList('current_position_name', 'current_position');
+const STAGE = fieldList('current_stage', 'active_stage.stage');
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
 const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name');
 
@@ -55,6 +58,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     began: (text('start_date') || text('created_at')).slice(0, 10),
     ended: (text('end_date') || text('start_date')).slice(0, 10),
     position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
+    stage: firstFilledText(row, STAGE),
     driver: joinFilled(fieldTexts(row, DRIVER), ' ') || text('driver_name'),
     driverPhone: text('driver_phone_number'),
     cargo: firstFilledText(row, CARGO),

@@ -107,6 +107,7 @@ function OfficeTracking({
         props={{
           title: isFullReport ? 'Tracking report' : 'Tracking',
           endpoint: trackingEndpoint(focusId ? 'all' : isFullReport ? reportFilter : 'open_routes', customer?.id ?? ''),
+          initialQuery: isReport ? '' : initialQuery,
           focusId,
           onClearFocus,
           primaryKey: 'route_name',

@@ -46,6 +46,8 @@ function TripList({
   initialExpandTripId = '',
   onConsumedInitialExpandTripId,
   embedInModules = false,
+  initialQuery = '',
+  opening,
   onEmbeddedModuleActions,
 }: TripsScreenProps) {
   const desk = useTripsDesk();
@@ -67,6 +69,12 @@ function TripList({
     desk.openTrip(openedTripId);
     onConsumedInitialExpandTripId?.();
   }, [desk, openedTripId, onConsumedInitialExpandTripId]);
+
+  const searchText = initialQuery.trim();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: The same search may be asked for again.
+  useEffect(() => {
+    if (searchText !== '') desk.filter({ searchText });
+  }, [desk, searchText, opening]);
 
   const pendingTripId = useTrips((state) => state.pendingScrollTripId);
   const place = pendingTripId ? trips.findIndex((trip) => readTripStableId(trip) === pendingTripId) : -1;

@@ -69,6 +69,8 @@ export const fleet: ModuleGroup = {
           initialExpandTripId: tab.focusItemId.trim() || undefined,
           onConsumedInitialExpandTripId: onClearFocus,
           embedInModules: true,
+          initialQuery: tab.initialQuery,
+          opening: tab.opening,
           onEmbeddedModuleActions,
         },
       }),

@@ -1,0 +1,55 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { fetchTruckOwnerListBalanceFromReport } from '@/records/owners/ownerListBalances';
+import { ownerPositionText } from '@/records/owners/ownerPositions';
+import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
+
+import { answerOwedToUs, answerWeOwe } from '../money/moneyAnswers';
+import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
+import { firstLines, sumOf, tzs } from '../reading/answerTexts';
+import { readList } from '../reading/companyLists';
+import { createSources, SOURCE } from '../reading/sources';
+import { scopeOf, type TellRecords } from './recordsAnswer';
+
+/** What the company owes a supplier, for orders and for expenses. */
+export const tellOwedToSupplier: TellRecords = async (token, asked) => {
+  const sources = createSources();
+  const ids = asked.names.map(({ id }) => id);
+  const [orders, debts] = await Promise.all([
+    loadOrders(token, ''),
+    sources.read(SOURCE.supplierDebts, readList('/expenses/suppliers-expense-rollup-by-supplier', token)),
+  ]);
+  const names = asked.names.map(({ name }) => name);
+  const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
+  const oldestFirst = [...own].sort((a, b) => b.age - a.age);
+  const expenses = debts?.filter(({ supplier_id }) => ids.includes(fieldText(supplier_id)));
+  return {
+    message: [
+      `Tunadaiwa na ${scopeOf(asked)}:`,
+      `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
+      ...(expenses ? [`• Expenses hazijalipwa: ${tzs(sumOf(expenses, ({ unpaid }) => readableAmount(unpaid)))}`] : []),
+      ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
+      ...firstLines(
+        oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),
+        8,
+      ),
+      ...(own.length > 0 && expenses ? ['', 'Baadhi ya order zinaonekana pia kama expense: usijumlishe.'] : []),
+      ...sources.unreadLines(),
+    ].join('\n'),
+  };
+};
+
+/** Who owes whom, the company or the owner of trucks. */
+export const tellOwnerPosition: TellRecords = async (token, { names }) => {
+  const lines = names.map(async ({ id, name }) => {
+    const balance = await fetchTruckOwnerListBalanceFromReport(id, token, openTruckOwnerPeriod());
+    return `${name}: ${balance ? ownerPositionText(balance.available) : 'salio halikusomeka.'}`;
+  });
+  return { message: (await Promise.all(lines)).join('\n') };
+};
+
+/** What others owe the company, and what it owes. */
+export const tellAllDebts: TellRecords = async (token) => {
+  const both = await Promise.all([answerOwedToUs(token), answerWeOwe(token)]);
+  return { message: both.join('\n\n') };
+};

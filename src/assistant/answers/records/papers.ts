@@ -1,0 +1,33 @@
+import { documentTruckPlate } from '@/records/trucks/truckDocument';
+
+import { expiresSoon, isExpired, paperLine } from '../logistics/truckPapers';
+import { firstLines } from '../reading/answerTexts';
+import { loadPapers } from '../reading/companyLists';
+import { normPlate, plateMatches } from '../reading/plates';
+import { isWithin, scopeOf, type TellRecords } from './recordsAnswer';
+
+const TYPES: Readonly<Record<string, readonly [name: string, written: RegExp]>> = {
+  insurance: ['Bima', /insurance|bima/i],
+  latra: ['LATRA', /latra/i],
+  comesa: ['COMESA', /comesa/i],
+};
+export const PAPER_TYPES = Object.keys(TYPES);
+const MOST = 10;
+
+/** The papers of a truck, or those of all that run out. */
+export const tellPapers: TellRecords = async (token, asked) => {
+  const types = PAPER_TYPES.flatMap((type) => (asked.says.includes(type) ? (TYPES[type] ?? []) : []));
+  const [name = 'Hati', written] = types as [string?, RegExp?];
+  const title = `${name}${scopeOf(asked) && ` — ${scopeOf(asked)}`}`;
+  const papers = (await loadPapers(token)).filter(
+    (paper) =>
+      (!written || written.test(paper.typeName)) &&
+      (asked.plate
+        ? plateMatches(normPlate(asked.plate), normPlate(documentTruckPlate(paper) || paper.truckPlate))
+        : paper.truckIsActive !== false && (asked.period ? true : isExpired(paper) || expiresSoon(paper))) &&
+      isWithin(paper.expiryDate, asked),
+  );
+  const lines = [...papers].sort((a, b) => a.daysLeft - b.daysLeft).map(paperLine);
+  if (lines.length === 0) return { message: `${title}: hakuna kwenye mfumo.` };
+  return { message: [`${title}: ${lines.length}`, ...firstLines(lines, MOST)].join('\n') };
+};

@@ -1,0 +1,115 @@
+import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
+
+/** From its first to its last day. */
+export interface Period {
+  readonly from: string;
+  readonly to: string;
+  /** As replies name it. */
+  readonly name: string;
+}
+
+export interface PeriodPlace {
+  readonly period: Period;
+  readonly from: number;
+  readonly to: number;
+}
+
+type Found = readonly (string | undefined)[];
+
+/** "Wiki iliyopita", "wiki ya jana", "last week". */
+const lastOf = (swahili: string, english: string) =>
+  new RegExp(String.raw`\b(?:${swahili}\s+(?:[iu]li?y?op[ia]?ta|(?:[wy]a\s+)?jana)|last\s+${english})\b`, 'gi');
+const thisOf = (swahili: string, english: string) =>
+  new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|this\s+${english})\b`, 'gi');
+
+function weekOf(day: string, name: string): Period {
+  const sinceMonday = (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;
+  const from = addCalendarDays(day, -sinceMonday);
+  return { from, to: addCalendarDays(from, 6), name };
+}
+
+function monthOf(year: number, month: number, name = `${LONG_MONTHS[month - 1]} ${year}`): Period {
+  const first = `${year}-${twoDigits(month)}`;
+  return { from: `${first}-01`, to: `${first}-${new Date(Date.UTC(year, month, 0)).getUTCDate()}`, name };
+}
+
+const yearOf = (year: number, name: string): Period => ({ from: `${year}-01-01`, to: `${year}-12-31`, name });
+
+const MONTH_STARTS = ['ja', 'f', 'ma[rc]', 'ap', 'm[ae][yi]', 'jun', 'jul', 'a[ug]', 's', 'o', 'n', 'd'];
+const numberOfMonth = (name: string) =>
+  Number(name) || MONTH_STARTS.findIndex((start) => new RegExp(`^${start}`, 'i').test(name)) + 1;
+
+/** "Novemba" is the last one that has begun. */
+function namedMonth([, name = '', ofYear]: Found, today: string): Period {
+  const month = numberOfMonth(name);
+  const year = Number(today.slice(0, 4));
+  return monthOf(Number(ofYear) || (month > Number(today.slice(5, 7)) ? year - 1 : year), month);
+}
+
+const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period])[] = [
+  [lastOf('wiki', 'week'), (_, today) => weekOf(addCalendarDays(today, -7), 'wiki iliyopita')],
+  [thisOf('wiki', 'week'), (_, today) => weekOf(today, 'wiki hii')],
+  [
+    lastOf('mwezi', 'month'),
+    (_, today) => {
+      const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
+      return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
+    },
+  ],
+  [thisOf('mwezi', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
+  [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
+  [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
+  [
+    /\b(?:siku|last|past)\s+(\d{1,3})\s+(?:zilizopita|days)\b/gi,
+    ([, days], today) => ({ from: addCalendarDays(today, -Number(days)), to: today, name: `siku ${days} zilizopita` }),
+  ],
+];
+
+const MONTHS_ALONE: typeof PERIODS = [
+  [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
+  // "May I see …" names no month.
+  [
+    new RegExp(String.raw`\b(?:mwezi\s+(?:wa\s+)?)?(?!may\s+(?:i|we)\b)(${MONTHS})\b(?:\s+(20\d\d)\b)?`, 'gi'),
+    namedMonth,
+  ],
+];
+
+const SINCE = /\b(?:tangu|since|kuanzia|toka)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
+
+function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlace {
+  return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };
+}
+
+const DAY_NAMES: ReadonlyMap<string, string> = new Map([
+  ['leo', 'leo'],
+  ['today', 'leo'],
+  ['jana', 'jana'],
+  ['yesterday', 'jana'],
+  ['juzi', 'juzi'],
+]);
+
+/** The times that a text names, a day or more each, in their order. */
+export function periodPlacesIn(words: string): readonly PeriodPlace[] {
+  const today = businessDay();
+  const written = ([form, read]: (typeof PERIODS)[number]) =>
+    [...words.matchAll(form)].map((found) => ({
+      period: read(found, today),
+      from: found.index,
+      to: found.index + found[0].length,
+    }));
+  const days = dayPlacesIn(words).map(({ day, ...place }) => {
+    const name = words.slice(place.from, place.to).toLowerCase();
+    return { period: { from: day, to: day, name: DAY_NAMES.get(name) ?? day }, ...place };
+  });
+  const places: PeriodPlace[] = [];
+  // "5 Machi" is a day before it is a month.
+  for (const place of [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)]) {
+    if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
+  }
+  return places
+    .sort((a, b) => a.from - b.from)
+    .map((place) => (SINCE.test(words.slice(0, place.from)) ? sinceThen(place, today) : place));
+}

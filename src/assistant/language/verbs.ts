@@ -1,0 +1,90 @@
+/** Who does what to whom: a Swahili verb says it in one word. */
+export interface Verb {
+  readonly root: VerbRoot;
+  /** Who does it: "tunamdai", "anatudai". */
+  readonly by: 'us' | 'others' | null;
+  /** To whom it is done, where the verb says so. */
+  readonly to: 'us' | 'others' | null;
+  readonly isNegative: boolean;
+  readonly isPassive: boolean;
+  /** "Tuma", "nitumie", "kutuma": nobody has done it yet. */
+  readonly isWish: boolean;
+}
+
+/** With a "-", an end follows: "lip-" is "lipa", "lipwa", "lipia" and so on. */
+const ROOTS = {
+  dai: 'dai, dai-',
+  lip: 'lip-',
+  bakiz: 'baki, baki-, bakiz-',
+  tum: 'tum-',
+  fungu: 'fungu-',
+  fung: 'fung-',
+  onyesh: 'onyesh-, onesh-',
+  on: 'on-',
+  end: 'end-, enda, kwenda',
+  endele: 'endele-',
+  pelek: 'pelek-',
+  pa: 'pa, pe, pat-',
+  to: 'to-',
+  tafut: 'tafut-',
+  angali: 'angali-, angalizi-',
+  ambi: 'ambi-',
+  ju: 'ju-, julish-',
+  fik: 'fik-',
+  ish: 'isha, kwisha',
+  chelew: 'chelew-',
+  simam: 'simam-',
+  kwam: 'kwam-',
+  paki: 'paki-',
+  shush: 'shush-',
+  endesh: 'endesh-',
+  safiri: 'safiri',
+  poke: 'poke-',
+  kusany: 'kusany-',
+  la: 'la, kula',
+  posti: 'posti, post-',
+  fany: 'fany-',
+  anz: 'anz-',
+  let: 'let-',
+  ingi: 'ingi-',
+  gharim: 'gharim-, gharimu',
+  nunu: 'nunu-',
+  wez: 'wez-',
+  beb: 'beb-',
+  kos: 'kose-',
+} as const;
+export type VerbRoot = keyof typeof ROOTS;
+
+const PERSON = 'ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi|yu|pa|ku';
+const OTHERS = 'ni|ku|tu|wa|mw|m|i|zi|li|ya|ki|vi';
+/** Not what will be: no record knows it. */
+const TENSE = 'na|mesha|lisha|me|li|ja|ka|ki|sha|si';
+const RELATIVE = 'cho|vyo|ye|yo|zo|lo|ko|po|mo|o';
+const END = '[iel]{0,2}(?<done>w)?(?:[aei](?:ni)?)';
+const US: readonly string[] = ['tu', 'ni'];
+const FORMS = (Object.keys(ROOTS) as VerbRoot[]).flatMap((root) =>
+  ROOTS[root].split(', ').map((stem) => ({
+    root,
+    form: new RegExp(
+      `^(?<not>ha|si|h)?(?<by>${PERSON})?(?<tense>${TENSE})?(?:(?<=..)(?:${RELATIVE}))?(?:ku)?(?<to>${OTHERS})?${stem.replace('-', END)}$`,
+    ),
+  })),
+);
+
+/** Null for what is no verb that says something here. */
+export function readVerb(word: string): Verb | null {
+  for (const { root, form } of FORMS) {
+    const found = form.exec(word)?.groups;
+    if (!found) continue;
+    const { not, by, tense, to, done } = found;
+    return {
+      root,
+      by: tense || not ? (US.includes(by ?? '') || (not === 'si' && !by) ? 'us' : 'others') : null,
+      to: to ? (US.includes(to) ? 'us' : 'others') : null,
+      isNegative: (not !== undefined && tense !== 'ka') || tense === 'si',
+      isPassive: done !== undefined,
+      isWish: !tense && !not,
+    };
+  }
+  return null;
+}

@@ -1,0 +1,55 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { customerDisplayName } from '@/records/matching/customers';
+import { type KnownName, type NameKind, textWords } from '@/records/matching/mentions';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { loadOpenRoutes } from '../answers/reading/companyLists';
+import { oncePerMessage } from '../turn/oncePerMessage';
+import type { Rows } from './listCache';
+import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from './moneyLists';
+import { loadSuppliersForAssistant } from './supplierLists';
+
+const known = (kind: NameKind, name: string, id = ''): readonly KnownName[] => {
+  const words = textWords(name).map(({ word }) => word);
+  return words.join('').length > 2 ? [{ kind, name, id, words }] : [];
+};
+
+const named = (kind: NameKind, nameOf: (row: JsonRecord) => string) =>
+  oncePer((rows: Rows) => rows.flatMap((row) => known(kind, nameOf(row), fieldText(row.id))));
+
+const customers = named('customer', customerDisplayName);
+const suppliers = named('supplier', supplierDisplayName);
+const owners = named('owner', truckOwnerDisplayName);
+const drivers = named('driver', ({ driver_name }) => fieldText(driver_name));
+const companies = named('company', ({ name }) => fieldText(name));
+/** The till is called so, and a way to pay. */
+const NO_BANK = /^cash$/i;
+const banks = oncePer((rows: Rows) => {
+  const names = rows.flatMap(({ bank_name, account_name }) => [fieldText(bank_name), fieldText(account_name)]);
+  return [...new Set(names)].filter((name) => !NO_BANK.test(name)).flatMap((name) => known('bank', name));
+});
+
+/** Everybody whom a text may name; without the lists that can't be read. */
+export const companyNames = oncePerMessage(async ({ options }): Promise<readonly KnownName[]> => {
+  const token = options.token ?? '';
+  const read = <Row>(rows: Promise<readonly Row[]>) => rows.catch((): readonly Row[] => []);
+  const lists = await Promise.all([
+    read(loadCustomers(token)).then(customers),
+    read(loadSuppliersForAssistant(token)).then(suppliers),
+    read(loadBanks(token)).then(banks),
+    read(loadOwners(token).then((list) => list.owners)).then(owners),
+    read(readTruckList(token)).then(drivers),
+    read(loadRegistrationNames(token)).then(companies),
+  ]);
+  return lists.flat();
+});
+
+/** Where the trucks on the road come from, are and go to. */
+export const placeNames = oncePerMessage(async ({ options }): Promise<readonly KnownName[]> => {
+  const routes = await loadOpenRoutes(options.token ?? '').catch(() => []);
+  const places = routes.flatMap(({ from, to, position }) => [from, to, position]);
+  return [...new Set(places)].flatMap((place) => known('place', place));
+});

@@ -1,0 +1,234 @@
+import { isNearWord } from '@/records/matching/mentions';
+import { beginsWithVerb } from '../language/commandWords';
+import { readVerb, type Verb } from '../language/verbs';
+
+/** What the words of a question or an order say, whatever language they are in. */
+const SAID_WITH = {
+  // What it is about.
+  invoices: 'invoice, invoices, inv, ankara, bill, bills',
+  orders: 'order, orders, oda, agizo, maagizo, manunuzi',
+  trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
+  trucks: 'lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
+  papers: 'hati, nyaraka, document, documents, papers, makaratasi',
+  insurance: 'bima, insurance, insured',
+  latra: 'latra',
+  comesa: 'comesa',
+  balance: 'salio, balance, balances, masalio',
+  money: 'pesa, fedha, hela, money, cash, funds',
+  expenses:
+    'matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, fee, fees, use, used, consume, consumed',
+  debt: 'deni, madeni, debt, debts, outstanding',
+  owed: "owe us, owes us, owing us, wadaiwa, debtors, debtor, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
+  owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
+  received: 'pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
+  payments: 'malipo, payment, payments',
+  report: 'report, ripoti, hali, status, taarifa, habari, summary, muhtasari, maendeleo',
+  statement: 'statement, statements, statment',
+  contact:
+    'contact person, mhusika, simu, phone, phone number, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
+  call: 'piga simu, mpigie, call, nimpigie',
+  // Who or what kind.
+  customers: 'mteja, wateja, customer, customers, client, clients',
+  suppliers: 'supplier, suppliers, msambazaji, wasambazaji',
+  owners: 'truck owner, truck owners, owner, owners, mmiliki, wamiliki',
+  drivers: 'dereva, madereva, driver, drivers',
+  banks: 'benki, benk, bank, banks, akaunti, account, accounts, bank account, bank accounts',
+  // How it stands.
+  unpaid: 'unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa',
+  paid: 'paid',
+  isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
+  closed: 'closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
+  underWay: 'njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
+  late: 'late, delayed, overdue',
+  standing: 'stuck, stopped',
+  began: 'started, began, new, mpya',
+  free: 'free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, yanayosubiri mzigo, zinazosubiri mzigo',
+  without: 'hayana, hazina, haina, hana, hawana, halina, without, bila',
+  loading: 'loading',
+  offloading: 'offloading, unloading',
+  atBorder: 'mpakani, border, at the border, boda, mpaka',
+  notPosted: 'bila position, no position, stale',
+  expiring: 'expire, expires, expiring, expired, expiry, valid',
+  most: 'zaidi, sana, most, kubwa, biggest, largest, highest, mkubwa',
+  longest: 'muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
+  // What costs were for.
+  diesel: 'diesel, mafuta, fuel, dizeli',
+  tyres: 'tyre, tyres, tairi, matairi, tires',
+  parking: 'parking, maegesho',
+  toll: 'toll, tolls, road toll',
+  repair: 'repair, repairs, matengenezo, ukarabati',
+  spares: 'spare, spares, spare parts, vipuri, spea',
+  escort: 'escort',
+  allowance: 'allowance, allowances, posho',
+  or: 'au, or, ama',
+  // What is asked of it.
+  count: 'ngapi, mangapi, wangapi, how many, idadi, count, number of',
+  amount: 'kiasi, kiasi gani, how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
+  which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
+  who: 'nani, akina nani, who, whose',
+  records: 'data, records, rekodi, rows',
+  details: 'details, detail, maelezo',
+  where: 'wapi, where, location, mahali, iko wapi, yuko wapi, gps, position',
+  when: 'lini, when',
+  why: 'kwa nini, kwanini, why, mbona, sababu gani',
+  last: 'mara ya mwisho, last time, last paid, ya mwisho, latest',
+  // What to do with it.
+  open: 'open, go to, take me to, find, search, nenda, twende, tafuta, nifungue',
+  file: 'export, download, pakua, nipatie faili, faili, file',
+  mail: 'email, e-mail, mail, barua pepe, email me, send, send me, nitumie, tuma',
+  whatsapp: 'whatsapp, whats app, wasap, watsap, wa.me',
+  pay: 'pay',
+  canPay:
+    'naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, tunaweza lipa',
+  watch: 'angalia safari, trip watch',
+  // Said of what was spoken of before.
+  that: 'huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
+} as const;
+
+export type Meaning = keyof typeof SAID_WITH;
+
+export function isMeaning(said: string): said is Meaning {
+  return Object.hasOwn(SAID_WITH, said);
+}
+
+const FILLERS =
+  'ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
+  'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
+  'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
+  'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
+  'mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
+  'naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, ' +
+  'hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, ' +
+  'list, lista, orodha, info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, ' +
+  'shilingi, tzs, tsh, company, kampuni, mfumo, system, mfumoni, jina, name, namba, number, still, currently, yet, already, ' +
+  'tangu, since, kuanzia, toka, ndani ya, hapo, pale, hapa, here, right now, kwanza, haraka, moja, one, wako, yako, zilizo, yaliyo, iliyo, aliye, ' +
+  'wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, nilimaanisha, namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, let, lets, tuone, nione, nione, kuona, huko';
+
+type Phrases = ReadonlyMap<string, Meaning | null>;
+
+const PHRASES: Phrases = new Map<string, Meaning | null>([
+  ...FILLERS.split(', ').map((phrase) => [phrase, null] as const),
+  ...(Object.keys(SAID_WITH) as Meaning[]).flatMap((meaning) =>
+    SAID_WITH[meaning].split(', ').map((phrase) => [phrase, meaning] as const),
+  ),
+]);
+
+const LONGEST_PHRASE = 4;
+
+/** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
+function meaningOfVerb(
+  { root, by, to, isNegative, isPassive, isWish }: Verb,
+  word: string,
+): Meaning | null | undefined {
+  switch (root) {
+    case 'dai':
+      if (isPassive) return by === 'us' ? 'owing' : 'owed';
+      return to === 'us' || by !== 'us' ? 'owing' : 'owed';
+    case 'lip':
+      if (isWish) return 'pay';
+      // "Tumelipwa": somebody has paid the company.
+      if (isPassive && by === 'us') return isNegative ? 'owed' : 'received';
+      if (isPassive) return isNegative ? 'unpaid' : 'paid';
+      if (by === 'us') return isNegative ? 'owing' : undefined;
+      return isNegative ? 'owed' : 'received';
+    case 'bakiz':
+      return 'owed';
+    case 'tum':
+      if (isWish) return 'mail';
+      return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
+    case 'la':
+    case 'gharim':
+    case 'nunu':
+      return isWish ? undefined : 'expenses';
+    case 'ingi':
+      return 'received';
+    case 'kwam':
+    case 'simam':
+      return 'standing';
+    case 'pa':
+      return null;
+    case 'fungu':
+    case 'pelek':
+    case 'tafut':
+      return isWish ? 'open' : undefined;
+    case 'end':
+      return isWish ? 'open' : null;
+    case 'to':
+      return isWish ? 'file' : null;
+    case 'fung':
+      return isPassive ? 'closed' : undefined;
+    case 'ish':
+      return 'expiring';
+    case 'chelew':
+      return 'late';
+    case 'paki':
+      return isWish ? undefined : 'loading';
+    case 'shush':
+      return isWish ? undefined : 'offloading';
+    case 'endesh':
+      return 'drivers';
+    case 'safiri':
+    case 'endele':
+      return isWish ? undefined : 'underWay';
+    case 'poke':
+    case 'kusany':
+      return 'received';
+    case 'fik':
+    case 'fany':
+    case 'wez':
+      return null;
+    case 'anz':
+      return 'began';
+    case 'beb':
+      return 'trips';
+    case 'posti':
+      return isNegative ? 'notPosted' : undefined;
+    default:
+      return isWish ? null : undefined;
+  }
+}
+
+/** "Ziko", "yaliyopo", "ilipo": where something is, and "zozote", "yeyote": whichever. */
+const SAYS_NOTHING =
+  /^(?:(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote))$/;
+
+/** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
+export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
+  for (let length = Math.min(LONGEST_PHRASE, words.length); length > 0; length -= 1) {
+    const says = PHRASES.get(words.slice(0, length).join(' '));
+    if (says !== undefined) return { says, length };
+  }
+  const [word = ''] = words;
+  if (SAYS_NOTHING.test(word)) return { says: null, length: 1 };
+  const verb = readVerb(word);
+  const says = verb ? meaningOfVerb(verb, word) : undefined;
+  return says === undefined ? null : { says, length: 1 };
+}
+
+/** Forms of verbs that people misspell. */
+const WRITTEN_VERBS =
+  'hazijalipwa, haijalipwa, zisizolipwa, zilizolipwa, zimelipwa, hajalipa, hawajalipa, wamelipa, amelipa, tunamdai, tunawadai, ' +
+  'anadaiwa, wanadaiwa, tunadaiwa, anatudai, wanatudai, tumetumia, fungua, onyesha, nionyeshe, nitumie, imechelewa, yamechelewa, zimechelewa';
+/** Short words are too much alike: "hewa" is no "hela". */
+const SHORTEST = 5;
+const KNOWN_WORDS = [...new Set([...WRITTEN_VERBS.split(', '), ...PHRASES.keys()])].filter(
+  (phrase) => phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,
+);
+
+/** Verbs that say nothing here are no misspelt names, either. */
+export function isVerb(word: string): boolean {
+  return readVerb(word) !== null || beginsWithVerb(word);
+}
+
+/** The word that was meant by one that nobody knows. */
+export function nearestWord(typed: string): string | undefined {
+  if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
+  // "Pakia" is no misspelt "pakua".
+  if (isVerb(typed)) return undefined;
+  return typed.length < SHORTEST - 1 ? undefined : KNOWN_WORDS.find((known) => isNearWord(typed, known));
+}
+
+/** Such a word names nobody by itself: "Diesel" is no clinic. */
+export function isCommonWord(word: string): boolean {
+  return PHRASES.has(word);
+}

@@ -1,0 +1,104 @@
+import { oncePer } from '@/core/json/oncePer';
+
+import type { MainTabName } from '@/navigation/roles/workspaces';
+import { type CompanyName, type TextWord, textWords } from '@/records/matching/mentions';
+import { matchBareModulePhrase, modulePhraseCatalog } from '../language/modulePhrases';
+import { meaningAt } from './askedWords';
+import type { AssistantAction } from './assistantAction';
+import type { ReadRequest } from './readRequest';
+
+/** Tabs whose names belong to no module. */
+const TABS: ReadonlyMap<string, MainTabName> = new Map([
+  ['track', 'Tracking'],
+  ['tracking', 'Tracking'],
+  ['dashibodi', 'Dashboard'],
+  ['dashboard', 'Dashboard'],
+]);
+/** What people call modules beside their names. */
+const OTHER_NAMES = [
+  ['payroll', 'hr'],
+  ['mishahara', 'hr'],
+] as const;
+const LONGEST_NAME = 6;
+
+const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) => {
+  const names = new Map<string, string>(OTHER_NAMES);
+  for (const { moduleId, phrases } of catalog) {
+    for (const phrase of phrases) if (!names.has(phrase)) names.set(phrase, moduleId);
+  }
+  // A module's own id beats the name that a report shares with it.
+  for (const { moduleId } of catalog) names.set(moduleId.replaceAll('-', ' '), moduleId);
+  return names;
+});
+
+/** "Wateja" and nothing else opens them, whatever was spoken of before. */
+export function bareModule({ words, says, left }: ReadRequest): AssistantAction | null {
+  const isName = says.size === 1 && left.length === 0 && !says.has('report') && !says.has('payments');
+  const moduleId = isName ? matchBareModulePhrase(words)?.moduleId : undefined;
+  return moduleId === undefined ? null : { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
+}
+
+/** "Fungua expenses za parking": behind the verb stands the module, and behind its name what to search for. */
+export function openRequest(
+  { words, says, names, periods, pointsBack }: ReadRequest,
+  spokenOf: readonly CompanyName[] = [],
+): AssistantAction | null {
+  const asks = (['count', 'amount', 'where', 'when', 'who', 'which'] as const).some((meaning) => says.has(meaning));
+  if (!says.has('open') || asks || periods.length > 0) return null;
+  const isNamed = (word: TextWord) => names.some(({ from, to }) => from <= word.from && word.to <= to);
+  // Only connects the module with what is searched for.
+  const isFiller = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === null;
+  const all = textWords(words);
+  const verb = all.findIndex(({ word }) => meaningAt([word])?.says === 'open');
+  // "Trips that are open" opens nothing.
+  if (verb < 0 || all.slice(0, verb).some((word) => !isFiller(word))) return null;
+  const behind = all.slice(verb + 1);
+  const start = behind.findIndex((word) => !isFiller(word) && meaningAt([word.word])?.says !== 'open');
+  const named = start < 0 ? null : moduleAt(behind.slice(start));
+  if (!named) return null;
+  const isBack = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === 'that';
+  const rest = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
+  if ('tab' in named) return rest.length === 0 ? { kind: 'navigate_tab', tab: named.tab } : null;
+  const { moduleId } = named;
+  const isInvoices = moduleId === 'invoices';
+  const states = rest.filter(({ word }) => ['unpaid', 'paid'].includes(meaningAt([word])?.says ?? ''));
+  const searched = isInvoices ? rest.filter((word) => !states.includes(word)) : rest;
+  const [first, last] = [searched[0], searched.at(-1)];
+  const typed = first && last ? words.slice(first.from, last.to) : undefined;
+  const known = names.find(({ from, to }) => from === first?.from && to === last?.to)?.meant;
+  const invoiceFilter = isInvoices && states.length > 0 ? (says.has('unpaid') ? 'unpaid' : 'paid') : undefined;
+  return {
+    kind: 'navigate_module',
+    moduleId,
+    // A name that was misspelt finds nothing.
+    searchQuery:
+      !typed && pointsBack
+        ? spokenOf[0]?.name
+        : known?.length === 1 && !isPartOf(typed, known[0]?.name)
+          ? known[0]?.name
+          : typed,
+    invoiceFilter,
+    hint: 'bare_module_name',
+  };
+}
+
+function isPartOf(typed = '', name = ''): boolean {
+  return name.toLowerCase().includes(typed.toLowerCase());
+}
+
+type NamedModule = { readonly length: number } & ({ readonly moduleId: string } | { readonly tab: MainTabName });
+
+function moduleAt(words: readonly TextWord[]): NamedModule | null {
+  const modules = modulesByName(modulePhraseCatalog());
+  for (let length = Math.min(LONGEST_NAME, words.length); length > 0; length -= 1) {
+    const name = words
+      .slice(0, length)
+      .map(({ word }) => word)
+      .join(' ');
+    const tab = TABS.get(name);
+    if (tab) return { tab, length };
+    const moduleId = modules.get(name);
+    if (moduleId) return { moduleId, length };
+  }
+  return null;
+}

@@ -1,0 +1,134 @@
+import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
+import { PLATE_GAP } from '@/records/trucks/plates';
+import { type Period, periodPlacesIn } from '../language/askedPeriod';
+import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { isCommonWord, isVerb, type Meaning, meaningAt, nearestWord } from './askedWords';
+import type { ReportFormat } from './assistantAction';
+
+/** What a message says, word by word. */
+export interface ReadRequest {
+  readonly words: string;
+  readonly says: ReadonlySet<Meaning>;
+  readonly names: readonly Mention[];
+  readonly plates: readonly string[];
+  /** Numbers of invoices, or of a trip. */
+  readonly numbers: readonly string[];
+  readonly periods: readonly Period[];
+  readonly currency?: 'TZS' | 'USD';
+  readonly format?: ReportFormat;
+  /** Speaks of somebody or something that it doesn't name: "namba yake", "wamelipa lini?", "iko wapi?" */
+  readonly pointsBack: boolean;
+  /** What nothing explains: it may mean anything. */
+  readonly left: readonly string[];
+}
+
+interface Place {
+  readonly from: number;
+  readonly to: number;
+}
+
+const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
+const TRIP_NUMBER = /(?<=\b(?:trip|safari|route)\s+(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
+/** "T 103" begins the plates of some trucks. */
+const PLATE = new RegExp(
+  String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari)\s)\d{3}\s?[a-z]{3})\b`,
+  'gi',
+);
+const OF_SOMEBODY = /^(?:(?:ha)?(?:a|wa)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko))$/;
+const ASKS_WHOM: readonly Meaning[] = [
+  'who',
+  'which',
+  'customers',
+  'suppliers',
+  'owners',
+  'trucks',
+  'trips',
+  'invoices',
+  'orders',
+];
+const CURRENCY = /\b(?:tzs|tsh|(usd|dola|dollars?))\b/i;
+
+/** As things stand now: it asks for no day. */
+const UNTIL_NOW = /\b(?:(?:mpaka|hadi|until)\s+(?:leo|sasa|today|now)|to date|so far)\b/gi;
+
+const placesOf = (form: RegExp, words: string) =>
+  [...words.matchAll(form)].map(({ 0: text, index }) => ({ text, from: index, to: index + text.length }));
+
+const isInside = (places: readonly Place[], { from, to }: Place) =>
+  places.some((place) => from < place.to && place.from < to);
+
+/** Takes a message apart. Without names, only what needs no list is known. */
+export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
+  const plates = placesOf(PLATE, words);
+  const numbers = [
+    ...invoiceRefsIn(words).filter((reference) => /\D/.test(reference)),
+    ...(words.match(TRIP_NUMBER) ?? []),
+  ].map((number) => ({ number, from: words.indexOf(number), to: words.indexOf(number) + number.length }));
+  const known: Place[] = [...plates, ...numbers.filter((place) => !isInside(plates, place))];
+  known.push(...placesOf(UNTIL_NOW, words));
+  const periods = periodPlacesIn(words).filter((place) => !isInside(known, place));
+  known.push(...periods);
+  known.push(...placesOf(FORMAT_WORDS, words));
+  const amounts = readNamedAmounts(words).filter((place) => !isInside(known, place));
+  known.push(...amounts);
+
+  const says = new Set<Meaning>();
+  const left = amounts.map(({ from, to }) => words.slice(from, to));
+  const free = textWords(words).filter((word) => !isInside(known, word));
+  const mentions = [...mentionsIn(free, names, isCommonWord)];
+  const others = free.filter((word) => !isInside(mentions, word));
+  const unknown: TextWord[] = [];
+  for (let at = 0; at < others.length; ) {
+    const meant = meaningAt(others.slice(at).map(({ word }) => word));
+    const here = others[at];
+    if (meant?.says) says.add(meant.says);
+    if (!meant && here) unknown.push(here);
+    at += meant?.length ?? 1;
+  }
+  if (namesFileFormat(words)) says.add('file');
+  const misspelt = mentionsIn(unknown, names, (word) => isVerb(word) || nearestWord(word) !== undefined, true);
+  for (const word of unknown.filter((each) => !isInside(misspelt, each))) {
+    const meant = meaningAt([nearestWord(word.word) ?? '']);
+    if (meant?.says) says.add(meant.says);
+    if (!meant) left.push(word.word);
+  }
+  const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
+  const speaksOf = free.some(({ word }) => OF_SOMEBODY.test(word)) && !ASKS_WHOM.some((meaning) => says.has(meaning));
+  const pointsBack = isAlone && (says.has('that') || says.has('canPay') || speaksOf);
+  // "It" of somebody who is named says nothing more.
+  if (!isAlone) says.delete('that');
+  return {
+    words,
+    pointsBack,
+    says,
+    names: joined([...mentions, ...misspelt], words),
+    plates: plates.map(({ text }) => text),
+    numbers: numbers.map(({ number }) => number),
+    periods: periods.map(({ period }) => period),
+    currency: currencyIn(words),
+    format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
+    left,
+  };
+}
+
+function currencyIn(words: string): 'TZS' | 'USD' | undefined {
+  const [found, dollars] = CURRENCY.exec(words) ?? [];
+  return found === undefined ? undefined : dollars ? 'USD' : 'TZS';
+}
+
+/** "Twga Tiles": what was known at once and what was found by its sound are one name. */
+function joined(mentions: readonly Mention[], words: string): readonly Mention[] {
+  const all: Mention[] = [];
+  for (const next of [...mentions].sort((a, b) => a.from - b.from)) {
+    const before = all.at(-1);
+    const both = before?.meant.filter(({ kind, name }) =>
+      next.meant.some((other) => other.kind === kind && other.name === name),
+    );
+    if (before && both && both.length > 0 && words.slice(before.to, next.from).trim() === '') {
+      all[all.length - 1] = { from: before.from, to: next.to, meant: both };
+    } else all.push(next);
+  }
+  return all;
+}

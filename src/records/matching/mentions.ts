@@ -1,0 +1,127 @@
+import { oncePer } from '@/core/json/oncePer';
+import { levenshtein } from './editDistance';
+
+/** What a name in a text stands for. A bank is called by its own name, or by that of one of its accounts. */
+export type NameKind = 'customer' | 'supplier' | 'bank' | 'owner' | 'driver' | 'company' | 'place';
+
+export interface CompanyName {
+  readonly kind: NameKind;
+  readonly name: string;
+  readonly id: string;
+}
+
+export interface KnownName extends CompanyName {
+  readonly words: readonly string[];
+}
+
+/** A word of a text, in small letters, and where it stands. */
+export interface TextWord {
+  readonly word: string;
+  readonly from: number;
+  readonly to: number;
+}
+
+/** A place in a text that names somebody, and all who may be meant. */
+export interface Mention {
+  readonly from: number;
+  readonly to: number;
+  readonly meant: readonly CompanyName[];
+}
+
+const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
+
+export function textWords(text: string): readonly TextWord[] {
+  return [...text.matchAll(EACH_WORD)].map(({ 0: word, index }) => ({
+    word: word.toLowerCase(),
+    from: index,
+    to: index + word.length,
+  }));
+}
+
+/** "kopa rige" and "slaio" as they were meant: one letter more, less, other or misplaced, two in long words. */
+export function isNearWord(typed: string, known: string): boolean {
+  if (typed === known) return true;
+  if (typed.length < 4 || known.length < 4 || typed[0] !== known[0] || /\d/.test(typed)) return false;
+  const limit = typed.length >= 8 ? 2 : 1;
+  return levenshtein(typed, known, limit) <= limit || isSwapped(typed, known);
+}
+
+function isSwapped(typed: string, known: string): boolean {
+  const at = [...typed].findIndex((letter, place) => letter !== known[place]);
+  const swapped = typed.slice(0, at) + (typed[at + 1] ?? '') + (typed[at] ?? '') + typed.slice(at + 2);
+  return swapped === known;
+}
+
+const byWordOf = oncePer((names: readonly KnownName[]) => {
+  const byWord = new Map<string, KnownName[]>();
+  for (const name of names) {
+    for (const word of new Set(name.words)) byWord.set(word, [...(byWord.get(word) ?? []), name]);
+  }
+  return byWord;
+});
+
+/**
+ * Who is named in a text. `isCommon` tells the words that name nobody by themselves: "Diesel" is no clinic, while
+ * "Morogoro Diesel" is. With `isHasty`, misspelt names count, too.
+ */
+export function mentionsIn(
+  words: readonly TextWord[],
+  names: readonly KnownName[],
+  isCommon: (word: string) => boolean,
+  isHasty = false,
+): readonly Mention[] {
+  const byWord = byWordOf(names);
+  const mentions: Mention[] = [];
+  for (let at = 0; at < words.length; ) {
+    const found = mentionAt(words.slice(at), byWord, isCommon, isHasty);
+    if (found) mentions.push(found.mention);
+    at += found?.length ?? 1;
+  }
+  return mentions;
+}
+
+const JOINS = /^[ywlz]a$/;
+
+function mentionAt(
+  words: readonly TextWord[],
+  byWord: ReadonlyMap<string, readonly KnownName[]>,
+  isCommon: (word: string) => boolean,
+  isHasty: boolean,
+): { readonly mention: Mention; readonly length: number } | null {
+  const [first] = words;
+  if (!first || (isHasty && isCommon(first.word))) return null;
+  const keys = isHasty ? [...byWord.keys()].filter((word) => isNearWord(first.word, word)) : [first.word];
+  // A misspelt name is known by its first word: "good" is no "Household Goods".
+  const starting = keys.flatMap((key) =>
+    (byWord.get(key) ?? [])
+      .map((name) => ({ name, next: name.words.indexOf(key) + 1 }))
+      .filter(({ next }) => !isHasty || next === 1),
+  );
+  let [length, matched, meant] = [1, 1, starting];
+  while (length < words.length) {
+    const [next, behind] = [words[length]?.word ?? '', words[length + 1]?.word ?? ''];
+    const goOnWith = (word: string) =>
+      meant.flatMap(({ name, next: from }) => {
+        const place = name.words.findIndex((own, index) => index >= from && isNearWord(word, own));
+        return place < 0 ? [] : { name, next: place + 1 };
+      });
+    const following = goOnWith(next);
+    // "Petty cash ya Tunduma"
+    const joined = following.length === 0 && JOINS.test(next) ? goOnWith(behind) : [];
+    if (following.length + joined.length === 0) break;
+    length += following.length > 0 ? 1 : 2;
+    matched += 1;
+    meant = following.length > 0 ? following : joined;
+  }
+  const taken = words.slice(0, length);
+  const last = taken.at(-1);
+  const whole = meant.filter(({ name }) => name.words.length === matched);
+  const isName = !taken.every(({ word }) => isCommon(word)) || (length > 1 && whole.length > 0);
+  if (meant.length === 0 || !last || !isName) return null;
+  // "QIM" is the supplier of that name before the account that begins so.
+  const all = [...new Set((whole.length > 0 ? whole : meant).map(({ name }) => name))];
+  return {
+    mention: { from: first.from, to: last.to, meant: all.map(({ kind, name, id }) => ({ kind, name, id })) },
+    length,
+  };
+}
