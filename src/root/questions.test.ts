@@ -10,14 +10,21 @@ import { createLongDueDesk } from '@/finance/long-due-orders/longDueDesk';
 import { payDueOrders } from '@/finance/long-due-orders/payDueOrders';
 import { deleteStockOrder } from '@/finance/orders/form/deleteStockOrder';
 import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
-import { createOrderPlansDesk } from '@/finance/orders/plans/orderPlansDesk';
+import { createOrderPlansDesk, firstPlanForm } from '@/finance/orders/plans/orderPlansDesk';
 import { cancelPlan, payAllDueForSupplier, payPlanInstallment } from '@/finance/orders/plans/payInstallments';
+import { createPlan } from '@/finance/orders/plans/savePlans';
 import { deletePersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
+import { ledgerOf, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
 import { closeSupplierTrip } from '@/finance/suppliers/list/closeSupplierTrip';
-import { fixExpenseOverpayment } from '@/finance/suppliers/overpaid/fixOverpaid';
+import {
+  fixExpenseOverpayment,
+  fixSelectedOverpayments,
+  selectOverpaidExpenses,
+} from '@/finance/suppliers/overpaid/fixOverpaid';
 import { deleteSupplier, toggleSupplierActive } from '@/finance/suppliers/records/supplierWrites';
 import { deleteBankAccount, toggleBankAccountStatus } from '@/finance/treasury/accounts/bankAccounts';
 import { deleteCashMovement } from '@/finance/treasury/movements/cashCorrections';
+import { deleteLine } from '@/finance/treasury/statement/statementCorrections';
 import { deleteTransfer } from '@/finance/treasury/transfers/transferCorrections';
 import { runListRouteStatusAction } from '@/fleet/tracking/list/routeStatusActions';
 import { postCurrentGpsPosition } from '@/fleet/tracking/rows/trackingWrites';
@@ -44,6 +51,7 @@ import { readTemplateRow } from '@/hr/mileage-setup/template';
 import { readOverstayPlace } from '@/hr/mileage-setup/waitingPay';
 import { currentDialog } from '@/platform/dialogs';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
+import { buildBankStatementDisplayRows } from '@/reports/bank/statementDisplayRows';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
@@ -55,6 +63,8 @@ type Press = () => unknown;
 const TOKEN = 'token';
 const ID = '6f1c2d3e-0000-4000-8000-000000000001';
 const RECORD = { id: ID, status: 'active', is_active: 1, total_amount: 900, unpaid_amount: 900, supplier_id: 's1' };
+const [DEPOSIT] = buildBankStatementDisplayRows([{ ...RECORD, category: 'deposit' }]);
+const OVERPAID = { ...RECORD, paid_amount: 1000, unpaid_amount: 0 };
 const TRIP = { trip: { id: 't1' }, tripId: 't1', route: { id: 'r1' }, routeId: 'r1', expense: RECORD };
 const INSURANCE = { id: 'd1', label: 'Insurance' };
 const LACKING = { truck: readDocumentTruck({ id: 'k1' }), label: 'T 1 AAA', missing: [INSURANCE] };
@@ -107,7 +117,15 @@ it.each<readonly [question: string, press: Press]>([
   ['Delete Customer', onRow('/customers', deleteCustomer)],
   ['Deactivate supplier', onRow('/suppliers', toggleSupplierActive)],
   ['Delete supplier', onRow('/suppliers', deleteSupplier)],
-  ['Fix extra payment', onRow('/suppliers', fixExpenseOverpayment, { paid_amount: 1000, unpaid_amount: 0 })],
+  ['Fix extra payment', onRow('/suppliers', fixExpenseOverpayment, OVERPAID)],
+  [
+    'Fix all selected',
+    onRow('/suppliers', (list, _row, readAgain) => {
+      list.write(supplierLedgerSlice, { ledgers: { s1: { ...ledgerOf(list, 's1'), rows: [OVERPAID] } } });
+      selectOverpaidExpenses(list, [OVERPAID]);
+      return fixSelectedOverpayments(list, 's1', readAgain);
+    }),
+  ],
   ['Funga trip', onRow('/suppliers', (list, _row, readAgain) => closeSupplierTrip(list, 't1', readAgain))],
   ['Delete Invoice', onRow('/invoices', removeInvoice)],
   ['Delete Expense', onRow('/expenses', deleteListedExpense)],
@@ -116,6 +134,7 @@ it.each<readonly [question: string, press: Press]>([
   ['Delete order', onRow('/stock-orders', deleteStockOrder)],
   ['Deactivate Bank Account', onRow('/bank-accounts', toggleBankAccountStatus)],
   ['Delete Bank Account', onRow('/bank-accounts', deleteBankAccount)],
+  ['Futa transaction', onRow('/bank-accounts', (list) => DEPOSIT && deleteLine(list, 'a1', DEPOSIT))],
   ['Delete Cash Deposit', onRow('/cash-deposit', deleteCashMovement)],
   ['Delete Balance Transfer', onRow('/balance-transfers', deleteTransfer)],
   ['Deactivate truck', onRow('/trucks', deactivateTruck)],
@@ -123,6 +142,13 @@ it.each<readonly [question: string, press: Press]>([
   ['Close Route', onRow('/reports/tracking', (list, row) => runListRouteStatusAction(list, row, 'close'))],
   ['Fail Route', onRow('/reports/tracking', (list, row) => runListRouteStatusAction(list, row, 'fail'))],
   ['Current GPS Location', onRow('/reports/tracking', postCurrentGpsPosition)],
+  [
+    'Review payment plan',
+    onPlans((desk, host) => {
+      desk.store.setState({ selection: new Map([[ID, 900]]), form: { ...firstPlanForm(), amount: '300' } });
+      return createPlan(desk, host);
+    }),
+  ],
   ['Pay installment', onPlans(payPlanInstallment)],
   ['Pay due installments', onPlans(payAllDueForSupplier)],
   ['Cancel plan', onPlans(cancelPlan)],

@@ -5,11 +5,13 @@ import { FleetDailyKmPanel } from '@/fleet/tracking/daily-km/FleetDailyKmPanel';
 import { ReportEmailsBox } from '@/fleet/tracking/screen/ReportEmailsBox';
 import { TripsScreen } from '@/fleet/trips/screen/TripsScreen';
 import { HrScreen } from '@/hr/shell/HrScreen';
+import { AdminStaffActivityScreen } from '@/profile/staff-activity/AdminStaffActivityScreen';
 
 import type { Records } from '../../review-service/records/records';
 import { createSide } from '../../review-service/side';
 import { answerDialog, openScreen, press, readMessages, type, WithToken } from '../../test/openScreen';
 import { sentRequests } from '../../test/platform/httpTransport';
+import { RecordListScreen } from './RecordListScreen';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(readMessages);
@@ -18,9 +20,8 @@ interface Question {
   readonly asks: string;
   readonly yes: string;
   show(records: Records): ReactElement;
-  /** What leads to the question; the last one asks it. */
-  readonly presses: readonly (string | RegExp)[];
-  readonly reason?: readonly [field: RegExp, text: string];
+  /** What is pressed, or typed into a field. The last press asks, after a no with what was typed last. */
+  readonly steps: readonly (string | RegExp | readonly [field: string | RegExp, text: string])[];
 }
 
 it.each<Question>([
@@ -28,7 +29,7 @@ it.each<Question>([
     asks: 'Delete Route',
     yes: 'Delete',
     show: () => <TripsScreen />,
-    presses: [/^Trip \d+/, /\w\. View details$/, 'Delete Route'],
+    steps: [/^Trip \d+/, /\w\. View details$/, 'Delete Route'],
   },
   {
     asks: 'Delete email',
@@ -38,13 +39,13 @@ it.each<Question>([
       const box = { customerId: 'c1', customerLabel: 'Maua', canChange: true };
       return <WithToken draw={(token) => <ReportEmailsBox token={token} {...box} />} />;
     },
-    presses: [/^Delete/],
+    steps: [/^Delete/],
   },
   {
     asks: 'Send fleet km email',
     yes: 'Send',
     show: () => <WithToken draw={(token) => <FleetDailyKmPanel token={token} />} />,
-    presses: ['Send email'],
+    steps: ['Send email'],
   },
   {
     asks: 'Set truck owner inactive?',
@@ -53,27 +54,46 @@ it.each<Question>([
       const owner = accounts.find(({ role_name }) => role_name === 'Truck Owner');
       return <WithToken draw={(token) => <OwnerStatusBlock token={token} ownerId={owner?.id ?? ''} root={{}} />} />;
     },
-    presses: ['Set inactive'],
-    reason: [/^Status reason/, 'Sold his trucks'],
+    steps: [[/^Status reason/, 'Sold his trucks'], 'Set inactive'],
   },
   {
     asks: 'Approve this request?',
     yes: 'Approve',
     show: () => <HrScreen notice={null} initialQuery="" onOpenModule={() => {}} />,
-    presses: ['Advanced', /^My HR/, /^Approve selected pending/],
+    steps: ['Advanced', /^My HR/, /^Approve selected pending/],
   },
-])('$asks: no changes nothing, yes does', async ({ asks, yes, show, presses, reason }) => {
+  {
+    asks: 'Deactivate user',
+    yes: 'Deactivate',
+    show: () => <AdminStaffActivityScreen />,
+    steps: [/^Halima/, 'Deactivate'],
+  },
+  {
+    asks: 'Close trip first?',
+    yes: 'Close & select',
+    show: () => <TripsScreen />,
+    steps: ['Create Trip', [/^Truck/, 'On trip'], /On trip.*→/],
+  },
+  {
+    asks: 'Delete payment',
+    yes: 'Delete',
+    show: () => <RecordListScreen title="Registration names" endpoint="/registration-names" />,
+    steps: [/Details$/, 'Load invoices', 'Delete payment 1'],
+  },
+])('$asks: no changes nothing, yes does', async ({ asks, yes, show, steps }) => {
   const live = createSide('live');
   const { routes } = live.records;
   routes.splice(0, routes.length, ...routes.filter(({ status }) => status === 'open').slice(0, 2));
   await openScreen(show(live.records), 'Admin', live);
-  if (reason) await type(...reason);
-  for (const name of presses) await press(name);
+  const take = async (next: Question['steps']) => {
+    for (const step of next) await (typeof step === 'string' || step instanceof RegExp ? press(step) : type(...step));
+  };
+  await take(steps);
   const before = sentRequests.length;
   const written = () => sentRequests.slice(before).filter(({ method }) => method !== 'GET');
   await answerDialog(asks, 'Cancel');
   expect(written()).toEqual([]);
-  await press(presses.at(-1) ?? '');
+  await take(steps.slice(steps.findLastIndex(Array.isArray)));
   await answerDialog(asks, yes);
   expect(written()).toHaveLength(1);
 });

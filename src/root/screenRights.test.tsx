@@ -2,6 +2,11 @@ import { render, screen } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { createStore } from 'zustand/vanilla';
 
+import { PaymentPlansScreen } from '@/finance/payments/workspace/PaymentPlansScreen';
+import { OwnerStatusBlock } from '@/finance/report-center/owners/report/OwnerStatusBlock';
+import { FleetMaintenanceScreen } from '@/fleet/maintenance/FleetMaintenanceScreen';
+import { FleetDailyKmPanel } from '@/fleet/tracking/daily-km/FleetDailyKmPanel';
+import { TrackingScreen } from '@/fleet/tracking/screen/TrackingScreen';
 import { TripsScreen } from '@/fleet/trips/screen/TripsScreen';
 import { TruckDocumentsModule } from '@/fleet/truck-documents/TruckDocumentsModule';
 import { EmployeePanelContext } from '@/hr/employees/EmployeePanelContext';
@@ -10,11 +15,15 @@ import { IdentityReview } from '@/hr/employees/workforce/IdentityReview';
 import { createWorkforceDesk } from '@/hr/employees/workforce/workforceDesk';
 import { HrScreen } from '@/hr/shell/HrScreen';
 import { EMPLOYEE_PANELS } from '@/hr/shell/hrPanels';
+import { AppScreensContext } from '@/navigation/screens/appScreens';
 import { NOTHING_TOLD } from '@/ui/pages/Notice';
 
+import { accountWithRole } from '../../review-service/records/accounts';
 import type { Records } from '../../review-service/records/records';
 import { createSide } from '../../review-service/side';
-import { openScreen, press } from '../../test/openScreen';
+import { openScreen, press, WithToken } from '../../test/openScreen';
+import { appScreens } from './appScreens';
+import { RecordListScreen } from './RecordListScreen';
 
 beforeAll(() => jest.useFakeTimers());
 
@@ -35,6 +44,62 @@ it.each<Place>([
     presses: [/^Trip \d+/, /\w\. View details$/],
     buttons: ['Edit', 'Delete'],
     roles: ['Accountant', 'Clerk'],
+  },
+  {
+    what: 'a trip under way',
+    show: () => <TripsScreen />,
+    presses: [/^Trip \d+/],
+    buttons: ['Change Driver'],
+    roles: ['Admin', 'Accountant'],
+  },
+  {
+    what: 'where a supplier is paid',
+    show: () => <RecordListScreen title="Suppliers" endpoint="/suppliers" />,
+    presses: [/Details$/, /^Payment details/],
+    buttons: ['Add payment details'],
+    roles: ['Management', 'Clerk'],
+  },
+  {
+    what: 'the kilometres of a day',
+    show: () => <WithToken draw={(token) => <FleetDailyKmPanel token={token} />} />,
+    presses: [],
+    buttons: ['Send email'],
+    roles: ['Admin', 'Accountant'],
+  },
+  {
+    what: 'the status of a truck owner',
+    show: ({ accounts }) => {
+      const owner = accountWithRole(accounts, 'Truck Owner');
+      return <WithToken draw={(token) => <OwnerStatusBlock token={token} ownerId={owner.id} root={{}} />} />;
+    },
+    presses: [],
+    buttons: ['Set inactive'],
+    roles: ['Accountant', 'Management'],
+  },
+  {
+    what: 'the service of a truck',
+    show: () => <FleetMaintenanceScreen />,
+    presses: [],
+    buttons: ['Tyres'],
+    roles: ['Clerk', 'Management'],
+  },
+  {
+    what: 'the tracking of all trucks',
+    show: () => (
+      <AppScreensContext value={appScreens}>
+        <TrackingScreen />
+      </AppScreensContext>
+    ),
+    presses: [/^Open \(live\)/],
+    buttons: ['Post All Live GPS Locations'],
+    roles: ['Clerk', 'Viewer'],
+  },
+  {
+    what: 'how a supplier is paid',
+    show: ({ suppliers }) => <PaymentPlansScreen initialQuery="" initialSupplierId={suppliers[0]?.id} />,
+    presses: [],
+    buttons: ['Manual Selection'],
+    roles: ['Clerk', 'Viewer'],
   },
   {
     what: 'the papers of a truck',

@@ -42,12 +42,13 @@ it.each<[string, Answer, string, string | undefined, number]>([
   ['gets no answer', new TransportFailure('ERR_NETWORK', 'Network Error'), 'Not confirmed', 'Tunduma', 1],
 ])('a position that %s', async (_case, answer, title, typed, reloads) => {
   const { result, reload } = openPosition(answer);
-  act(() => result.current.changePosition({ place: 'Tunduma' }));
+  act(() => result.current.changePosition({ place: 'Tunduma', date: '2026-03-04' }));
   await act(async () => {
     // The second press sends nothing.
     await Promise.all([result.current.postPosition(), result.current.postPosition()]);
   });
-  expect(sentRequests.map(({ url }) => url.endsWith('/positions/r%2F1'))).toEqual([true]);
+  const sent = sentRequests.map(({ url, body }) => [url.endsWith('/positions/r%2F1'), Object(body).position_date]);
+  expect(sent).toEqual([[true, '2026-03-04']]);
   expect(readDialog()).toBe(title);
   expect(result.current.draft?.place).toBe(typed);
   expect(reload).toHaveBeenCalledTimes(reloads);

@@ -84,6 +84,8 @@ const TRUCK = {
   gps_device_id: 'G-7',
 };
 
+// The navigation would bring React Native.
+jest.mock('@/core/navigation/navigationRef', () => ({}));
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-05T12:00:00') }));
 beforeEach(() => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
@@ -405,13 +407,21 @@ it.each<NewRecord>([
     path: '/trucks',
     sent: { ...TRUCK, truck_value: 1500 },
   },
-])('$what goes out as it was filled in', async ({ endpoint, fill, send, path, sent }) => {
+])('$what goes out as it was filled in, and only once', async ({ endpoint, fill, send, path, sent }) => {
   const list = openTestList({ endpoint });
   fill(list);
   void send(list);
   await jest.advanceTimersByTimeAsync(10_000);
-  const [first] = sentRequests.filter(({ method }) => method !== 'GET');
-  expect(first?.url).toBe(path);
-  const isKey = (name: string) => ['id', 'client_request_id', 'client_request_key'].includes(name);
-  expect(Object.fromEntries(Object.entries(Object(first?.body)).filter(([name]) => !isKey(name)))).toEqual(sent);
+  void send(list);
+  await jest.advanceTimersByTimeAsync(10_000);
+  const written = sentRequests.filter(({ method }) => method !== 'GET');
+  expect(written[0]?.url).toBe(path);
+  const [first, ...others] = written.map(({ body }) => withoutKeys(Object(body)));
+  expect(first).toEqual(sent);
+  expect(others).not.toContainEqual(sent);
 });
+
+function withoutKeys(body: object): object {
+  const keys = ['id', 'client_request_id', 'client_request_key'];
+  return Object.fromEntries(Object.entries(body).filter(([name]) => !keys.includes(name)));
+}

@@ -1,0 +1,273 @@
+import { createCargoDesk } from '@/finance/cargo-jobs/cargoDesk';
+import { readCargoJobs } from '@/finance/cargo-jobs/cargoJobs';
+import { createNewDieselDesk } from '@/finance/office-diesel/newDieselDesk';
+import { createOrderPlansDesk } from '@/finance/orders/plans/orderPlansDesk';
+import { createPlan } from '@/finance/orders/plans/savePlans';
+import { createMaintenanceDesks } from '@/fleet/maintenance/maintenanceDesks';
+import { createPlannerNotice } from '@/fleet/planner/plannerNotice';
+import { createTasksDesk } from '@/fleet/planner/tasksDesk';
+import { createEmployeeLoansDesk } from '@/hr/loans/employeeLoansDesk';
+import { createMileageSetupDesk } from '@/hr/mileage-setup/mileageSetupDesk';
+import { currentDialog } from '@/platform/dialogs';
+
+import { setBuildConfig } from '../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
+
+type Press = () => Promise<unknown>;
+
+const TOKEN = 'token';
+const YESTERDAY = '2026-03-04';
+const choice = (id: string) => ({ id, label: `Choice ${id}` });
+const tell = () => {};
+const TYRE = { serial: 'S7', brand: 'Nyota', size: '315', cost: '1,500', condition: 'retread' };
+
+// They would bring React Native.
+jest.mock('@/core/navigation/navigationRef', () => ({}));
+jest.mock('@/ui/pages/Notice', () => ({ NOTHING_TOLD: {} }));
+beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-05T12:00:00') }));
+beforeEach(() => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  answerRequests(({ method }) => ({ data: { success: true, data: method === 'GET' ? [] : { id: 'new' } } }));
+});
+
+/** Says yes to what is asked, and closes what is told. */
+async function agreeToAll(): Promise<void> {
+  for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {
+    dialog.choices.slice(-1).forEach(dialog.answer);
+    await jest.advanceTimersByTimeAsync(10_000);
+  }
+}
+
+interface Form {
+  readonly what: string;
+  /** Gives every field a value of its own, none of them the one that the form proposes; gives what its button does. */
+  fill(): Press;
+  readonly path: string;
+  readonly sent: object;
+  /** What was typed stays there for the next one. */
+  readonly isKept?: true;
+}
+
+function loans() {
+  return createEmployeeLoansDesk(TOKEN, 'e1', tell, tell);
+}
+
+function cargo() {
+  const desk = createCargoDesk(TOKEN);
+  const [job = null] = readCargoJobs({ jobs: [{ id: 'j1' }] });
+  desk.store.setState({ selected: job });
+  return desk;
+}
+
+function mileage() {
+  return createMileageSetupDesk(TOKEN, { onMessage: tell, goTo: tell });
+}
+
+it.each<Form>([
+  {
+    what: 'a loan',
+    fill() {
+      const desk = loans();
+      const terms = { principal: '240,000', changesDeduction: true, deduction: '40,000', errors: {} };
+      desk.store.setState({ terms, loanDate: YESTERDAY });
+      return desk.saveLoan;
+    },
+    path: '/hr/loans/additional',
+    sent: {
+      hr_employee_id: 'e1',
+      loan_date: YESTERDAY,
+      principal: 240_000,
+      change_deduction: true,
+      installment_amount: 40_000,
+    },
+  },
+  {
+    what: 'how a loan is repaid',
+    fill() {
+      const desk = loans();
+      const amounts = { per_trip: '15,000', payroll: '40,000' };
+      const repayment = {
+        loanId: 'l1',
+        method: 'per_trip',
+        effectiveOn: YESTERDAY,
+        note: 'Agreed',
+        error: '',
+      } as const;
+      desk.store.setState({ repayment: { ...repayment, ...amounts } });
+      return desk.approveRepayment;
+    },
+    path: '/hr/loans/l1/repayment-plan',
+    sent: { method: 'per_trip', amount: 15_000, effective_on: YESTERDAY, note: 'Agreed' },
+    isKept: true,
+  },
+  {
+    what: 'a cargo job',
+    fill() {
+      const desk = cargo();
+      const places = { pickup: 'Tanga', destination: 'Lusaka' };
+      desk.store.setState({
+        job: { customer: choice('c1'), registration: choice('r1'), cargo: 'Cement', quantity: '30', ...places },
+      });
+      return desk.createJob;
+    },
+    path: '/cargo-jobs',
+    sent: {
+      customer_id: 'c1',
+      contracting_registration_id: 'r1',
+      cargo: 'Cement',
+      quantity: 30,
+      unit: 't',
+      pickup: 'Tanga',
+      destination: 'Lusaka',
+      currency: 'TZS',
+    },
+    isKept: true,
+  },
+  {
+    what: 'a charge of a cargo job',
+    fill() {
+      const desk = cargo();
+      desk.store.setState({ charge: { kind: 'clearing', quantity: '3', rate: '1,500' } });
+      return desk.addCharge;
+    },
+    path: '/cargo-jobs/j1/charges',
+    sent: { kind: 'clearing', description: 'clearing', quantity: 3, rate: 1500 },
+    isKept: true,
+  },
+  {
+    what: 'a part of a cargo job for somebody else',
+    fill() {
+      const desk = cargo();
+      const parties = {
+        registration: choice('r1'),
+        relationship: 'external_supplier',
+        supplier: choice('s1'),
+      } as const;
+      desk.store.setState({ subcontract: { ...parties, quantity: '3', rate: '1,500' } });
+      return desk.allocate;
+    },
+    path: '/cargo-jobs/j1/subcontracts',
+    sent: {
+      registration_id: 'r1',
+      supplier_id: 's1',
+      relationship: 'external_supplier',
+      quantity: 3,
+      rate: 1500,
+      scope: 'External subcontract',
+    },
+    isKept: true,
+  },
+  {
+    what: 'how an order is paid',
+    fill() {
+      const desk = createOrderPlansDesk();
+      desk.open({ token: TOKEN, supplierId: 's1', status: 'all', registration: '' });
+      const form = { amount: '450', count: '2', firstDate: YESTERDAY };
+      desk.store.setState({ selection: new Map([['o1', 900]]), form });
+      return () => createPlan(desk, { supplierName: 'Fundi' });
+    },
+    path: '/order-payment-plans',
+    sent: { order_id: 'o1', installment_amount: 450, installment_count: 2, start_date: YESTERDAY },
+  },
+  {
+    what: 'diesel from the office',
+    fill() {
+      const desk = createNewDieselDesk(TOKEN);
+      desk.store.setState({ route: choice('r1'), litres: '300', reason: 'Long way round' });
+      return desk.create;
+    },
+    path: '/fleet/diesel-requests/office',
+    sent: { trip_id: '', route_id: 'r1', litres: 300, reason: 'Long way round' },
+  },
+  {
+    what: 'a tyre for the stock',
+    fill() {
+      const { tyres } = createMaintenanceDesks(TOKEN, { canManage: true, canApprove: true, canPost: true }, false);
+      tyres.store.setState({ fresh: TYRE });
+      return tyres.addTyreToStock;
+    },
+    path: '/fleet/tyres',
+    sent: { identifier: 'S7', brand: 'Nyota', size: '315', condition: 'retread', purchase_cost: 1500 },
+    isKept: true,
+  },
+  {
+    what: 'the rate of a driver',
+    fill() {
+      const desk = mileage();
+      const { draft } = desk.store.getState();
+      const rate = { driver: choice('d1'), stage: '2', amount: '15,000', from: YESTERDAY };
+      desk.store.setState({ draft: { ...draft, id: 't1' }, rate });
+      return desk.saveRate;
+    },
+    path: '/mileage/driver-rates',
+    sent: {
+      template_id: 't1',
+      driver_employee_id: 'd1',
+      stage_sequence_no: 2,
+      amount: 15_000,
+      effective_from: YESTERDAY,
+    },
+    isKept: true,
+  },
+  {
+    what: 'what is paid for waiting',
+    fill() {
+      const desk = mileage();
+      const { overstay } = desk.store.getState();
+      const typed = { name: 'Tunduma', rate: '15,000', basis: 'per_hour', freeDays: '3', mostHours: '48' } as const;
+      desk.store.setState({ overstay: { ...overstay, ...typed, from: YESTERDAY } });
+      return desk.saveOverstay;
+    },
+    path: '/mileage/overstay/locations',
+    sent: {
+      location_name: 'Tunduma',
+      rate_amount: 15_000,
+      rate_basis: 'per_hour',
+      free_waiting_days: 3,
+      eligible_duration_hours: 48,
+      effective_from: YESTERDAY,
+    },
+  },
+  {
+    what: 'a task',
+    fill() {
+      const desk = createTasksDesk({ token: TOKEN, id: 'u1', isTruckOwner: false }, createPlannerNotice());
+      desk.openEditor(null);
+      const texts = { title: 'Call Maua', notes: 'Invoice', location: 'Tanga', personLabel: 'Asha', relatedLabel: '' };
+      const times = { dueDate: YESTERDAY, dueTime: '09:15', endTime: '10:45', reminder: '1_day', recurrence: 'weekly' };
+      const task = { id: '', taskType: 'call', amount: '1,500', currency: 'USD', priority: 'high', truckId: '' };
+      desk.changeDraft({ ...task, ...texts, ...times, visibility: 'company', assignedToId: 'u2' });
+      return desk.save;
+    },
+    path: '/planner/tasks',
+    sent: {
+      title: 'Call Maua',
+      notes: 'Invoice',
+      task_type: 'call',
+      due_date: YESTERDAY,
+      due_time: '09:15',
+      end_time: '10:45',
+      location: 'Tanga',
+      person_label: 'Asha',
+      assigned_to: 'u2',
+      amount: 1500,
+      currency: 'USD',
+      priority: 'high',
+      recurrence: 'weekly',
+      reminder_offsets: ['1_day'],
+      visibility: 'company',
+    },
+  },
+])('$what goes out as it was filled in, and only once', async ({ fill, path, sent, isKept = false }) => {
+  const press = fill();
+  for (const _time of ['once', 'again']) {
+    void press();
+    await jest.advanceTimersByTimeAsync(10_000);
+    await agreeToAll();
+  }
+  const written = sentRequests.filter(({ method }) => method !== 'GET');
+  expect(written[0]?.url).toBe(path);
+  const [first, ...others] = written.map(({ body }) => body);
+  expect(first).toMatchObject(sent);
+  if (!isKept) expect(others).not.toContainEqual(expect.objectContaining(sent));
+});

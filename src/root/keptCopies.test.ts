@@ -1,0 +1,104 @@
+import { createTripsDesk } from '@/driver/trips/tripsDesk';
+import { REPORT_CENTER_CATALOG } from '@/finance/report-center/catalogue';
+import { createOwnerReportDesk } from '@/finance/report-center/owners/report/ownerReportDesk';
+import { createReportDesk } from '@/finance/report-center/reportDesk';
+import { createTrucksDesk } from '@/fleet/trucks/workspace/trucksDesk';
+
+import { accessTokenWith } from '../../test/accessTokens';
+import { closeTestLists, openTestList } from '../../test/openTestList';
+import { setBuildConfig } from '../../test/platform/buildConfig';
+import { answerRequests } from '../../test/platform/httpTransport';
+
+const QUARTER = { from: '2026-01-01', to: '2026-03-31' };
+const TRIP_DETAIL = REPORT_CENTER_CATALOG.find(({ title }) => title === 'Trip Detail');
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+/** Opens what belongs to this id; gives how to see what is shown of it. */
+type Show = (id: string) => () => unknown;
+
+it.each<readonly [what: string, show: Show]>([
+  [
+    'the list of a user',
+    (userId) => {
+      const list = openTestList({ endpoint: '/customers', userId });
+      return () => list.rows('loaded');
+    },
+  ],
+  [
+    'a list',
+    (id) => {
+      const list = openTestList({ endpoint: `/${id}` });
+      return () => list.rows('loaded');
+    },
+  ],
+  [
+    'a truck',
+    (truckId) => {
+      const desk = createTrucksDesk('token', 'u1');
+      void desk.open(truckId);
+      return () => desk.store.getState().files.get(truckId);
+    },
+  ],
+  [
+    "somebody's truck",
+    (userId) => {
+      const desk = createTrucksDesk('token', userId);
+      void desk.open('k1');
+      return () => desk.store.getState().files.get('k1');
+    },
+  ],
+  [
+    'the report of an owner',
+    (id) => {
+      const desk = createOwnerReportDesk('token', { id, name: 'Owner' }, QUARTER);
+      void desk.refresh();
+      return () => desk.store.getState().report.value;
+    },
+  ],
+  [
+    'the days of an owner',
+    (id) => {
+      const desk = createOwnerReportDesk(
+        'token',
+        { id: 'o1', name: 'Owner' },
+        { ...QUARTER, to: `2026-0${id.length}-28` },
+      );
+      void desk.refresh();
+      return () => desk.store.getState().report.value;
+    },
+  ],
+  [
+    'the report of a trip',
+    (recordId) => {
+      const desk = createReportDesk('token');
+      const read = async () => {
+        if (TRIP_DETAIL) await desk.choose(TRIP_DETAIL);
+        desk.store.setState({ recordId });
+        await desk.read();
+      };
+      void read();
+      return () => desk.store.getState().shown;
+    },
+  ],
+  [
+    "a driver's trips",
+    (driver) => {
+      const desk = createTripsDesk(accessTokenWith({ sub: driver }));
+      void desk.restore().then(desk.load);
+      return () => desk.store.getState().trips.value;
+    },
+  ],
+])('without a connection, the kept copy of %s stands for no other', async (_what, show) => {
+  const row = { id: 'r1', name: 'KEPT', trip_number: 'KEPT', registration_number: 'KEPT', customer_name: 'KEPT' };
+  answerRequests(() => ({ data: { data: [row] } }));
+  show('first');
+  await jest.advanceTimersByTimeAsync(60_000);
+  answerRequests();
+  const [known, other] = [show('first'), show('other one')];
+  await jest.advanceTimersByTimeAsync(120_000);
+  expect(JSON.stringify(known())).toContain('KEPT');
+  expect(JSON.stringify(other()) ?? '').not.toContain('KEPT');
+});

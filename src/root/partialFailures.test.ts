@@ -1,0 +1,69 @@
+import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
+import { createOrderPlansDesk, firstPlanForm } from '@/finance/orders/plans/orderPlansDesk';
+import { paySelectedPlanInstallments } from '@/finance/orders/plans/payInstallments';
+import { createPlan } from '@/finance/orders/plans/savePlans';
+import { ledgerOf, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
+import { fixSelectedOverpayments, selectOverpaidExpenses } from '@/finance/suppliers/overpaid/fixOverpaid';
+import { currentDialog } from '@/platform/dialogs';
+
+import { closeTestLists, openTestList } from '../../test/openTestList';
+import { setBuildConfig } from '../../test/platform/buildConfig';
+import { answerRequests } from '../../test/platform/httpTransport';
+
+const IDS = ['r1', 'r2', 'r3'];
+const UNPAID = IDS.map((id) => ({ id, order_id: id, status: 'active', total_amount: 900, unpaid_amount: 900 }));
+const OVERPAID = IDS.map((id) => ({ id, total_amount: 900, paid_amount: 1000, unpaid_amount: 0 }));
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(() => {
+  closeTestLists();
+  for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {
+    dialog.choices.filter(({ tone }) => tone === 'cancel').forEach(dialog.answer);
+  }
+});
+
+it.each<readonly [what: string, press: () => unknown]>([
+  [
+    'corrected payments',
+    () => {
+      const list = openTestList({ endpoint: '/suppliers' });
+      list.write(supplierLedgerSlice, { ledgers: { s1: { ...ledgerOf(list, 's1'), rows: OVERPAID } } });
+      selectOverpaidExpenses(list, OVERPAID);
+      return fixSelectedOverpayments(list, 's1', async () => {});
+    },
+  ],
+  [
+    'payment plans',
+    () => {
+      const desk = createOrderPlansDesk();
+      desk.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
+      const form = { ...firstPlanForm(), amount: '300' };
+      desk.store.setState({ selection: new Map(IDS.map((id) => [id, 900])), form });
+      return createPlan(desk, { supplierName: 'A' });
+    },
+  ],
+  [
+    'installments',
+    () => {
+      const desk = createOrderPlansDesk();
+      desk.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
+      desk.store.setState({ plans: UNPAID.map(readOrderPaymentPlan), planIdsToPay: new Set(IDS) });
+      return paySelectedPlanInstallments(desk, { supplierName: 'A' });
+    },
+  ],
+])('of three %s, one that is refused is told as such', async (_what, press) => {
+  let writes = 0;
+  answerRequests(({ method }) => {
+    if (method === 'GET') return { data: { success: true, data: UNPAID } };
+    writes += 1;
+    return writes === 2 ? { status: 422, data: { message: 'Period closed.' } } : { data: { success: true, data: {} } };
+  });
+  void press();
+  await jest.advanceTimersByTimeAsync(5000);
+  const question = currentDialog();
+  question?.choices.filter(({ tone }) => tone !== 'cancel').forEach(question.answer);
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect(writes).toBe(3);
+  expect(currentDialog()?.message).toMatch(/\b2\b.*(1 failed|failed: 1)/is);
+});
