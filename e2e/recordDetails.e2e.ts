@@ -28,11 +28,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
         // Far down, most of the rows above were never drawn.
         await page.mouse.move(300, 600);
-        for (let turns = 0; turns < 12; turns += 1) {
-          await page.mouse.wheel(0, 500);
-          await page.waitForTimeout(60);
-        }
         const inSight = page.locator('[data-row]').nth(12);
+        let turns = 0;
+        await until(async () => {
+          await page.mouse.wheel(0, 500);
+          turns += 1;
+          return turns >= 12 && (await inSight.count()) > 0;
+        });
         await inSight.hover();
         // On a phone, the way up brings back what stands above the list. A slow processor may lose a turn.
         const more = page.getByText('More', { exact: true });

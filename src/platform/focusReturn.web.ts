@@ -24,8 +24,7 @@ globalThis.document?.addEventListener(
 function stayAround(): void {
   const around = [...places.values()].at(-1) ?? [];
   if (!hasNoFocus() || !around[0] || isInSight(around[0])) return;
-  const left = around.find(isInSight);
-  if (left) takesFocus(left, 1);
+  around.filter(isInSight).some((part) => takesFocus(part, 1));
 }
 
 function note(target: EventTarget | null): void {
@@ -97,7 +96,9 @@ function hasNoFocus(): boolean {
 }
 
 function takesFocus(part: HTMLElement, steps: number): boolean {
-  if (!part.isConnected) return false;
+  // Between a table and its rows nothing may take the focus: they would no longer belong together.
+  const isBetweenRows = steps > 0 && !part.hasAttribute('role') && part.closest('[role=table]') !== null;
+  if (!part.isConnected || isBetweenRows) return false;
   if (steps > 0 && !part.hasAttribute('tabindex')) {
     part.tabIndex = -1;
     part.style.outlineStyle = 'none';
