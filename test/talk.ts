@@ -10,6 +10,7 @@ import { buildAssistantUserContext } from '../src/assistant/turn/userContext';
 import type { UploadedFile, UploadIntent, UploadResult } from '../src/assistant/uploads/upload';
 import { uploadTable } from '../src/assistant/uploads/uploadTable';
 import { sessionChanged } from '../src/core/http/sessionEpoch';
+import { isPdfFile } from '../src/records/documents/pickedFile';
 import { fastForward } from './fastForward';
 import { answerFromReview } from './reviewAnswers';
 
@@ -83,7 +84,7 @@ export function startTalk(role = 'Accountant', live = createSide('live')): Talk 
     async handsOver([first, ...others], words = '', intent = 'slip') {
       const file = (handed: Handed): UploadedFile =>
         typeof handed === 'string'
-          ? { uri: handed, name: handed, kind: 'image' }
+          ? { uri: handed, name: handed, kind: isPdfFile({ uri: handed }) ? 'pdf' : 'image' }
           : { uri: '', name: handed.name, file: handed, kind: 'excel' };
       const files = [file(first), ...others.map(file)] as const;
       const result = await fastForward(uploadTable[intent].run({ files, words, session, options: options() }));

@@ -1,7 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { reResolveRoutesInSession } from './expenseComparison';
-import { suppliersOf, truckOf } from './importTexts';
+import { DOUBTS, suppliersOf, truckOf } from './importTexts';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
@@ -83,16 +83,17 @@ function reasonOf({ status, file, routeCandidates }: ExpenseImportRow, at: numbe
   if (status === 'missing_route' && !plateOfLine(file)) return ' — faili haina namba ya lori yake';
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
   if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
-  if (!file.mayBeSum) return '';
-  const sum = formatMoneyWhole(file.total);
-  return ` — ${sum} huenda ni jumla ya mistari iliyo juu yake: sema "mstari ${at + 1} ni gharama" au "mstari ${at + 1} ni jumla"`;
+  if (!file.doubt) return '';
+  const line = `mstari ${at + 1}`;
+  const other = { sum: 'ni jumla', 'left over': 'ruka', 'several trucks': 'ruka', 'too small': 'bei …' }[file.doubt];
+  return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;
 }
 
 function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
   // Its figures agree: something else is asked about it.
-  const isAsked = row.file.currency !== undefined || row.file.mayBeSum;
+  const isAsked = row.file.currency !== undefined || row.file.doubt !== undefined;
   const label = isAsked && row.status === 'file_math_error' ? '' : ` — ${STATUS_LABELS[row.status] ?? row.status}`;
   return `  ${position + 1}. ${row.file.expenseDate} · ${truckOf(row)}${label}${reasonOf(row, position)}`;
 }

@@ -22,7 +22,7 @@ function isNear(amount: number, expected: number): boolean {
 
 function fileMathOk({ file }: ExpenseImportRow): boolean {
   // Only shillings are booked here.
-  return !file.currency && !file.mayBeSum && isNear(file.total, file.qty * file.unitPrice);
+  return !file.currency && !file.doubt && isNear(file.total, file.qty * file.unitPrice);
 }
 
 function typesFit(one: string, other: string): boolean {

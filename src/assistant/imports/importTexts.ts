@@ -1,5 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import type { StatedTotal } from '@/records/documents/expenseFileRow';
+import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { BOOKS_NOT_WHOLE } from './books';
@@ -12,6 +12,14 @@ export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
 export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
   return `Qty ${qty} × ${formatMoneyWhole(unitPrice, currency)} = ${formatMoneyWhole(total, currency)}`;
 }
+
+/** What a line may be instead of a cost of so much. */
+export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
+  sum: 'huenda ni jumla ya mistari iliyo juu yake',
+  'left over': 'huenda ni pesa iliyobaki na kurudishwa',
+  'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
+  'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
+};
 
 interface SupplierShare {
   readonly label: string;
@@ -150,9 +158,9 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
           `⚠ Mstari huu uko kwa ${file.currency}, na hapa zinarekodiwa shilingi tu. Andika bei kwa TZS: "badilisha bei …" · au "ruka"`,
         ];
       }
-      if (file.mayBeSum) {
+      if (file.doubt) {
         return [
-          `⚠ ${formatMoneyWhole(file.total)} huenda ni jumla ya mistari iliyo juu yake. Sema "ni gharama" kama ni gharama yenyewe, au "ruka"`,
+          `⚠ ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}. Sema "ni gharama" kama ni gharama yenyewe, "badilisha bei …", au "ruka"`,
         ];
       }
       return [

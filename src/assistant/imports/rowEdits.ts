@@ -73,6 +73,6 @@ export function applyRowEdit(row: ExpenseImportRow, edit: RowEdit): ExpenseImpor
   const total = edit.total ?? (isWorkedOut ? qty * unitPrice : file.total);
   const isStated = (edit.unitPrice ?? edit.total) !== undefined;
   const currency = isStated ? undefined : file.currency;
-  const mayBeSum = isStated || edit.isCost ? undefined : file.mayBeSum;
-  return { ...row, file: { ...file, qty, unitPrice, total, expenseDate, currency, mayBeSum }, routeConfirmed: false };
+  const doubt = isStated || edit.isCost ? undefined : file.doubt;
+  return { ...row, file: { ...file, qty, unitPrice, total, expenseDate, currency, doubt }, routeConfirmed: false };
 }

@@ -2,13 +2,13 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { readList } from './books';
 import { buildExpenseImportSession, supplierNamed } from './importSession';
-import { formatExpenseImportSummary } from './importTexts';
+import { DOUBTS, formatExpenseImportSummary } from './importTexts';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 
 const MOST_ISSUES = 12;
 function issueLine({ file, status }: ExpenseImportRow, position: number): string {
-  const { description, qty, unitPrice, total, currency, mayBeSum } = file;
-  const sums = mayBeSum ? ' (gharama au jumla?)' : ` (${qty}×${unitPrice}≠${total})`;
+  const { description, qty, unitPrice, total, currency, doubt } = file;
+  const sums = doubt ? ` (${DOUBTS[doubt]}?)` : ` (${qty}×${unitPrice}≠${total})`;
   const why = currency ? ` (${currency})` : sums;
   const sum = status === 'file_math_error' ? why : '';
   return `Mstari ${position + 1}: ${description.slice(0, 40)} — ${status.replaceAll('_', ' ')}${sum}`;

@@ -8,7 +8,7 @@ import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { chargeNotes, reconcileBankStatement } from './matchStatement';
 import { lineFixIn } from './reconciliationCommands';
-import { lineText, reviewableFindings } from './reconciliationReport';
+import { findingAt, keysByNumber, lineText, reviewableFindings } from './reconciliationReport';
 import {
   type BankReconDraft,
   type BankReconFinding,
@@ -41,9 +41,10 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const fix = lineFixIn(text);
   if (!fix) return null;
   const { lineIndex } = fix;
-  const detail = fix.detail.replace(DENIED, '');
-  if (!detail) return null;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref });
+  const detail = fix.detail.replace(DENIED, '');
+  // "Puuza mstari 3"
+  if (!detail) return IGNORED.test(text) ? is('ignored') : null;
   if (IGNORED.test(detail)) return is('ignored');
   if (CHARGE.test(detail)) return is('bank_charge');
   if (VAT.test(detail) && FINE.test(detail)) return is('vat_ok');
@@ -145,7 +146,7 @@ export interface AppliedFix {
   readonly finding?: BankReconFinding;
 }
 
-function notFound({ findings }: BankReconDraft, lineIndex: number): string {
+function notFound({ findings }: Pick<BankReconDraft, 'findings'>, lineIndex: number): string {
   const count = `Kuna mistari ${reviewableFindings(findings).length} inayohitaji ukaguzi — angalia namba kwenye ripoti.`;
   return `Sikupata mstari ${lineIndex}. ${count}`;
 }
@@ -159,7 +160,7 @@ function withSide(finding: BankReconFinding, fix: BankReconLineFix, currency: Ac
 }
 
 export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineFix): AppliedFix {
-  const finding = reviewableFindings(draft.findings)[fix.lineIndex - 1];
+  const finding = findingAt(draft, fix.lineIndex);
   if (!finding) return { draft, message: notFound(draft, fix.lineIndex) };
   const sided = withSide(finding, fix, draft.currency);
   if (fix.kind === 'bank_charge' && !(sided.bankLine && sided.bankLine.debit > 0)) {
@@ -177,6 +178,7 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
       ...draft,
       uploadedLines: draft.uploadedLines.map((line) => (line.id === sided.bankLine?.id ? sided.bankLine : line)),
       findings,
+      shown: keysByNumber(draft),
       said: { ...draft.said, [findingKey(finding)]: fix },
       leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [{ lineIndex: fix.lineIndex, finding }] : [])],
       awaitingConfirmation: left > 0,
@@ -197,16 +199,16 @@ export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: B
     ? draft.findings.map((each) => (findingKey(each) === key ? line.finding : each))
     : [...draft.findings, line.finding];
   const said = Object.fromEntries(Object.entries(draft.said).filter(([each]) => each !== key));
-  const number = reviewableFindings(findings).indexOf(line.finding) + 1;
+  const shown = keysByNumber({ ...draft, findings });
   return {
-    draft: { ...draft, findings, said, leftOut: leftOut.filter((each) => each !== line) },
-    message: `✓ Mstari umerudi kwenye ukaguzi:\n${lineText(line.finding, number - 1)}`,
+    draft: { ...draft, findings, shown, said, leftOut: leftOut.filter((each) => each !== line) },
+    message: `✓ Mstari umerudi kwenye ukaguzi:\n${lineText(line.finding, shown.indexOf(key))}`,
   };
 }
 
 /** Somebody names a line without saying what it is. */
-export function askWhatLineIs({ findings }: BankReconDraft, lineIndex: number) {
-  const finding = reviewableFindings(findings)[lineIndex - 1];
+export function askWhatLineIs(draft: BankReconDraft, lineIndex: number) {
+  const finding = findingAt(draft, lineIndex);
   const line = finding ? `${lineText(finding, lineIndex - 1)}\n` : '';
   const sides = finding?.status === 'unclear' ? [`mstari ${lineIndex} imeingia`, `mstari ${lineIndex} imetoka`] : [];
   return {

@@ -10,6 +10,7 @@ import { inAccountTurn } from './accountTurns';
 import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
 import { lineNames } from './lineNames';
 import type { Posting, PostingPlan } from './postingPlans';
+import { keysByNumber } from './reconciliationReport';
 import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
 import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
 
@@ -210,7 +211,14 @@ async function postSeries(
   const findings = draft.findings.filter((finding) => !done.has(findingKey(finding)));
   const awaitingConfirmation = findings.length > 0;
   const isCurrent = isRead && !lines.some(({ outcome }) => outcome === 'unknown');
-  return { draft: { ...draft, findings, awaitingConfirmation }, report: isCurrent ? report : '', cutOff, plan, lines };
+  const shown = keysByNumber(before);
+  return {
+    draft: { ...draft, findings, shown, awaitingConfirmation },
+    report: isCurrent ? report : '',
+    cutOff,
+    plan,
+    lines,
+  };
 }
 
 /**

@@ -199,12 +199,21 @@ export function resolvePrimaryBankReconCommand(text: string): string {
   return lines[0] ?? '';
 }
 
-const SHORT_FIX = /\b(?:mstari|line|row|namba)\s*#?\s*(\d{1,3})\b(?:\s*(?:ni\b|is\b|[=:-]))?\s*(.*)/i;
+const SHORT_FIX =
+  /\b(?:mi?stari|lines?|rows?|namba)\s*#?\s*(\d{1,3}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,3}(?![\d,.]*\d))*)\b(?:\s*(?:ni\b|is\b|[=:-]))?\s*(.*)/i;
+
+interface LineFix {
+  readonly lineIndex: number;
+  /** "Mstari 5 na 6": the lines of which the same is said. */
+  readonly others: readonly number[];
+  readonly detail: string;
+}
 
 /** The line's number and what is said of it. */
-export function lineFixIn(text: string): { readonly lineIndex: number; readonly detail: string } | null {
-  const [, number, detail = ''] = SHORT_FIX.exec(text.trim()) ?? [];
-  return Number(number) > 0 ? { lineIndex: Number(number), detail: detail.trim() } : null;
+export function lineFixIn(text: string): LineFix | null {
+  const [, numbers = '', detail = ''] = SHORT_FIX.exec(text.trim()) ?? [];
+  const [lineIndex = 0, ...others] = numbers.match(/\d+/g)?.map(Number) ?? [];
+  return lineIndex > 0 ? { lineIndex, others, detail: detail.trim() } : null;
 }
 
 const TAKE_IN = /\b(?:rudisha|restore|take back)\b.*?\b(?:mstari|line|row)\s*#?\s*(\d{1,3})\b/i;

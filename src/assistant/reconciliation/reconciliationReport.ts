@@ -2,12 +2,13 @@ import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
-import type { BankReconFinding, FindingStatus } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
 
 type Findings = readonly BankReconFinding[];
 
 const LISTED = 10;
 const LONGEST_NOTE = 120;
+const MOST_NEAR = 5;
 /** So many entries that the bank doesn't know come of postings that were repeated. */
 export const MANY_UNKNOWN = 15;
 /** What balances may differ by unnoticed. */
@@ -28,9 +29,22 @@ export function countOf(findings: Findings, ...statuses: readonly FindingStatus[
   return findings.filter(({ status }) => statuses.includes(status)).length;
 }
 
-/** The lines for a person to look at. Their places, from 1, are the numbers by which the user names them. */
+/** The lines for a person to look at. */
 export function reviewableFindings(findings: Findings): Findings {
   return findings.filter(({ status }) => status !== 'matched' && status !== 'matched_vat_gross');
+}
+
+type Numbered = Pick<BankReconDraft, 'findings' | 'shown'>;
+
+/** The keys of the lines to look at, by their numbers: those that nobody has read yet come last. */
+export function keysByNumber({ findings, shown = [] }: Numbered): readonly string[] {
+  return [...new Set([...shown, ...reviewableFindings(findings).map(findingKey)])];
+}
+
+/** The line to look at that the user knows by this number. */
+export function findingAt(draft: Numbered, number: number): BankReconFinding | undefined {
+  const key = keysByNumber(draft)[number - 1];
+  return reviewableFindings(draft.findings).find((finding) => findingKey(finding) === key);
 }
 
 export function findingsForBankChargePost(findings: Findings): Findings {
@@ -49,6 +63,18 @@ interface Reported {
   readonly systemBalance: number | null;
 }
 
+/** Pairs that resemble each other are found by a tolerance: one of them may be mistyped, or another payment. */
+function nearTexts(findings: Findings, money: (amount: number) => string): readonly string[] {
+  const near = findings.flatMap(({ status, bankLine, systemLine }) => {
+    if (status !== 'matched' || !bankLine || !systemLine) return [];
+    const [bank, booked] = [Math.max(bankLine.debit, bankLine.credit), Math.abs(systemLine.amount)];
+    return Math.abs(bank - booked) < 1 ? [] : `${bankLine.date} benk ${money(bank)}, mfumo ${money(booked)}`;
+  });
+  if (near.length === 0) return [];
+  const more = near.length > MOST_NEAR ? `; … na mengine ${near.length - MOST_NEAR}` : '';
+  return [`⚠️ Imelingana kwa karibu tu, kiasi si sawa: ${near.slice(0, MOST_NEAR).join('; ')}${more}`];
+}
+
 export function formatReconciliationReport(findings: Findings, reported: Reported): string {
   const { bankLabel, currency, statementClosingBalance: closing, systemBalance: booked } = reported;
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
@@ -62,6 +88,7 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
     `🏦 Bank reconciliation — ${bankLabel}`,
     '',
     `• Imelingana: ${countOf(findings, 'matched', 'matched_vat_gross')}`,
+    ...nearTexts(findings, money),
     `• Bank charges: ${countOf(findings, 'bank_charge')}`,
     `• Benk tu (hakuna kwenye mfumo): ${countOf(findings, 'unmatched_bank')}`,
     `• Mfumo tu (hakuna kwenye benk): ${countOf(findings, 'unmatched_system')}`,
@@ -108,10 +135,13 @@ export function reportTail(report: string): string {
   return report.split('\n\n').at(-1) ?? '';
 }
 
-export function formatReviewableLines(findings: Findings): string {
-  const open = reviewableFindings(findings);
-  if (open.length === 0) return 'Hakuna mstari unaohitaji ukaguzi.';
-  return ['Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...open.map(lineText)].join('\n');
+export function formatReviewableLines(draft: Numbered): string {
+  const lines = keysByNumber(draft).flatMap((_, place) => {
+    const finding = findingAt(draft, place + 1);
+    return finding ? lineText(finding, place) : [];
+  });
+  if (lines.length === 0) return 'Hakuna mstari unaohitaji ukaguzi.';
+  return ['Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join('\n');
 }
 
 /** With the number by which the user names it. */

@@ -135,7 +135,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     systemBalance: ledger.closingBalance,
   });
   const open = reviewableFindings(findings);
-  const asked = { awaitingConfirmation: open.length > 0, offersRest: false };
+  const asked = { awaitingConfirmation: open.length > 0, offersRest: false, shown: undefined };
   return { draft: { ...draft, uploadedLines, findings: open, ...asked }, ledger, report };
 }
 

@@ -7,7 +7,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isBankChargeNarration } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
-import { reviewableFindings } from './reconciliationReport';
+import { findingAt, keysByNumber } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, isReconDraft } from './reconciliationTypes';
 
 interface Slip {
@@ -20,13 +20,14 @@ const TOLERANCE = { share: 0.02, TZS: 500, USD: 1 };
 
 /** The first line to review that a slip explains, with the number by which the user names it. */
 export function matchSlipToBankLine(
-  { findings, currency }: BankReconDraft,
+  draft: BankReconDraft,
   amount: number,
 ): { readonly index: number; readonly finding: BankReconFinding } | null {
-  for (const [place, finding] of reviewableFindings(findings).entries()) {
-    const size = finding.bankLine ? Math.abs(bankLineAmount(finding.bankLine)) : 0;
-    const most = Math.max(TOLERANCE.share * size, TOLERANCE[currency]);
-    if (size > 0 && Math.abs(size - amount) <= most) return { index: place + 1, finding };
+  for (const [place] of keysByNumber(draft).entries()) {
+    const finding = findingAt(draft, place + 1);
+    const size = finding?.bankLine ? Math.abs(bankLineAmount(finding.bankLine)) : 0;
+    const most = Math.max(TOLERANCE.share * size, TOLERANCE[draft.currency]);
+    if (finding && size > 0 && Math.abs(size - amount) <= most) return { index: place + 1, finding };
   }
   return null;
 }

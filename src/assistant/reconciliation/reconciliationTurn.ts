@@ -57,6 +57,7 @@ import {
   countOf,
   formatReviewableLines,
   hasPendingBankCharges,
+  keysByNumber,
   MANY_UNKNOWN,
   reportTail,
   reviewableFindings,
@@ -100,6 +101,7 @@ const LESS = anywhere(
 );
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
+const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
 const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
@@ -169,7 +171,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (isBankReconRerunCommand(command)) {
     try {
       const run = await runReconciliation(token, draft);
-      const lines = bankReconWantsShowLines(words) ? [formatReviewableLines(run.draft.findings)] : [];
+      const lines = bankReconWantsShowLines(words) ? [formatReviewableLines(run.draft)] : [];
       const suggestions = bankReconSuggestions(run.draft);
       return { message: apart(run.report, ...lines), session: holding(run.draft), suggestions };
     } catch (error) {
@@ -177,15 +179,16 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     }
   }
   if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
-  if (bankReconWantsShowLines(command)) return say(formatReviewableLines(draft.findings), bankReconSuggestions(draft));
+  if (bankReconWantsShowLines(command)) return say(formatReviewableLines(draft), bankReconSuggestions(draft));
   const back = lineToTakeIn(words);
   if (back) {
     const { draft: next, message } = takeInLine(draft, back);
     return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
   }
-  const fix = parseBankReconLineFixCommand(words);
-  if (fix) return fixLine(fix, draft, turn);
+  // "Mstari 2 ni ya nani?" is shown the line.
+  const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);
   const line = lineFixIn(words);
+  if (fix) return fixLines([fix, ...(line?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }))], draft, turn);
   if (line) {
     const asking = holding({ ...draft, askedLine: line.lineIndex });
     return { ...askWhatLineIs(draft, line.lineIndex), session: asking };
@@ -229,7 +232,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
   const cleaned = await cleanDuplicates(options.token ?? '', draft);
   const isRerun = cleaned.hasDeleted || isBankReconRerunCommand(words);
   const after = isRerun ? await afterWriting(draft, turn) : { draft, tail: '' };
-  const lines = bankReconWantsShowLines(words) ? formatReviewableLines(after.draft.findings) : '';
+  const lines = bankReconWantsShowLines(words) ? formatReviewableLines(after.draft) : '';
   const held = { ...session, bankReconDraft: after.draft };
   return {
     message: apart(...[cleaned.message, after.tail, lines].filter(Boolean)),
@@ -244,7 +247,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
 async function afterWriting(draft: BankReconDraft, { options }: Turn) {
   try {
     const run = await runReconciliation(options.token ?? '', draft);
-    return { draft: run.draft, tail: reportTail(run.report) };
+    return { draft: { ...run.draft, shown: keysByNumber(draft) }, tail: reportTail(run.report) };
   } catch {
     return { draft, tail: '' };
   }
@@ -376,10 +379,29 @@ async function postCharges(draft: BankReconDraft, turn: Turn, proposal?: Proposa
   }
   const again = hasPendingBankCharges(left.findings) ? 'Post bank charges' : 'ENDELEA';
   return {
-    message: `${said}\n\n${formatReviewableLines(left.findings)}`,
+    message: `${said}\n\n${formatReviewableLines(left)}`,
     session: next,
     suggestions: ['Ilinganisha salio', 'Onyesha mistari', again],
   };
+}
+
+/** The same of several lines. Each payment of an invoice is a conversation of its own. */
+async function fixLines(
+  [fix, ...others]: readonly [BankReconLineFix, ...BankReconLineFix[]],
+  draft: BankReconDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  if (others.length > 0 && (fix.kind === 'invoice_payment' || fix.amount !== undefined)) {
+    return { message: ONE_BY_ONE, session: { ...turn.session, bankReconDraft: draft } };
+  }
+  let result = await fixLine(fix, draft, turn);
+  for (const other of others) {
+    const { session, message } = result;
+    const left = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : draft;
+    const next = await fixLine(other, left, { ...turn, session });
+    result = { ...next, message: `${message.split('\n')[0]}\n${next.message}` };
+  }
+  return result;
 }
 
 async function fixLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {

@@ -89,6 +89,11 @@ export type BankReconDraft = {
   readonly uploadedLines: readonly BankReconLine[];
   /** What the last run has left to look at, and what the user has explained since. */
   readonly findings: readonly BankReconFinding[];
+  /**
+   * The keys of the lines to look at, as the user has read them: each keeps its number while others are settled. Without
+   * them, the findings have just been shown.
+   */
+  readonly shown?: readonly string[];
   /** By the key of the finding. It outlives each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
   /** Lines that the user has left out, the last one last, as they were and with their number. */

@@ -64,16 +64,38 @@ test('what nothing proves is never posted before a person has said what it was, 
   ]);
 });
 
-test('the books tell an overdraft that the file prints like money in the account', async () => {
+test.each<[string, number, Row, Row]>([
+  ['an overdraft that the file prints like money in the account', -700_000, ['Amount'], ['400,000.00', '600,000.00']],
+  [
+    "debits that came in, as in the company's own books",
+    700_000,
+    ['Debit', 'Credit'],
+    ['400,000.00', '', '1,400,000.00'],
+  ],
+])('the books tell %s', async (_, current_balance, headings, line) => {
   const talk = startTalk();
-  withAccount(talk, '0150777', { current_balance: -700_000 });
+  withAccount(talk, '0150777', { current_balance });
   const file = sheet(
     ['Account No: 0150777'],
-    ['Date', 'Narration', 'Amount', 'Balance'],
-    ['01/03/2026', 'B/F', '', '1,000,000.00'],
-    ['02/03/2026', 'KOPEL', '400,000.00', '600,000.00'],
+    ['Date', 'Narration', ...headings, 'Balance'],
+    ['01/03/2026', 'B/F', ...headings.map(() => ''), '1,000,000.00'],
+    ['02/03/2026', 'KOPEL', ...line],
   );
   expect((await hand(talk, file)).message).toContain('Credit benk isiyo kwenye mfumo — TZS 400,000');
+});
+
+test('lines keep their numbers while others are left out, and a question changes none of them', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = [1, 2, 3, 4, 5, 6].map((each) => [`0${each}/03/2026`, `CHQ ${each}`, 700_000 + each, '']);
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit', 'Credit'], ...lines));
+  await talk.says('mstari 1 puuza');
+  expect((await talk.says('mstari 2 ni ya nani?')).message).toMatch(/^2\. .*CHQ 2/);
+  await talk.says('mstari 3 na 5 puuza');
+  await talk.says('puuza mstari 6');
+  await talk.says('Ruhusa yangu');
+  await talk.says('post zote');
+  expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700002 CHQ 2', '2026-03-04 debit 700004 CHQ 4']);
 });
 
 test('of two accounts in one sheet the one that was asked for is read', async () => {

@@ -96,7 +96,10 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
   const spokenOf = lastTopic === 'customer_invoice_statement' ? lastCustomerLabel : '';
-  const names = [...typed, name, nameInFileName(file.name), spokenOf].filter((each) => each.length > 1);
+  // What stands beside the file may be nothing but the name.
+  const names = [...typed, name, nameInFileName(file.name), nameAlone(words), spokenOf].filter(
+    (each) => each.length > 1,
+  );
   const checked = await checkFor([...new Set(names)], (customer) =>
     startCustomerInvoiceStatementFromFile(token, customer, file.name, lines, (done, all) =>
       onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),

@@ -2,7 +2,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 
 import { plateNamedIn } from '../trucks/plates';
 import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
-import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from './sheetCells';
+import { type Cell, cellAmount, cellText, currencyIn, headingWords, normalizeHeader } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -131,7 +131,7 @@ export function detectColumns(row: Row): Columns {
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
-  const named = detectColumns(headings);
+  const named = withCount(detectColumns(headings), below);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (named.total !== undefined || named.foreign !== undefined || isPriced)
     return withDescription(named, headings, below);
@@ -143,6 +143,22 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   // "Expenses" may head what was spent, or what it was.
   const beside = detectColumns(headings.map((cell, at) => (at === total ? '' : cell)));
   return withDescription({ ...beside, total }, headings, below);
+}
+
+/** "Nights", "Pieces": whatever makes the total with the price beside it counts the things. */
+function withCount(columns: Columns, below: SheetGrid): Columns {
+  const { qty, unitPrice, total } = columns;
+  if (qty !== undefined || unitPrice === undefined || total === undefined) return columns;
+  const priced = below.filter((row) => cellAmount(row[unitPrice]) > 0 && cellAmount(row[total]) > 0);
+  const makesTotal = (row: Row, at: number) =>
+    Math.abs(cellAmount(row[at]) * cellAmount(row[unitPrice]) - cellAmount(row[total])) < 1;
+  const width = Math.max(0, ...priced.map((row) => row.length));
+  const count = Array.from({ length: width }, (_, at) => at).find(
+    (at) =>
+      !Object.values(columns).includes(at) &&
+      priced.filter((row) => makesTotal(row, at)).length * 10 > priced.length * 6,
+  );
+  return count === undefined ? columns : { ...columns, qty: count };
 }
 
 const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)/;

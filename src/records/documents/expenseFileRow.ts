@@ -4,6 +4,12 @@ import { type Cell, normalizeHeader } from './sheetCells';
 
 export type StatedTotal = { readonly stated: number; readonly read: number };
 
+/**
+ * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
+ * money that somebody was given, the amounts of its sheet are too small for shillings, or it names several trucks.
+ */
+export type CostDoubt = 'sum' | 'left over' | 'too small' | 'several trucks';
+
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {
   /** From 0: the row of its sheet, or the line of its text. */
@@ -29,8 +35,7 @@ export type ExpenseFileRow = {
   readonly currency?: Exclude<Currency, 'TZS'>;
   /** Of the receipt, invoice or delivery note. */
   readonly documentNumber?: string;
-  /** As much as the lines above it, and nothing tells whether it is their sum. */
-  readonly mayBeSum?: true;
+  readonly doubt?: CostDoubt;
   /** The same file takes it back. */
   readonly isReversed?: true;
   /** The file's own total below this line, and what its lines come to. */

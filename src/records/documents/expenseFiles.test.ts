@@ -412,6 +412,26 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ],
   ],
   [
+    'amounts that grow by their price, and no balance',
+    {
+      Parking: [
+        ['Date', 'Truck', 'Item', 'Nights', 'Price', 'Total'],
+        ...[1, 2, 3, 4].map((nights) => ['04/03/2026', `T12${nights}ABC`, 'Parking', nights, 20_000, nights * 20_000]),
+      ],
+    },
+    [1, 2, 3, 4].map((nights) => `03-04 T 12${nights} ABC ${nights * 20_000}`),
+  ],
+  [
+    'a column for each day',
+    {
+      Allowances: [
+        ['Truck', '04/03/2026', '05/03/2026', 'Total'],
+        ['T123ABC', 20_000, 30_000, 50_000],
+      ],
+    },
+    ['03-04 T 123 ABC 20000', '03-05 T 123 ABC 30000'],
+  ],
+  [
     'days that a spreadsheet has turned round',
     { March: [HEADS, fill('25/03/2026', 'T123ABC', 200), fill(46_145, 'T124ABC', 100)] },
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
@@ -440,7 +460,7 @@ test('a line that may be a sum waits, a fill that is taken back goes, and the to
     ['11/03/2026', 'T126ABC', '', '', 45_000, 'Toll'],
     ['11/03/2026', 'T126ABC', '', '', '(45,000)', 'Toll'],
   ]);
-  const marks = rows.map(({ total, mayBeSum, isReversed }) => [total, mayBeSum ?? isReversed, isReversed]);
+  const marks = rows.map(({ total, doubt, isReversed }) => [total, doubt ? true : isReversed, isReversed]);
   expect(marks).toEqual([
     [600_000, undefined, undefined],
     [300_000, undefined, undefined],
@@ -452,6 +472,47 @@ test('a line that may be a sum waits, a fill that is taken back goes, and the to
   ]);
   const [, last] = read([HEADS, ...march.slice(0, 2), ['TOTAL', '', '', '', 950_000]]);
   expect(last?.totalBelow).toEqual({ stated: 950_000, read: 900_000 });
+});
+
+test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]]>([
+  [
+    'what is left of money that somebody was given',
+    [
+      ['Trip of T123ABC'],
+      ['Date', 'Details', 'Received', 'Spent', 'Balance'],
+      ['04/03/2026', 'Cash', 500_000, '', 500_000],
+      ['05/03/2026', 'Allowance', '', 290_000, 210_000],
+      ['06/03/2026', 'Toll', '', 40_000, 170_000],
+      ['07/03/2026', 'Returned', '', 170_000, 0],
+    ],
+    [
+      [290_000, undefined],
+      [40_000, undefined],
+      [170_000, 'left over'],
+    ],
+  ],
+  [
+    'amounts that are no shillings',
+    [
+      ['Date', 'Truck', 'Amount'],
+      ['04/03/2026', 'T123ABC', 350],
+    ],
+    [[350, 'too small']],
+  ],
+  [
+    'several trucks in a line',
+    [
+      ['Date', 'Truck', 'Expense', 'Amount'],
+      ['04/03/2026', 'T123ABC & T124ABC', 'Escort', 900_000],
+      ['05/03/2026', 'T123ABC/T224EBC', 'Escort', 600_000],
+    ],
+    [
+      [900_000, 'several trucks'],
+      [600_000, undefined],
+    ],
+  ],
+])('%s: it waits for a word', (_, grid, lines) => {
+  expect(read(grid).map(({ total, doubt }) => [total, doubt])).toEqual(lines);
 });
 
 test("a supplier's statement in words, with its balance, its credits and its sums", () => {

@@ -7,6 +7,7 @@ import { type ExpenseFileRow, isPostedStatusInFile, wholeFigures } from './expen
 import { type ExpenseTable, expenseTablesIn, isSummary, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { findReversed } from './reversals';
+import { cellText } from './sheetCells';
 import { areMonthsFirst, inferExpenseMonthDateFromFileName, inferExpenseMonthFromFileName } from './sheetDays';
 import type { WorkbookSheet } from './workbookRows';
 
@@ -74,13 +75,24 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
       ...(line.section && { section: line.section }),
-      ...(line.mayBeSum && { mayBeSum: true }),
+      ...(line.doubt && { doubt: line.doubt }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
       ...(isPostedStatusInFile(line.text('status')) && { fileMarkedPosted: true }),
     };
   });
+}
+
+/** Of a whole sheet: single tolls and copies may cost so little. */
+const LEAST_SHILLINGS = 2000;
+const IN_THOUSANDS = /['’‘]000s?\b|\b(?:000s|thousands|maelfu)\b/i;
+
+/** Litres, thousands and other currencies that nothing names are no shillings. */
+function withDoubts(table: ExpenseTable, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  const isInThousands = [...table.top, table.headings].flat().some((cell) => IN_THOUSANDS.test(cellText(cell)));
+  if (!isInThousands && rows.some(({ total }) => total >= LEAST_SHILLINGS)) return rows;
+  return rows.map((row) => (row.currency || row.doubt ? row : { ...row, doubt: 'too small' }));
 }
 
 function isSameLine(one: ExpenseFileRow, other: ExpenseFileRow): boolean {
@@ -111,7 +123,7 @@ export function parseWorkbookExpenseRows(
     isMonthFirst: areMonthsFirst(workbook.flatMap(({ rows }) => rows.flat())),
   };
   const tables = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
-  const rowsOfEach = tables.map((table) => rowsOf(table, fileName));
+  const rowsOfEach = tables.map((table) => withDoubts(table, rowsOf(table, fileName)));
   return tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));

@@ -5,7 +5,7 @@ import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
 import { type Column, type Columns, costColumns, countsLitres, foreignColumns } from './expenseColumns';
-import type { StatedTotal } from './expenseFileRow';
+import type { CostDoubt, StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { amountColumns, haveRunningBalance } from './figureColumns';
 import { currencyOfHead } from './headCurrency';
@@ -43,7 +43,7 @@ export interface TableLine {
   readonly unitPrice: number;
   readonly total: number;
   readonly currency?: Currency;
-  readonly mayBeSum: boolean;
+  readonly doubt?: CostDoubt;
   readonly totalBelow?: StatedTotal;
   readonly text: (column: Column) => string;
 }
@@ -200,7 +200,7 @@ function linesOf(
       unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
       total,
       currency: currency ?? undefined,
-      mayBeSum: false,
+      doubt: balance?.settles(rowIndex) ? 'left over' : severalTrucksIn(cell('truck')) ? 'several trucks' : undefined,
       text: (column) => cellText(cell(column)),
       row,
       hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
@@ -212,6 +212,14 @@ function linesOf(
     rows.map(({ row }) => row),
   );
   return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
+}
+
+/** "T402DAB & T504DWS": behind a slash stands the trailer. */
+function severalTrucksIn(cell: Cell): boolean {
+  const plates = cellText(cell)
+    .split(/[,;&+]|\b(?:na|and)\b/i)
+    .flatMap((part) => plateNamedIn(part) || []);
+  return new Set(plates).size > 1;
 }
 
 /** "Diesel Kitwe ZMW 8,550" tells of an amount of 8,550; one of 950,000 beside it is worked out in shillings. */
@@ -243,6 +251,8 @@ function withoutSums(
       return { total, qty, hasOwnFacts, day: day === null ? 'none' : ownDay, cells: row.slice(0, width) };
     }),
   );
+  // "16/12", "17/12": a column for each day.
+  const dayHeaded = dayReader(headings);
   let section = '';
   return read.flatMap(({ row, hasOwnFacts, ...line }, at): TableLine | readonly TableLine[] => {
     const cost = settled[at];
@@ -256,18 +266,21 @@ function withoutSums(
       section: section || line.section,
       total,
       ...(isShared && { unitPrice: 0 }),
-      mayBeSum: is === 'open',
+      doubt: is === 'open' ? 'sum' : line.doubt,
       totalBelow,
     };
     const parts = isShared ? [] : costs.filter((column) => amountOf(row[column]) > 0);
     return parts.length === 0
       ? whole
-      : parts.map((column, place) => ({
-          ...whole,
-          ...{ qty: 0, unitPrice: 0, total: amountOf(row[column]) },
-          totalBelow: place === parts.length - 1 ? totalBelow : undefined,
-          text: (each) => (each === 'type' ? cellText(headings[column]) : line.text(each)),
-        }));
+      : parts.map((column, place) => {
+          const headed = dayHeaded(headings[column] ?? '');
+          return {
+            ...whole,
+            ...{ qty: 0, unitPrice: 0, total: amountOf(row[column]), day: headed ?? line.day },
+            totalBelow: place === parts.length - 1 ? totalBelow : undefined,
+            text: (each) => (each === 'type' && !headed ? cellText(headings[column]) : line.text(each)),
+          };
+        });
   });
 }
 

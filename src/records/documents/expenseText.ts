@@ -1,13 +1,11 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
-import { readStatementText } from '../statements/readStatement';
-import type { ReadStatement } from '../statements/statementLine';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { detectColumns } from './expenseColumns';
 import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
 import { currencyOfHead } from './headCurrency';
-import { provenCosts } from './provenCosts';
+import { provenCostsInText } from './provenCosts';
 import { findReversed } from './reversals';
 import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
@@ -119,21 +117,13 @@ function costOf(
   ];
 }
 
-/** A statement counts its lines from the first one with a day. */
-function provenLines(texts: readonly string[]): ReadStatement {
-  const read = readStatementText(texts);
-  const known = read.lines.find(({ words }) => texts.includes(words));
-  const above = known ? texts.indexOf(known.words) - known.row : 0;
-  return { ...read, lines: read.lines.map((line) => ({ ...line, row: line.row + above })) };
-}
-
 /** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
   const lines = linesIn(text);
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
-  const balance = hasBalance ? provenCosts(provenLines(texts), (at) => costs.has(at)) : null;
+  const balance = hasBalance ? provenCostsInText(texts, (at) => costs.has(at)) : null;
   // Above the first cost stand addresses, telephones and accounts.
   const heading = lines.findIndex(
     ({ text }) => !/\d/.test(text) && Object.keys(detectColumns(text.split(' '))).length > 2,
@@ -176,7 +166,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     if (!row || line.total < 0) return [];
     const { is, total, isShared, totalBelow } = row;
     const marks = {
-      ...(is === 'open' && { mayBeSum: true as const }),
+      ...(is === 'open' && { doubt: 'sum' as const }),
       ...(reversed.has(at) && { isReversed: true as const }),
       ...(totalBelow && { totalBelow }),
     };

@@ -1,4 +1,5 @@
 import { printedFigure } from '../statements/printedFigure';
+import { isProduct } from './runningBalance';
 import { type Cell, cellText, normalizeHeader } from './sheetCells';
 import { readDay } from './sheetDays';
 
@@ -44,8 +45,12 @@ export function haveRunningBalance(columns: readonly number[], below: readonly R
   const rows = below.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0));
   return columns.some((column) => {
     const steps = rows.slice(1).flatMap((row, at) => {
-      const change = Math.abs(sizeOf(row, column) - sizeOf(rows[at] ?? [], column));
-      return change > 0 ? columns.some((other) => other !== column && Math.abs(sizeOf(row, other) - change) < 1) : [];
+      const size = sizeOf(row, column);
+      const change = Math.abs(size - sizeOf(rows[at] ?? [], column));
+      if (change === 0) return [];
+      const goesOn = columns.some((other) => other !== column && Math.abs(sizeOf(row, other) - change) < 1);
+      const others = () => row.flatMap((_, other) => (other === column ? [] : sizeOf(row, other) || []));
+      return goesOn && !isProduct(size, others());
     });
     return steps.filter(Boolean).length >= Math.max(LEAST_STEPS, steps.length * 0.7);
   });

@@ -1,3 +1,4 @@
+import { readStatementText } from '../statements/readStatement';
 import type { ReadStatement } from '../statements/statementLine';
 
 /** What a running balance proves of the rows of a supplier's statement. */
@@ -6,20 +7,35 @@ export interface ProvenCosts {
   amountAt(row: number): number | null;
   /** Nothing was owed more or less by it: a sum, or a balance. */
   movedNothing(row: number): boolean;
+  /** Money that somebody was given is all gone with it: the last cost, or what was handed back. */
+  settles(row: number): boolean;
 }
 
 /**
  * Null where the balances don't bear out most lines. Fuel raises what is owed, or lowers what was paid ahead: `isCost`
- * names rows that are surely costs, such as those with a truck.
+ * names rows that are surely costs, such as those with a truck. Without any, most lines are costs: few are payments, or
+ * cash to spend.
  */
 export function provenCosts({ lines, proof }: ReadStatement, isCost: (row: number) => boolean): ProvenCosts | null {
   if (!proof.hasBalances || proof.proven < 2 || proof.proven * 3 < lines.length * 2) return null;
   const moves = new Map(lines.map(({ row, movement }) => [row, movement.is === 'moved' ? movement.amount : null]));
-  let votes = 0;
-  for (const [row, amount] of moves) if (isCost(row)) votes += Math.sign(amount ?? 0);
-  const sign = votes < 0 ? -1 : 1;
+  const votesOf = (rows: readonly number[]) => rows.reduce((sum, row) => sum + Math.sign(moves.get(row) ?? 0), 0);
+  const rows = [...moves.keys()];
+  const sign = (votesOf(rows.filter(isCost)) || votesOf(rows)) < 0 ? -1 : 1;
+  const newest = proof.isNewestFirst ? lines[0] : lines.at(-1);
   return {
     amountAt: (row) => (moves.get(row) ?? 0) * sign || null,
     movedNothing: (row) => !moves.has(row),
+    settles: (row) => row === newest?.row && newest.balance === 0 && sign < 0,
   };
+}
+
+/** The same of the lines of a text. */
+export function provenCostsInText(texts: readonly string[], isCost: (row: number) => boolean): ProvenCosts | null {
+  const read = readStatementText(texts);
+  // A statement counts its lines from the first one with a day.
+  const known = read.lines.find(({ words }) => texts.includes(words));
+  const above = known ? texts.indexOf(known.words) - known.row : 0;
+  const lines = read.lines.map((line) => ({ ...line, row: line.row + above }));
+  return provenCosts({ ...read, lines }, isCost);
 }

@@ -145,6 +145,20 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ['INV-1 1180000'],
   ],
   [
+    'numbers under a heading that nobody knows, beside others',
+    [
+      ['Container', 'B/L', 'Tax invoice', 'Date', 'Truck', 'Charge (USD)'],
+      ['MSKU7712345', 'BL99120', 'PC-51', '04/03/2026', 'T 514 ABC', 6800],
+      ['MSKU7712399', 'BL99121', 'PC-52', '05/03/2026', 'T 515 ABC', 3700],
+    ],
+    ['PC-51 $6800 2026-03-04 T 514 ABC', 'PC-52 $3700 2026-03-05 T 515 ABC'],
+  ],
+  [
+    'the truck above its invoices',
+    [['Invoice No', 'Date', 'Amount'], ['T 514 ABC'], ['INV-1', '04/03/2026', 900_000]],
+    ['INV-1 900000 2026-03-04 T 514 ABC'],
+  ],
+  [
     "the customer's own ledger, in which it owes with a minus",
     [
       ['Date', 'Type', 'Reference', 'Description', 'Amount'],

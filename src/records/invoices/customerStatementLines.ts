@@ -3,9 +3,12 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { amountColumns, findColumnSum, largestColumn } from '../documents/figureColumns';
 import { currencyOfHead } from '../documents/headCurrency';
+import { provenCosts, provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
 import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
+import { readStatementRows } from '../statements/readStatement';
+import { BALANCE } from '../statements/tableHeadings';
 import { formatSystemTruckPlate, plateNamedIn, truckPlatesMatch } from '../trucks/plates';
 import { invoiceNumbersIn } from './invoiceReferences';
 
@@ -154,7 +157,7 @@ function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
   // A title such as "Taarifa ya ankara" stands alone in its row.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
-  const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0] ?? fullestOf(named);
+  const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0] ?? fullestOf(named) ?? rowAbove(rows, isLine);
   const columns = new Map<Column, number>();
   // Headings may take two rows; those beside the invoice number count first.
   const searched =
@@ -175,6 +178,8 @@ function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
     }
   }
   if (row !== undefined) {
+    const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
+    if (numbers !== undefined) columns.set('invoice', numbers);
     const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
     const currency = currencyIn(cellText(rows[row]?.[whole ?? -1]));
     if (whole !== undefined) {
@@ -196,6 +201,41 @@ function fullestOf(named: readonly (readonly (readonly Column[])[])[]): number |
   const counts = named.map((row) => row.filter((each) => each.length > 0).length);
   const most = Math.max(...counts);
   return most < LEAST_HEADINGS ? undefined : counts.indexOf(most);
+}
+
+/** Whatever they say, headings stand right above the first line. */
+function rowAbove(rows: readonly (readonly Cell[])[], isLine: (row: readonly Cell[]) => boolean): number | undefined {
+  const above = rows.slice(0, HEADING_ROWS).findIndex(isLine) - 1;
+  const headings = rows[above]?.filter((cell) => cellText(cell)) ?? [];
+  return headings.length < LEAST_HEADINGS ? undefined : above;
+}
+
+/** "MS-101", "90122", "2026/114" */
+const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
+/** The same all over the world. */
+const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
+
+/** The column of invoice numbers under a heading that nobody knows: each line has its own. Of several, the heading tells. */
+function numberColumn(
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+  known: ReadonlyMap<Column, number>,
+): number | undefined {
+  const taken = [...known.values(), ...amountColumns(headings, below)];
+  const found = headings.flatMap((heading, at) => {
+    const cells = below.map((row) => cellText(row[at])).filter(Boolean);
+    const isNumber = (text: string) =>
+      DOCUMENT_NUMBER.test(text) && !CONTAINER.test(text) && !plateNamedIn(text) && !text.match(DAY_IN_LINE);
+    const numbers = cells.filter(isNumber);
+    const isCounter = numbers.every((text, place) => Number(text) === place + 1);
+    const isEachItsOwn = new Set(numbers).size * 2 > numbers.length;
+    const areNumbers = numbers.length * 10 > cells.length * 6 && isEachItsOwn && !isCounter;
+    return cellText(heading) && !taken.includes(at) && areNumbers ? at : [];
+  });
+  const likeliest = [/\b(?:invoice|inv|ankara)\b/, /\b(?:documents?|doc)\b/, /./]
+    .map((words) => found.filter((at) => words.test(normalizeHeader(headings[at]))))
+    .find((columns) => columns.length > 0);
+  return likeliest?.length === 1 ? likeliest[0] : undefined;
 }
 
 /**
@@ -237,6 +277,10 @@ export function parseCustomerInvoiceStatementSheet(
   // In the customer's own books, what it owes may have a minus.
   const areBelowZero =
     ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
+  const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
+  const hasBalance = rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each))));
+  const balance = hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
+  let truckOfTitle = '';
   for (const [index, { row, at }] of below.entries()) {
     const cell = (column: Column): Cell => {
       const own = row[columns.get(column) ?? -1];
@@ -244,13 +288,16 @@ export function parseCustomerInvoiceStatementSheet(
     };
     const stated = cellText(cell('invoice'));
     const words = row.map(cellText).join(' ');
-    // "February 2026" stands alone above its invoices.
+    // "February 2026" stands alone above its invoices, or their truck.
     const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
+    if (isAlone) truckOfTitle = plateNamedIn('', words);
     const isNumber = /\d/.test(stated) && !TOTAL.test(stated) && !isAlone;
     const invoiceNumber = isNumber ? stated.replace(/^#/, '').trim() : invoiceNumbersIn(words)[0];
     const amounts = MONEY.map((column) => cellAmount(cell(column)));
     const isCredit = amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
-    if (!invoiceNumber || isCredit || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
+    // It lowers what is owed.
+    const isSettled = (balance?.amountAt(at) ?? 0) < 0;
+    if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
       const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
       if (row.some(saysSum))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
@@ -261,7 +308,8 @@ export function parseCustomerInvoiceStatementSheet(
       invoiceNumber,
       ...amountsOfRow(cell, currencyOf),
       date: days[index],
-      truckHint: cellText(cell('truck')) || formatSystemTruckPlate(plateNamedIn('', words)) || undefined,
+      truckHint:
+        cellText(cell('truck')) || formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle) || undefined,
       routeTypeHint: cellText(cell('routeType')).toLowerCase() || undefined,
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
@@ -339,6 +387,7 @@ export function parseCustomerInvoiceStatementText(text: string): readonly Custom
   }
   const lines = typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim());
   const hasBalance = endInBalance(lines.map(plainAmounts));
+  const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
   const days = daysOf(lines);
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
@@ -346,7 +395,7 @@ export function parseCustomerInvoiceStatementText(text: string): readonly Custom
     lines.flatMap((line, index) => {
       const amounts = amountsIn(line, hasBalance, ofAll);
       const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
-      if (isCredit || NO_INVOICE.test(line)) return [];
+      if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
       const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number));
       const facts = {
         ...amounts,

@@ -4,7 +4,7 @@ const WORDS = new Set(
   (
     'balance bal balances opening closing previous last beginning ending starting final current available ledger book ' +
     'cleared running account brought carried forward fwd bf cf bd cd b c f d the at as on of start end ' +
-    'initial ob ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa'
+    'initial ob due outstanding owed ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa'
   ).split(' '),
 );
 const NAMES_BALANCE = /\b(?:bal(?:ance)?s?|salio|[bc]\W?[fd]|(?:brought|carried) (?:forward|fwd|down))\b/i;

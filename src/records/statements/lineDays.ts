@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { type Cell, cellText } from '../documents/sheetCells';
 import { readDay } from '../documents/sheetDays';
@@ -10,7 +11,30 @@ export interface Period {
 
 type Days = readonly string[];
 
-const AMBIGUOUS = /^\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}/;
+const AMBIGUOUS = /^\d{1,2}(?:[/.-]\d{1,2}[/.-]\d{2,4}|[\s/-]\d{1,2}$)/;
+/** "02/11", "11 02", "02NOV", "Nov 2" */
+const WITHOUT_YEAR = /^(?:(\d{1,2})[\s/-](\d{1,2})|(\d{1,2})[\s-]?([a-z]{3,9})|([a-z]{3,9})\.? (\d{1,2}))$/i;
+
+const isWithin = (day: string, { from, to }: Period) => day >= from && day <= to;
+
+/** The statement's period tells the year that a line leaves out; without one it is the latest. */
+function dayOf(cell: Cell, isMonthFirst: boolean, period: Period | null): string {
+  const [first, second] = WITHOUT_YEAR.exec(cellText(cell))?.slice(1).filter(Boolean) ?? [];
+  const read = (written: Cell) => {
+    const day = readDay(written, { isMonthFirst }) ?? '';
+    return isCalendarDay(day) ? day : '';
+  };
+  if (!first || !second || typeof cell === 'number') return read(cell);
+  const today = businessDay();
+  const latest = Number((period?.to ?? today).slice(0, 4));
+  const between = /[a-z]/i.test(first + second) ? ' ' : '/';
+  const days = [latest, latest - 1].map((year) => read([first, second, year].join(between)));
+  return days.find((day) => day && (period ? isWithin(day, period) : day <= today)) ?? days[0] ?? '';
+}
+
+export function isDayWithoutYear(cell: Cell): boolean {
+  return typeof cell !== 'number' && WITHOUT_YEAR.test(cellText(cell)) && dayOf(cell, false, null) !== '';
+}
 
 function swapped(day: string): string {
   const [year, month, ofMonth] = day.split('-');
@@ -27,13 +51,12 @@ function spread(days: Days): number {
 }
 
 /** Every way to read a column: texts with the month in front, and days that a spreadsheet took the wrong way round. */
-function readings(column: readonly Cell[]): readonly Days[] {
+function readings(column: readonly Cell[], period: Period | null): readonly Days[] {
   const hasTexts = column.some((cell) => AMBIGUOUS.test(cellText(cell)));
   const read = (isMonthFirst: boolean, areStoredSwapped: boolean) =>
     column.map((cell) => {
-      const day = readDay(cell, { isMonthFirst }) ?? '';
-      if (!isCalendarDay(day)) return '';
-      return areStoredSwapped && typeof cell === 'number' ? swapped(day) : day;
+      const day = dayOf(cell, isMonthFirst, period);
+      return day && areStoredSwapped && typeof cell === 'number' ? swapped(day) : day;
     });
   const areMixed = hasTexts && column.some((cell) => typeof cell === 'number');
   return [
@@ -43,15 +66,13 @@ function readings(column: readonly Cell[]): readonly Days[] {
   ];
 }
 
-const isWithin = (day: string, { from, to }: Period) => day >= from && day <= to;
-
 /**
  * The days of a column as YYYY-MM-DD, empty for what is none. Where the month may stand in front, they follow the
  * period, else the reading in which the lines lie closest together; else the day comes first.
  */
 export function readStatementDays(column: readonly Cell[], period: Period | null): Days {
   const outside = (days: Days) => (period ? days.filter((day) => day && !isWithin(day, period)).length : 0);
-  const [best = []] = readings(column)
+  const [best = []] = readings(column, period)
     .map((days) => ({ days, outside: outside(days), spread: spread(days) }))
     .toSorted((a, b) => a.outside - b.outside || a.spread - b.spread)
     .map(({ days }) => days);

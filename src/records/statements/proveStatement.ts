@@ -6,6 +6,7 @@ import { columnFigures, type FigureLine } from './figureLine';
 import { type Followed, followBalance } from './followBalance';
 import { withSectionSides } from './sectionTotals';
 import { type Movement, settleLines } from './settleLines';
+import { toldByTotals } from './statedTotals';
 
 export interface Statement {
   readonly lines: readonly FigureLine[];
@@ -25,7 +26,10 @@ export interface Proof {
   readonly breaks: readonly number[];
   /** How often the balance starts anew, or passes over a line: there may be lines of another account. */
   readonly doubts: number;
-  /** Neither amounts nor balances say which way money went: with an overdraft, all of it is the other way round. */
+  /**
+   * Balances without signs rise by what the file calls debits, or nothing names a side: with an overdraft all money went
+   * one way, with money in the account the other.
+   */
   readonly mayBeMirrored: boolean;
 }
 
@@ -106,11 +110,13 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const { told, doubts, closing } = followBalance(learned, { ...first.balances, opening });
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   return {
-    movements: settleLines(inFile(learned), inFile(told), first.isNewestFirst),
+    movements: toldByTotals(printed, settleLines(inFile(learned), inFile(told), first.isNewestFirst), loose),
     isNewestFirst: first.isNewestFirst,
     closing,
     breaks: inFile(told).flatMap(({ is }, at) => (is === 'breaks' ? [at] : [])),
     doubts,
-    mayBeMirrored: !areBalancesSigned && lines.every((line) => columnFigures(line).every(({ side }) => side === 0)),
+    mayBeMirrored:
+      !areBalancesSigned &&
+      (first.balances.isOverdrawn || lines.every((line) => columnFigures(line).every(({ side }) => side === 0))),
   };
 }

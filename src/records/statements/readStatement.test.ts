@@ -166,6 +166,21 @@ it.each<[string, Rows]>([
       ...LINES.map(({ day, text, out, into }) => [day, text, into, out]),
     ],
   ],
+  [
+    'days without their year, the month in front',
+    [
+      ['Statement from 01/03/2026 to 31/03/2026'],
+      HEADINGS,
+      ...LINES.map((line) => [line.day.replace(/(\d+)\/(\d+)\/\d+/, '$2 $1'), ...row(line).slice(1)]),
+    ],
+  ],
+  [
+    'the balance before and after each line under names that nobody knows, the newest first',
+    [
+      ['Leo', 'Muamala', 'Kiasi', 'Kabla', 'Baada'],
+      ...newestFirst(LINES.map(({ day, text, size, amount, balance }) => [day, text, size, balance - amount, balance])),
+    ],
+  ],
   ['the first deposit of a new account', [HEADINGS, ...monthFrom(0).map(row)]],
   [
     'another balance, serial numbers and a rate beside the amount',
@@ -201,6 +216,23 @@ it.each<[string, readonly string[]]>([
         const columns = amount > 0 ? `${size} 0.00` : `0.00 -${size}`;
         return `CC${at}4K8XYZ1 ${day} 10:22:11 ${text} Completed ${columns} ${printed(balance)}`;
       }).toReversed(),
+    ],
+  ],
+  [
+    'what came in before what went out, the newest line first',
+    [
+      'Completion Time Details Paid In Withdrawn Balance',
+      ...LINES.map(({ day, text, size, into, balance }) => {
+        return `${day} ${text} ${into ? `${size} 0.00` : `0.00 ${size}`} ${printed(balance)}`;
+      }).toReversed(),
+    ],
+  ],
+  [
+    'a first line that only its totals tell',
+    [
+      'Date Details Debit Credit Balance',
+      ...LINES.map(({ day, text, size, balance }) => `${day} ${text} ${size} ${printed(balance)}`),
+      `Total ${printed(OUT ?? 0)} ${printed(INTO ?? 0)}`,
     ],
   ],
   [

@@ -4,7 +4,7 @@ import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
-import { BALANCE, isHeadingAgain } from './tableHeadings';
+import { BALANCE, firstSideIn, isHeadingAgain } from './tableHeadings';
 
 const MONTH = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)';
 const DAY = [
@@ -12,7 +12,8 @@ const DAY = [
   String.raw`\d{1,2}[-/.]\d{1,2}[-/.](?:\d{4}|\d\d)`,
   String.raw`\d{1,2}[\s-][a-z]{3,9}[\s-](?:\d{4}|\d\d)`,
   String.raw`${MONTH}[a-z]*\s\d{1,2},?\s\d{4}`,
-  String.raw`\d{1,2}[\s-]${MONTH}`,
+  String.raw`\d{1,2}[\s-]?${MONTH}`,
+  String.raw`\d{1,2}/\d{1,2}(?![/\d])`,
 ].join('|');
 /** A number or a reference may stand before the day, its time or the value date behind it. */
 const BEGINS = new RegExp(
@@ -48,9 +49,6 @@ export const TAILS: readonly Tail[] = [
 const ANYWHERE = new RegExp(AMOUNT, 'gi');
 const PAGE = /\bpage\W*\d/i;
 const SIGNED = /^[-(]|[-)]$|[\d\s][CD]R?\.?$/i;
-const [INTO, OUT] = ['credit|deposits?|money in|paid in', 'debit|withdrawals?|money out|paid out'];
-const CREDIT_FIRST = new RegExp(String.raw`\b(?:${INTO})\b.*\b(?:${OUT})\b`, 'i');
-const DEBIT_FIRST = new RegExp(String.raw`\b(?:${OUT})\b.*\b(?:${INTO})\b`, 'i');
 /** Fewer amounts with a minus are reversals. */
 const LEAST_SIGNED = 0.2;
 
@@ -158,12 +156,12 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     period,
   );
   const ownDays = inheritDays(days);
-  const headings = head.join('\n');
-  const creditFirst = CREDIT_FIRST.test(headings);
+  const firstSide = head.map((line) => (/\d/.test(line) ? 0 : firstSideIn(line))).find((side) => side !== 0) ?? 0;
   const withMinus = texts.filter((text) => text.tail.slice(0, -1).some((figure) => printedFigure(figure)?.sign === -1));
   /** In one column for both sides, what has no minus came in. */
-  const areAmountsSigned =
-    !creditFirst && !DEBIT_FIRST.test(headings) && withMinus.length > texts.length * LEAST_SIGNED;
+  const areAmountsSigned = firstSide === 0 && withMinus.length > texts.length * LEAST_SIGNED;
+
+  const sideAt = (isFirst: boolean): Side => (isFirst || firstSide === 0 ? firstSide : firstSide === 1 ? -1 : 1);
 
   const headingRows = head.filter((line) => isHeadingAgain([line]));
   const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
@@ -196,7 +194,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
       if (areBoth && place < both) return { size, column: -1, side: 0, isInText: true };
       const isBesideBalance = place === amounts.length - 1;
       const lone: Side = areAmountsSigned && isBesideBalance ? 1 : 0;
-      const heading: Side = areBoth ? ((place === both) === creditFirst ? 1 : -1) : lone;
+      const heading: Side = areBoth ? sideAt(place === both) : lone;
       return size > 0 ? { size, column, side: sign || heading } : [];
     });
     // The one beside the balance is the likeliest amount.

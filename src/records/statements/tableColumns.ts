@@ -1,6 +1,7 @@
 import { type Cell, cellText } from '../documents/sheetCells';
 import { readDay } from '../documents/sheetDays';
 import type { Side } from './figureLine';
+import { isDayWithoutYear } from './lineDays';
 import { type PrintedFigure, printedFigure } from './printedFigure';
 import {
   BALANCE,
@@ -98,8 +99,26 @@ function closes(column: Column, others: readonly Column[]): number {
 /** A wallet may print the balance before each line, too. */
 const IS_BEFORE = /\b(?:before|opening|previous|old|start\w*|kabla|mwanzo)\b/;
 
-function balanceIn(all: readonly Column[]): Column | undefined {
-  const figures = all.filter((column) => !(says(column, BALANCE) && says(column, IS_BEFORE)));
+const LEAST_STEPS = 2;
+
+/** Does each line's figure in one column stand in the other on the line above? */
+function takesUp(column: Column, other: Column): boolean {
+  const [own, above] = [column, other].map(({ cells }) => cells.slice(0, TRIED_ROWS).map(printedFigure));
+  const steps = (own ?? []).flatMap((figure, at) => {
+    const [last, before] = [above?.[at - 1], own?.[at - 1]];
+    return figure && last && before && before.size !== figure.size ? figure.size === last.size : [];
+  });
+  return steps.filter(Boolean).length >= Math.max(LEAST_STEPS, steps.length * 0.7);
+}
+
+/** The balance before each line is that after the older one, whatever the columns are called. */
+function isBefore(column: Column, all: readonly Column[], isNewestFirst: boolean): boolean {
+  if (says(column, BALANCE) && says(column, IS_BEFORE)) return true;
+  const others = all.filter((other) => other !== column && (!says(column, BALANCE) || says(other, BALANCE)));
+  return others.some((other) => (isNewestFirst ? takesUp(other, column) : takesUp(column, other)));
+}
+
+function balanceIn(figures: readonly Column[]): Column | undefined {
   const named = figures.filter((column) => says(column, BALANCE));
   const rated = figures
     .map((column) => ({
@@ -125,7 +144,10 @@ export function findTable(rows: readonly Row[]): Table | null {
   const body = rows.slice(start).filter((row) => !isHeadingAgain(row));
   const columns = columnsOf(body, headings ? rows.slice(headings.from, headings.to + 1) : []);
   const areDays = (column: Column) =>
-    shareOf(column, (cell) => isDayCell(cell) || (says(column, DATE) && readDay(cell) !== null)) > 0.5;
+    shareOf(
+      column,
+      (cell) => isDayCell(cell) || (says(column, DATE) && (readDay(cell) !== null || isDayWithoutYear(cell))),
+    ) > 0.5;
   const written = columns.filter(areDays);
   // Amounts may look like stored days: without a heading only the first such column holds days.
   const stored = columns.filter((column) => column.headings.length === 0 && shareOf(column, isStoredDay) === 1);
@@ -134,9 +156,14 @@ export function findTable(rows: readonly Row[]): Table | null {
   const areFigures = (column: Column) =>
     shareOf(column, (cell) => printedFigure(cell) !== null || /^\W+$/.test(cellText(cell))) > 0.6;
   const figures = others.filter(
-    (column) => areFigures(column) && !isCounter(column.cells.slice(0, TRIED_ROWS).map(printedFigure)),
+    (column) =>
+      areFigures(column) && (sideOf(column) !== 0 || !isCounter(column.cells.slice(0, TRIED_ROWS).map(printedFigure))),
   );
-  const balance = balanceIn(figures);
+  const [day] = days.toSorted((a, b) => filledCells(b).length - filledCells(a).length);
+  const ofLines = day ? filledCells(day).flatMap((cell) => readDay(cell) ?? []) : [];
+  const isNewestFirst = (ofLines[0] ?? '') > (ofLines.at(-1) ?? '');
+  const before = figures.filter((column) => isBefore(column, figures, isNewestFirst));
+  const balance = balanceIn(figures.filter((column) => !before.includes(column)));
   const texts = others.filter((column) => !areFigures(column));
   const direction = texts.find((column) => shareOf(column, (cell) => directionOf(cell) !== 0) > 0.5);
   const status = texts.find(
@@ -152,18 +179,20 @@ export function findTable(rows: readonly Row[]): Table | null {
   const amounts = figures.filter(
     (column) =>
       column !== balance &&
+      !before.includes(column) &&
       !says(column, BALANCE) &&
       !says(column, NUMBER) &&
       (sideOf(column) !== 0 || !says(column, PAPER)),
   );
-  const [day] = days.toSorted((a, b) => filledCells(b).length - filledCells(a).length);
   if (!day || (amounts.length === 0 && !balance)) return null;
   return {
     columns: {
       day: day.at,
       narration: narration?.at ?? null,
       balance: balance?.at ?? null,
-      otherBalances: figures.flatMap((column) => (column !== balance && says(column, BALANCE) ? column.at : [])),
+      otherBalances: figures.flatMap((column) =>
+        before.includes(column) || (column !== balance && says(column, BALANCE)) ? column.at : [],
+      ),
       amounts: amounts.map((column) => ({ column: column.at, side: sideOf(column) })),
       direction: direction?.at ?? null,
       status: status?.at ?? null,

@@ -102,6 +102,14 @@ export function sideInWords(heading: string): Side {
   return isOut === INTO.test(heading) ? 0 : isOut ? -1 : 1;
 }
 
+/** Which of the two columns stands first: 1 for what came in, 0 where a row of headings doesn't name both. */
+export function firstSideIn(headings: string): Side {
+  const words = headingWords(headings);
+  const [into, out] = [INTO, OUT].map((side) => words.search(side));
+  if (into === undefined || out === undefined || into < 0 || out < 0) return 0;
+  return into < out ? 1 : -1;
+}
+
 /** What a heading says of the money below it. */
 export function sideOf({ headings }: Column): Side {
   return headings.map(sideInWords).find((side) => side !== 0) ?? 0;
