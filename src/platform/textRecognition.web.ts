@@ -81,11 +81,14 @@ export const textRecognition: TextRecognition = {
       const first = await read(0, LONGEST_SIDE);
       if (first.confidence >= SURE) return textOf(first);
       // Held by its side, a phone may have taken the picture so.
+      let best = { turn: 0, confidence: first.confidence };
       for (const turn of [90, 270, 180]) {
-        const glance = await read(turn, GLANCE_SIDE);
-        if (glance.confidence >= SURE) return textOf(await read(turn, LONGEST_SIDE));
+        const { confidence } = await read(turn, GLANCE_SIDE);
+        if (confidence > best.confidence) best = { turn, confidence };
+        if (confidence >= SURE) break;
       }
-      return textOf(first);
+      // Small letters are only known in full size.
+      return textOf(best.turn === 0 ? first : await read(best.turn, LONGEST_SIDE));
     } finally {
       endWhenIdle();
     }

@@ -111,7 +111,7 @@ function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const [chosen, setOpen] = useState<boolean | null>(null);
   const { isReading, papers } = useStore(desk.store);
-  const { kind = 'uncertain', label = '' } = papers[0]?.intake ?? {};
+  const { kind = 'uncertain', label = '', amountNote } = papers[0]?.intake ?? {};
   // Without a type there is nothing else to do.
   const isOpen = chosen ?? (!isReading && papers.length === 1 && kind === 'uncertain');
   const detected = papers.length > 1 ? severalDocumentsLabel(papers.length) : label;
@@ -123,6 +123,8 @@ function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
         </Text>
         <ActionButton label="Change document type" tone="quiet" onPress={() => setOpen(!isOpen)} />
       </View>
+      {/* Nothing else shows it before there is a type, and a failed payment needs none. */}
+      {papers.length === 1 && kind === 'uncertain' && amountNote && <Text style={styles.message}>{amountNote}</Text>}
       {isOpen && (
         <View role="group" aria-label="Document type" style={styles.row}>
           {KINDS.map((choice) => (

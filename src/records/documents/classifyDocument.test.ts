@@ -75,6 +75,14 @@ it.each([
     'DELIVERY NOTE\nTruck: T 103 DQC\nTrailer: T 880 DAB\nDriver: Juma  Licence No: 4001234\nCement 600 bags',
     { kind: 'uncertain', truckPlate: 'T103DQC', trailerPlate: 'T880DAB' },
   ],
+  [
+    'HATI YA BIMA\nGari: T 103 DQC\n01/02/2026 hadi 31/01/2027\nMalipo ya bima 1,500,000\nVAT 270,000\nJumla 1,770,000',
+    { kind: 'truck_insurance', premium: '1500000', levy: '270000', totalAmount: '1770000' },
+  ],
+  [
+    'REGISTRATION CARD\nRegistration No. T 103 DQC\nBody: truck tractor',
+    { kind: 'registration', truckPlate: 'T103DQC' },
+  ],
   ['ROAD SERVICE LICENCE\nRegistration No: T 103 DQC', { kind: 'truck_licence', truckPlate: 'T103DQC' }],
   [
     'COMESA YELLOW CARD\nPolicy No / Police No: YC-2026-00011\nRegistration No: T 103 DQC\nValid from / Valable du  Valid to / Valable au\n01/02/2026  31 JAN 2027',
@@ -119,6 +127,10 @@ it.each([
   [
     'SAVINGS BANK\nWAKALA\nDate: 09/09/2026 Time: 11:42\nCASH DEPOSIT\nAccount Name: RASHID KOMBO\nAmount: TZS 800,000\nCharge: TZS 2,500\nReference: 250909',
     { amount: '800000', date: '2026-09-09', reference: '250909', toLabel: 'RASHID KOMBO' },
+  ],
+  [
+    'WAKALA\nRISITI YA KUWEKA PESA\nTarehe: 09/09/2026\nJina la akaunti: RASHID KOMBO\nKiasi: TZS 800,000\nKumbukumbu: 250909',
+    { kind: 'balance_transfer', amount: '800000', date: '2026-09-09', reference: '250909', toLabel: 'RASHID KOMBO' },
   ],
   [
     RECEIPT.replace('SUCCESS', 'FAILED'),

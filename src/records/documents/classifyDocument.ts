@@ -17,13 +17,13 @@ import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
 
 const RECEIPT = wholeWords(
-  'receipt, selcom, mixx, ref\\s*no, reference\\s*no, trans\\s*type, transaction\\s*type, cash deposit, merchant id, terminal id, withdrawal, with the agent',
+  'receipt, risiti, stakabadhi, selcom, mixx, ref\\s*no, reference\\s*no, trans\\s*type, transaction\\s*type, cash deposit, merchant id, terminal id, withdrawal, with the agent',
 );
 const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
 const SLIP = wholeWords(
   'slip, transfer, debited, credited, receipt, invoice, ankara, payment, malipo, deposit, withdrawal, mixx',
 );
-const PERSONAL = wholeWords('expense, receipt, personal');
+const PERSONAL = wholeWords('expense, receipt, risiti, stakabadhi, personal');
 const INVOICE = /\binvoice|ankara\b/i;
 
 /** What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. */
@@ -35,7 +35,8 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
     const hints = parseSlipHintsFromText(joined);
     const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
-    if (RECEIPT.test(joined) || hints.isFailed) return financialIntake(hints, joined);
+    const isToSomebody = hints.amount && hints.beneficiary;
+    if (RECEIPT.test(joined) || isToSomebody || hints.isFailed) return financialIntake(hints, joined);
   }
   const pages = clean
     .split(OCR_DOCUMENT_BREAK)
@@ -60,19 +61,22 @@ function singleIntake(text: string): DocumentIntake {
   if (!isCover && isSlip && (hints.amount || hints.amountNeedsReview)) {
     return { ...financialIntake(hints, text), ...printed };
   }
-  if (isCover || !(isSlip || printed.truckPlate || hints.amount)) return BLANK_INTAKE;
+  if (isCover || !(isSlip || printed.truckPlate || hints.amount || hints.amountsFound?.length)) return BLANK_INTAKE;
   const { currency, date, reference, narration: description } = hints;
-  const amountNote = joinFilled(doubtsAbout(hints), ' ') || undefined;
+  // "Total 600 bags" is no amount that anybody misses.
+  const isMoney = hints.amount || hints.amountsFound?.length;
+  const amountNote = (isMoney && joinFilled(doubtsAbout(hints), ' ')) || undefined;
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
 }
 
 /** What the user is told before he takes the figures over. */
 function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints }: SlipHints): readonly string[] {
-  const isOneOfSeveral = amountNeedsReview && amountsFound.length !== 1;
+  const [found, another] = amountsFound;
   return [
     isFailed ? 'The document says that this payment failed. No money was paid.' : '',
-    isOneOfSeveral ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
-    amountNeedsReview && !isOneOfSeveral ? 'Confirm the transaction amount. The document contradicts itself.' : '',
+    amountNeedsReview && !found ? 'The amount can’t be read. Enter it yourself.' : '',
+    another ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
+    found && !another ? 'Confirm the transaction amount. The document contradicts itself.' : '',
     hints.isAmountGuessed ? 'Confirm the transaction amount. Nothing on the document proves it.' : '',
     hints.isDateGuessed ? 'Confirm the date. More than one is on the document.' : '',
   ];
@@ -103,7 +107,7 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
 
 function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, amount, reference } = hints;
-  const isTransfer = kind === 'transfer' || (kind === 'withdraw' && payer) || (kind === 'deposit' && beneficiary);
+  const isTransfer = kind === 'transfer' || (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
   if (isTransfer) return 'balance_transfer';
   if (INVOICE.test(text)) return 'invoice';
   const isPaid = kind === 'payment' || (kind === 'deposit' && amount && reference);

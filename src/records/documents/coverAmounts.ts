@@ -1,7 +1,8 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 
-import type { CardCover } from './documentIntake';
+import { type CardCover, plainAmount } from './documentIntake';
 import { wholeWords } from './documentWords';
+import { readPaidAmount } from './paidAmount';
 
 type CoverKind = 'premium' | 'levy' | 'totalAmount';
 const KINDS: readonly CoverKind[] = ['premium', 'levy', 'totalAmount'];
@@ -82,11 +83,14 @@ function issuerOnLine(line: string): string | undefined {
   return companyName(words.join(' '));
 }
 
+const WORDS = /[a-z]/i;
+const CURRENCY = /\b(?:TZS|TSH|USD)\b/gi;
+
 /** The amounts that stand below their labels, one a line. */
 function stackedAmounts(lines: readonly string[]): readonly string[] {
   const amounts: string[] = [];
   for (const line of lines) {
-    const [amount] = coverMarks(line).length > 0 || issuerOnLine(line) ? [] : moneyIn(line);
+    const [amount] = WORDS.test(line.replace(CURRENCY, '')) ? [] : moneyIn(line);
     if (!amount) break;
     amounts.push(amount);
   }
@@ -120,10 +124,21 @@ function hasAmount(amounts: Amounts): boolean {
 
 export type Cover = Omit<CardCover, 'category' | 'currency'>;
 
+/** What the figures prove that add up to each other, whatever the card calls them. */
+function provenAmounts(region: string): Amounts {
+  const { paid, beforeVat } = readPaidAmount(region, { isBill: true });
+  if (!paid || !beforeVat || beforeVat >= paid) return {};
+  return {
+    premium: plainAmount(beforeVat),
+    levy: plainAmount(paid - beforeVat),
+    totalAmount: plainAmount(paid),
+  };
+}
+
 /** What a text with a single card says of its amounts and its insurer. */
 export function readCover(region: string): Cover {
   const lines = region.split('\n');
-  const amounts: Amounts = {};
+  const amounts = provenAmounts(region);
   let issuer: string | undefined;
   for (const [index, line] of lines.entries()) {
     const marks = coverMarks(line);

@@ -1,11 +1,16 @@
 /** "Umeshindikana", "imekataliwa", "haikufanikiwa", "halitoshi" */
 const FAILED =
   /\b(?:fail(?:ed|ure)|declined|rejected|reversed|unsuccessful|cancelled|insufficient\s+(?:funds|balance)|not\s+(?:been\s+)?(?:successful|completed|processed|approved))\b|\b\w+(?:shindikana|kataliwa)\b|\bha\w+(?:fanikiwa|toshi)\b/gi;
+/** The money came back, which went well. */
+const REVERSED = /\b(?:been|was|successfully)\s+reversed\b|\b\w+(?:rejeshwa|rudishwa|batilishwa)\b/i;
+const PENDING =
+  /\bpending\s+(?:approval|authori[sz]ation)\b|\b(?:payment|transaction|transfer)\W+(?:is\s+)?pending\b|\bawaiting\s+approval\b/i;
 const SUCCEEDED = /\b(?:success(?:ful|fully)?|confirmed|completed|approved|imethibitishwa|\w+fanikiwa)\b/i;
 
-/** Whether a paper is about a payment that never took place; `maybe` where it says both. */
+/** Whether a paper is about a payment that never took place; `maybe` where it says both, or not yet. */
 export function isPaymentFailed(text: string): boolean | 'maybe' {
+  if (REVERSED.test(text)) return true;
   const rest = text.replace(FAILED, ' ');
-  if (rest === text) return false;
+  if (rest === text) return PENDING.test(text) && 'maybe';
   return SUCCEEDED.test(rest) ? 'maybe' : true;
 }

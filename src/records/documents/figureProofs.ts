@@ -11,6 +11,16 @@ export interface FigureProof {
   readonly fee?: number;
 }
 
+/** What a paper is of. */
+export interface PaperKind {
+  /** What a bank or a wallet takes comes on top of the amount. */
+  readonly isTransfer: boolean;
+  /** Then an amount that stands there without a word was moved, and one with a word was bought. */
+  readonly mayBeTransfer: boolean;
+  /** Its whole amount counts: what was paid of it already, and what is left, are none. */
+  readonly isBill: boolean;
+}
+
 /** Of the countries on the company's roads. */
 const VAT_RATES = [0.18, 0.16, 0.165, 0.15];
 /** The totals stand at the end. More figures would take long to prove. */
@@ -30,20 +40,28 @@ function sumOf(figures: readonly PrintedFigure[], ...roles: readonly FigureRole[
   return counted.reduce((sum, { amount }) => sum + amount, 0);
 }
 
+/** Whether a fee came on top of this amount: a shop's is part of its price. */
+function isMoved({ role, isItem }: PrintedFigure, { isTransfer, mayBeTransfer }: PaperKind): boolean {
+  return isTransfer || (mayBeTransfer && !role && !isItem);
+}
+
 /** `part` and `rest` add up to `whole`: what the part is called tells which of them was paid. */
 function proofOfSum(
   { role, amount: part }: PrintedFigure,
-  { role: restRole, amount: rest }: PrintedFigure,
+  left: PrintedFigure,
   { role: wholeRole, amount: whole }: PrintedFigure,
-  isTransfer: boolean,
+  kind: PaperKind,
 ): readonly FigureProof[] {
+  const { role: restRole, amount: rest } = left;
   const ofRest = { paid: rest, others: [part, whole] };
   const ofWhole = { paid: whole, others: [part, rest] };
+  if (role === 'due' && restRole === 'moved') return [kind.isBill ? ofWhole : ofRest];
   if (role === 'off' || role === 'balance') return [ofRest];
   if (role === 'fee') {
     if (wholeRole === 'balance' || part >= rest) return [];
-    if (wholeRole === 'debited' || isTransfer) return [{ ...ofRest, fee: part }];
-    // A shop's fee is part of its price, a wallet's is not.
+    if (wholeRole === 'moved') return [ofWhole];
+    if (wholeRole === 'debited' || isMoved(left, kind)) return [{ ...ofRest, fee: part }];
+    // Nobody can tell whose fee it is.
     return restRole === 'amount' ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] })) : [ofWhole];
   }
   const isVat = isVatOf(part, rest) || (role === 'tax' && part < rest);
@@ -51,12 +69,12 @@ function proofOfSum(
 }
 
 /** Net and VAT, amount and fee, the price and the change. */
-function sumsOfTwo(figures: readonly PrintedFigure[], isTransfer: boolean): readonly FigureProof[] {
+function sumsOfTwo(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole) =>
     figures.flatMap((part) => {
       const left = whole.amount - part.amount;
       const rests = left > 0 ? figures.filter((rest) => rest !== part && agree(rest.amount, left)) : [];
-      return rests.flatMap((rest) => proofOfSum(part, rest, whole, isTransfer));
+      return rests.flatMap((rest) => proofOfSum(part, rest, whole, kind));
     }),
   );
 }
@@ -75,10 +93,10 @@ function betweenBalances(figures: readonly PrintedFigure[]): readonly FigureProo
   );
 }
 
-const SUMS: readonly (FigureRole | undefined)[] = ['total', 'net', 'debited'];
+const SUMS: readonly (FigureRole | undefined)[] = ['total', 'due', 'moved', 'net', 'debited'];
 
 /** A total below all that it is made of. */
-function sumsAbove(figures: readonly PrintedFigure[], isTransfer: boolean): readonly FigureProof[] {
+function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole, at): FigureProof | readonly FigureProof[] => {
     if (!SUMS.includes(whole.role)) return [];
     const above = figures.slice(0, at);
@@ -89,10 +107,9 @@ function sumsAbove(figures: readonly PrintedFigure[], isTransfer: boolean): read
     const [moved, another] = parts.filter(({ role }) => role !== 'fee' && role !== 'tax');
     const fee = sumOf(parts, 'fee');
     const isWithFee = fee > 0 && moved && !another && fee < moved.amount;
-    if (isWithFee && (whole.role === 'debited' || isTransfer)) {
+    if (isWithFee && (whole.role === 'debited' || isMoved(moved, kind))) {
       return { paid: moved.amount, others: [whole.amount], fee: whole.amount - moved.amount };
     }
-    // Nobody can tell whose fee it is.
     if (isWithFee && moved.role === 'amount') return [];
     const vat = sumOf(parts, 'tax');
     const others = parts.map(({ amount }) => amount);
@@ -122,9 +139,14 @@ function vatWithin(figures: readonly PrintedFigure[]): readonly FigureProof[] {
   });
 }
 
-/** `isTransfer`: what a bank takes for it comes on top of the amount. */
-export function proofsIn(all: readonly PrintedFigure[], isTransfer: boolean): readonly FigureProof[] {
+export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   const figures = all.slice(-MOST_FIGURES);
-  const sums = [...sumsOfTwo(figures, isTransfer), ...betweenBalances(figures), ...sumsAbove(figures, isTransfer)];
+  const has = (role: FigureRole) => figures.some((figure) => figure.role === role);
+  // "Sent 350,000. Total fee 4,850 (M-Pesa fee 4,000 + levy 850)"
+  const onlyFee = ({ paid }: FigureProof) =>
+    has('moved') && figures.every(({ role, amount }) => amount !== paid || role === 'fee');
+  const sums = [...sumsOfTwo(figures, kind), ...betweenBalances(figures), ...sumsAbove(figures, kind)].filter(
+    (proof) => !onlyFee(proof),
+  );
   return sums.length > 0 ? sums : vatWithin(figures);
 }

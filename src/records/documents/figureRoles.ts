@@ -12,7 +12,8 @@ const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
 const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
-  total: `${WITH} ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|(?:balance|amount|total) due|total|jumla|payable|gross`,
+  due: '(?:balance|amount|total) due|outstanding',
+  total: `${WITH} ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: VAT,
   fee: 'fees?|charges?|commission|tozo|makato|ada|gharama|levy|duty|transaction cost',
   balance: 'bal(?:ance)?|salio|baki|bakaa|opening|closing',
@@ -32,9 +33,9 @@ const LONGEST_LABEL = 64;
 /** "EXCL. TAX" goes on. */
 const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 
-/** "Umetuma", "umefanikiwa kutuma", "you have sent", "has been debited with" */
+/** "Umetuma", "umefanikiwa kutuma", "you have sent", "has been debited with", "Paid: 2,000,000" */
 const DONE_BEFORE =
-  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$/i;
+  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -53,13 +54,16 @@ function rolesIn(text: string): readonly SaidRole[] {
   }));
 }
 
+/** "Petty cash voucher", "Total" */
+const HEADINGS: readonly FigureRole[] = ['amount', 'total', 'due', 'handed'];
+
 /** The word nearest to the figure decides: "Total tax", "Overload charge, amount payable". */
 function roleBefore(between: string, isMoney: boolean): FigureRole | undefined {
   const label = (between.split(SENTENCE_END).at(-1) ?? '').slice(-LONGEST_LABEL);
   const { role, to } = rolesIn(label).findLast((said) => !isMoney || said.role !== 'name') ?? {};
   const rest = label.slice(to);
-  // Behind the heading of a column, on another line, stands the figure of an item.
-  const isOfItem = (role === 'amount' || role === 'total') && rest.includes('\n');
+  // Behind the heading of a paper or a column, on another line, stands the figure of an item.
+  const isOfItem = role && HEADINGS.includes(role) && rest.includes('\n');
   return /[a-z]/i.test(rest) && (!isMoney || isOfItem) ? undefined : role;
 }
 

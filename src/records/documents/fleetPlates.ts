@@ -12,8 +12,13 @@ export function compactPlate(text: string): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
 
+const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
+
 /** The first plate that begins with a word of a value, however it is spaced, else one inside it. */
 export function plateFromValue(value: string): string | undefined {
+  // "No. T 230 DVQ" has another one in it.
+  const [whole] = value.match(TANZANIAN) ?? [];
+  if (whole) return compactPlate(whole);
   const words = value.split(/\s+/).map(compactPlate);
   const found = words.flatMap((_, start) => plateAtStart(words.slice(start)) ?? []);
   return found[0] ?? plateInside(compactPlate(value));
@@ -87,8 +92,6 @@ interface VehiclePlates {
   readonly truckPlate?: string;
   readonly trailerPlate?: string;
 }
-
-const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
 
 /** The truck and the trailer of a single paper, as it calls them; else the first plate is the truck's. */
 export function vehiclesIn(text: string): VehiclePlates {

@@ -1,6 +1,6 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
-import { type FigureProof, proofsIn } from './figureProofs';
+import { type FigureProof, type PaperKind, proofsIn } from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { figuresIn, type PrintedFigure } from './printedFigures';
 
@@ -21,23 +21,19 @@ export interface PaidAmount {
 interface Reading {
   /** Among the figures that stand in this currency. */
   readonly currency?: Currency;
-  /** Of a bill, its whole amount: what was paid of it already, and what is left, are none. */
   readonly isBill?: boolean;
-}
-
-interface Kind {
-  /** What a bank or a wallet takes comes on top. */
-  readonly isTransfer: boolean;
-  readonly isBill: boolean;
 }
 
 /** What is longer is no paper of a payment, but a book or a statement. */
 const LONGEST_PAPER = 30_000;
-const MOVES_MONEY = /\b(?:debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee)/i;
+const MOVES_MONEY = /\b(?:debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
+/** Said by apps that pay, and by a shop's card reader, too. */
+const WENT_WELL = /\bsuccess|fanikiwa\b/i;
 const BILLS = /\b(?:invoice|ankara)\b/i;
 /** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
 const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed'];
-const PAID_ROLES: readonly FigureRole[] = ['moved', 'total', 'amount'];
+const PAID_ROLES: readonly FigureRole[] = ['moved', 'total', 'due', 'amount'];
+const BILLED_ROLES = PAID_ROLES.filter((role) => role !== 'moved');
 
 function amountsOf(figures: readonly PrintedFigure[], ...roles: readonly (FigureRole | undefined)[]) {
   return [...new Set(figures.flatMap(({ amount, role }) => (roles.includes(role) ? amount : [])))];
@@ -50,26 +46,36 @@ function provenAmounts(proofs: readonly FigureProof[]): readonly number[] {
 }
 
 /** What the words say, from the clearest to a figure that merely stands there. */
-function namedAmounts(figures: readonly PrintedFigure[], isTransfer: boolean): readonly number[] {
+function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaperKind): readonly number[] {
   const alone = figures.length === 1 && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
   const steps = [
-    amountsOf(figures, 'moved'),
-    amountsOf(figures, 'total', 'amount'),
+    isBill ? [] : amountsOf(figures, 'moved'),
+    amountsOf(figures, 'total', 'due', 'amount'),
     amountsOf(figures, 'product'),
     amountsOf(figures, undefined, 'unclear', 'net'),
+    amountsOf(figures, 'moved'),
     alone.map(({ amount }) => amount),
   ];
   return steps.find((amounts) => amounts.length > 0) ?? [];
 }
 
 /** What may have been paid as well: another slip on the same photo, or a figure that was misread. */
-function othersPaid(figures: readonly PrintedFigure[], known: ReadonlySet<number>): readonly number[] {
-  const mayBePaid = ({ role, currency }: PrintedFigure) => (role ? PAID_ROLES.includes(role) : currency !== undefined);
+function othersPaid(
+  figures: readonly PrintedFigure[],
+  known: ReadonlySet<number>,
+  { isBill }: PaperKind,
+): readonly number[] {
+  const roles = isBill ? BILLED_ROLES : PAID_ROLES;
+  const mayBePaid = ({ role, currency }: PrintedFigure) => (role ? roles.includes(role) : currency !== undefined);
   return figures.filter((figure) => !known.has(figure.amount) && mayBePaid(figure)).map(({ amount }) => amount);
 }
 
 /** Whether a figure is left that ought to agree with the others: one of them was misread, or is missing. */
-function isContradicted(figures: readonly PrintedFigure[], known: ReadonlySet<number>, { isTransfer, isBill }: Kind) {
+function isContradicted(
+  figures: readonly PrintedFigure[],
+  known: ReadonlySet<number>,
+  { isTransfer, isBill }: PaperKind,
+) {
   const has = (role: FigureRole) => figures.some((figure) => figure.role === role);
   const leaves = (role: FigureRole) => amountsOf(figures, role).some((amount) => !known.has(amount));
   // VAT and balance are those of the wallet.
@@ -81,24 +87,26 @@ function isContradicted(figures: readonly PrintedFigure[], known: ReadonlySet<nu
 
 export function readPaidAmount(text: string, { currency: only, isBill = false }: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
-  const isTransfer = !isBill && MOVES_MONEY.test(text) && !BILLS.test(text);
+  const mayMove = !isBill && !BILLS.test(text);
+  const isTransfer = mayMove && MOVES_MONEY.test(text);
+  const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
   const isCounted = ({ role, currency }: PrintedFigure) =>
     role !== 'beside' && role !== 'name' && !(isBill && role === 'balance') && (!only || currency === only);
   const figures = figuresIn(text).filter(isCounted);
   if (figures.length === 0) return {};
-  const proofs = proofsIn(figures, isTransfer);
+  const proofs = proofsIn(figures, kind);
   const proven = provenAmounts(proofs);
   const isProven = proven.length > 0;
-  const named = isProven ? proven : namedAmounts(figures, isTransfer);
+  const named = isProven ? proven : namedAmounts(figures, kind);
   const [paid, another] = named;
   if (paid === undefined || another !== undefined) return { oneOf: named };
 
   // What is left of a bill when a payment is off it.
   const left = isBill && isProven ? figures.map(({ amount }) => paid - amount) : [];
   const known = new Set([paid, ...left, ...proofs.flatMap((proof) => [proof.paid, ...proof.others])]);
-  const others = othersPaid(figures, known);
+  const others = othersPaid(figures, known, kind);
   const isUnclear = !isProven && figures.some(({ role }) => role === 'unclear');
-  if (others.length > 0 || isUnclear || isContradicted(figures, known, { isTransfer, isBill })) {
+  if (others.length > 0 || isUnclear || isContradicted(figures, known, kind)) {
     return { oneOf: [...new Set([paid, ...others])] };
   }
   const said = figures.filter(({ amount }) => amount === paid);

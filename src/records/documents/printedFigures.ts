@@ -11,6 +11,8 @@ export interface PrintedFigure {
   readonly role?: FigureRole;
   /** A label and its colon stand before it, whatever it says: "Penalty: 30,000". */
   readonly isNamed: boolean;
+  /** Words stand before it on its line. */
+  readonly isItem: boolean;
 }
 
 /** Numbers that reach somebody or name something, days, times, shares and measures. */
@@ -35,7 +37,7 @@ const NUMBER = [
 const EACH_FIGURE = new RegExp(String.raw`(?<![\w/*]|\w-|\d[.,])(?:${NUMBER})(?![\w*]|[/.,-]\w)`, 'g');
 const LEAST_BARE = 100;
 const MOST_BARE_DIGITS = 9;
-const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?![\w,])/gi;
+const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?:\.[\dO]{2})?(?![\w,])/gi;
 const GROUPS_APART =
   /(?<![\d.,])\d{1,3}(?:, ?\d{3})*, ?0\d\d(?![\w,])|(?<=[a-z$€£]\.? ?)\d{1,3}(?:, ?\d{3})+(?![\w,])/gi;
 
@@ -44,9 +46,10 @@ function withWholeGroups(text: string): string {
   return text
     .replace(GROUPS_APART, (groups) => groups.replaceAll(' ', ''))
     .replace(GROUPS_OF_PHOTO, (groups) => {
-      const [first = '', ...others] = groups.replace(/o/gi, '0').split(',');
+      const [whole = '', cents] = groups.replace(/o/gi, '0').split('.');
+      const [first = '', ...others] = whole.split(',');
       const isWhole = others.every((group) => group.length % 3 === 0);
-      return isWhole ? groupThousands(first + others.join('')) : groups;
+      return isWhole ? [groupThousands(first + others.join('')), cents].filter(Boolean).join('.') : groups;
     });
 }
 
@@ -95,7 +98,9 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const role = said ?? (products.has(amount) ? 'product' : undefined);
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
     const isOther = (!isMoney && !mayBeBare) || (!role && factors.has(amount)) || /^0\d/.test(digits);
-    return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed: /[a-z)]\s*:\s*$/i.test(before) };
+    const isNamed = /[a-z)]\s*:\s*$/i.test(before);
+    const isItem = /[a-z]{3}[^\n]*$/i.test(before);
+    return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed, isItem };
   });
 }
 
@@ -105,7 +110,8 @@ function currencyBeside(
   from: number,
   to: number,
 ): Currency | undefined {
-  const before = places.findLast((place) => place.to <= from);
+  // "170,000/=" says it of the figure in front of it.
+  const before = places.findLast((place) => place.to <= from && !/[/=]/.test(text.charAt(place.from)));
   if (before && /^[\s.:()-]*$/.test(text.slice(before.to, from))) return before.currency;
   const behind = places.find((place) => place.from >= to);
   const isBehind = behind && /^[ \t(]*$/.test(text.slice(to, behind.from));

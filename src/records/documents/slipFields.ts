@@ -108,12 +108,13 @@ const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
   String.raw`(?:ref(?:erence)?|rejea|rrn)\b(?:\s*${NUMBER})?`,
-  String.raw`(?:transaction|trans|txn?|control|receipt|slip|stakabadhi)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|ticket|stakabadhi)\b(?=\s*:?\s*\d{3})|(?:muamala|kumbukumbu)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+\d{6})`,
+  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti)\b(?=\s*:?\s*\d{3})|(?:muamala|kumbukumbu)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+\d{6})`,
+  String.raw`(?:invoice|ankara|cash sale)\b\s*${NUMBER}`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
 /** Messages of mobile money begin with theirs. */
-const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:confirmed|imethibitishwa)\b/i;
+export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:confirmed|imethibitishwa)\b/i;
 
 function referenceAfterLabel(text: string): string | undefined {
   for (const { 0: label, index } of REFERENCE_LABELS.flatMap((each) => [...text.matchAll(each)])) {

@@ -70,6 +70,12 @@ it.each<[string, SlipHints]>([
     'New balance is TSh\n1,204,350. You have\npaid TSh 350,000 to\nBARAKA TYRES. Charges\nTSh 6,000.',
     { amount: 350_000, charges: 6000, beneficiary: 'BARAKA TYRES' },
   ],
+  [
+    'TX12AB34CD Confirmed. Tsh350,000.00 sent to 0754123456 ASHA MUSHI. Total fee Tsh4,850.00 (M-Pesa fee Tsh4,000.00 + Levy Tsh850.00).',
+    { amount: 350_000, charges: 4850, beneficiary: 'ASHA MUSHI' },
+  ],
+  ['Malipo yamefanikiwa\nTSh 90,000\nAda\nTSh 2,000\nJumla\nTSh 92,000', { amount: 90_000, charges: 2000 }],
+  ['Dinner 50,000\nService charge 5,000\nTOTAL 55,000\nPayment successful', { amount: 55_000 }],
   // Figures that add up say what each of them is
   [
     'RECEIPT NO 4471\n14/09/2026\nTOTAL EXCL OF\nTAX 1,000,000\nTOTAL TAX 180,000\nTOTAL INCL OF\nTAX 1,180,000\nTotal Items 4',
@@ -79,11 +85,15 @@ it.each<[string, SlipHints]>([
   ['Opening 2,310,400\nTransaction 500,000\nCharge 1,500\nClosing 1,808,900', { amount: 500_000, charges: 1500 }],
   ['Lunch 45,000\nCASH 50,000\nCHANGE 5,000', { amount: 45_000 }],
   ['DIESEL 460.00 L x 2,800\n1,288,000\nODO 512,330', { amount: 1_288_000 }],
+  ['Invoice amount 900,000\nPaid 400,000\nBalance due 500,000', { amount: 400_000 }],
+  ['2 Lining 170,000/=\n1 Labour 80,000/=\nTOTAL 250,000/=', { amount: 250_000 }],
   // One of them was misread, or another slip lies beside this one
   ['EXCL TAX 1,000,000\nTAX 180,000\nINCL TAX 1,780,000', { amountNeedsReview: true }],
   ['Net 100,000\nVAT 18,000\nTotal 118,000\nUmetuma TZS 60,000', { amountNeedsReview: true }],
   ['Ksh12,500.50 sent to MALABA. Transaction cost, Ksh57.00', { amount: 12_500.5, currency: 'KES', charges: 57 }],
   ['Amount: TZS 2,000,000\nStatus: DECLINED', { isFailed: true }],
+  ['AB12CD34EF Confirmed. Tsh90,000 sent to JUMA ALLY has been reversed', { isFailed: true }],
+  ['Payment pending approval\nTZS 90,000', { amountNeedsReview: true }],
   ['Muamala wa kutuma TZS 90,000 umeshindikana', { isFailed: true }],
   ['Successful withdrawal of TZS 80,000 with the agent: ASHA SHOP', { amount: 80_000, payer: 'ASHA SHOP' }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],

@@ -93,10 +93,10 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 }
 
 const WITHDRAWN = wholeWords(
-  'withdraw, withdrawal, cash paid, amount debited, debited, debit, paid out, toa, cheque paid, you have sent, sent tzs, sent tsh',
+  'withdraw, withdrawal, cash paid, amount debited, debited, debit, paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
 );
 const DEPOSITED = wholeWords(
-  'deposit, deposited, amount credited, credited, credit, received, mapokezi, amepokea, you have received',
+  'deposit, deposited, amount credited, credited, credit, received, mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
@@ -140,7 +140,7 @@ function extractNarration(lines: readonly string[]): string | undefined {
   const named = lines.flatMap((line) => NARRATION.exec(line)?.[1] ?? [])[0];
   const inWords = lines.find((line) => {
     const isAmount = line.length < 40 && /\d{1,3}(?:,\d{3})+/.test(line);
-    return line.length >= 4 && !NO_NARRATION.test(line) && !isAmount && !TITLE.test(line);
+    return /[a-z]{4}/i.test(line) && !NO_NARRATION.test(line) && !isAmount && !TITLE.test(line);
   });
   return (named || inWords)?.slice(0, LONGEST_NARRATION);
 }

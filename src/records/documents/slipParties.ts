@@ -3,23 +3,25 @@ import { linesOf, type SlipFields } from './slipFields';
 const LONGEST_NAME = 80;
 
 const RECEIVER =
-  /\b(?:to (?:ac|account) name|beneficiary(?: name)?|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)|to account(?! n)|mpokeaji|kwa akaunti|recipient(?: name)?|^to(?=\s*:))\s*[:-]?\s*(\S.*)/i;
+  /\b(?:to (?:ac|account) name|beneficiary(?: name)?(?!\s+(?:bank|account|a\/c))|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)|to account(?! n)|mpokeaji|kwa akaunti|recipient(?: name)?|^to(?=\s*:))\s*[:-]?\s*(\S.*)/i;
 const PAYER =
   /\b(?:payer|paid by|deposit(?:ed by|or name)|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)|from account|mlipaji|kutoka akaunti|sender|from(?=\s*:))\s*[:-]?\s*(\S.*)/i;
-/** "You have sent TZS 50,000 to ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
+/** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
 const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z])`;
-const SENT_TO = new RegExp(String.raw`(?<!\bkutoka\s+)\b(?:to|kwa)\s+${NAME}`);
+const NUMBER = String.raw`(?:\+?\d{9,12}[\s,-]+)?`;
+const SENT_TO = new RegExp(String.raw`(?<!\bkutoka\s+)\b(?:to|kwa|kwenda|[Pp]ay|PAY)\s+${NUMBER}${NAME}`);
 const SENT_BY = new RegExp(String.raw`\b(?:from|kutoka(?:\s+kwa)?)\s+${NAME}`);
 const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '').split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
   const clean = name.replace(/\s+/g, ' ').replace(/\.$/, '').trim().slice(0, LONGEST_NAME).trim();
-  return clean.length >= 3 ? clean : undefined;
+  // "To account 0152300447710" and "credited to your account" name nobody.
+  return /[a-z]{3}/i.test(clean) && !/^your\b/i.test(clean) ? clean : undefined;
 }
 
 function extractParty(lines: readonly string[], label: RegExp): string | undefined {
-  return cleanPartyName(lines.flatMap((line) => label.exec(line)?.[1] ?? [])[0]);
+  return lines.flatMap((line) => cleanPartyName(label.exec(line)?.[1]) ?? [])[0];
 }
 
 export interface SlipParties {

@@ -1,6 +1,9 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
+import { wholeWords } from './documentWords';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { DAY_IN_LINE } from './sheetDays';
+import { OF_MESSAGE } from './slipFields';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 
 /** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
@@ -29,25 +32,68 @@ function secondSlipAt(lines: readonly string[]): number {
   return Math.max(0, labels.indexOf(labels[first] ?? '', first + 1) - first);
 }
 
+const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/;
+
+const BILL = wholeWords('invoice, ankara');
+
+/** Each says for certain what was paid, under a number and at a moment of its own. A receipt may name its invoice so. */
+function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
+  const isWhole = ({ amount, isAmountGuessed, date, reference, rawText = '' }: SlipHints) =>
+    Boolean(amount && date && reference) && !isAmountGuessed && !BILL.test(rawText);
+  const [moment, another] = [one, other].map(({ date, rawText = '' }) => `${date} ${TIME.exec(rawText)?.[0]}`);
+  return isWhole(one) && isWhole(other) && one.reference !== other.reference && moment !== another;
+}
+
+/** Figures that prove each other are of one payment. */
+function isUnsure(text: string): boolean {
+  return parseSlipHintsFromText(text).amountNeedsReview === true;
+}
+
 /** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
 function areTwoSlips(one: string, other: string): boolean {
   const [read, next] = [one, other].map(parseSlipHintsFromText);
   if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
+  // Of one amount, a till and its card reader may have printed a part each.
+  if (areOwnPayments(read, next) && read.amount !== next.amount && isUnsure(`${one}\n${other}`)) return true;
   const [labels, others] = [one, other].map((text) => labelsIn(text.split('\n')).filter(Boolean));
   const shared = labels?.filter((label) => others?.includes(label)) ?? [];
   const isOfOther = Boolean(read.sourceLabel && next.sourceLabel) && read.sourceLabel !== next.sourceLabel;
   return isOfOther || new Set(shared).size >= EQUAL_LABELS;
 }
 
+/** More is a statement. */
+const MOST_LINES = 60;
+
+function hasSeveralMoments(text: string): boolean {
+  return [new RegExp(TIME, 'g'), DAY_IN_LINE].some((moment) => new Set(text.match(moment)).size > 1);
+}
+
+/** Where a second payment begins that looks unlike the first; 0 where nothing tells. */
+function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
+  const text = lines.join('\n');
+  if (lines.length > MOST_LINES || !hasSeveralMoments(text) || !(mayBeEqual || isUnsure(text))) return 0;
+  return Math.max(
+    0,
+    lines.findIndex((_, at) => {
+      const [one, other] = halvesOf(lines, at, '\n').map(parseSlipHintsFromText);
+      return one && other && areOwnPayments(one, other) && (mayBeEqual || one.amount !== other.amount);
+    }),
+  );
+}
+
+const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source})`, 'i');
+
 /** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
 export function slipsInText(text: string): readonly string[] {
+  const messages = text.split(EACH_MESSAGE).filter((piece) => OF_MESSAGE.test(piece) || isSlipText(piece));
+  if (messages.length > 1) return messages;
   const papers = text.split(OCR_DOCUMENT_BREAK);
   const apart = papers.findIndex(
     (_, place) => place > 0 && areTwoSlips(...halvesOf(papers, place, OCR_DOCUMENT_BREAK)),
   );
   if (apart > 0) return halvesOf(papers, apart, OCR_DOCUMENT_BREAK).flatMap(slipsInText);
   const lines = text.split(/[\n\f]/);
-  const second = secondSlipAt(lines);
+  const second = secondSlipAt(lines) || secondPaymentAt(lines);
   const halves = halvesOf(lines, second, '\n');
   return second > 0 && halves.every(isSlipText) ? halves.flatMap(slipsInText) : [text];
 }
@@ -56,10 +102,10 @@ function halvesOf(pieces: readonly string[], place: number, between: string): re
   return [pieces.slice(0, place).join(between), pieces.slice(place).join(between)];
 }
 
-/** Two papers with an amount each, which may be one: the user looks. */
+/** Two papers with an amount each, or two payments of one amount, which may be one: the user looks. */
 export function mayHoldAnother(text: string): boolean {
   const slips = text.split(OCR_DOCUMENT_BREAK).filter(isSlipText).map(parseSlipHintsFromText);
-  return new Set(slips.map(({ amount }) => amount)).size > 1;
+  return new Set(slips.map(({ amount }) => amount)).size > 1 || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 
 /** By which people know a slip. */

@@ -40,6 +40,7 @@ it.each([
     { invoice_type: 'tzs', amount: 1_000_000 },
   ],
   ['Transport 500,000\nTotal 500,000\nVAT exempt', { amount: 500_000 }],
+  ['Total 900,000\nPaid 400,000\nBalance due 500,000', { amount: 900_000 }],
   ['Net 100,000\nVAT 16,000\nTotal KSh 116,000', { other_currency: 'KES' }],
   ['Jumla 850 000', { amount: 850_000 }],
   ['Freight 900\nParking 20', {}],

@@ -22,6 +22,14 @@ beforeAll(() => {
       'two.jpg',
       'NMB BANK\nDate 2026-03-04\nAmount: TZS 150,000\nRef No 111222333\nNMB BANK\nDate 2026-03-05\nAmount: TZS 40,000\nRef No 111222888',
     ],
+    [
+      'messages.jpg',
+      'AB12CD34EF Confirmed. Tsh60,000 sent to JUMA ALLY on 4/3/26.\nAB12CD99XY Confirmed. Tsh60,000 sent to ASHA MUSHI on 4/3/26.',
+    ],
+    [
+      'others.jpg',
+      'Umetuma Tsh 75,000 kwa JUMA ALLY. Kumbukumbu Na. 1183920457. 4/3/26 10:18\nTID AX260304.1200. Sent TSH 20,000 to ASHA MUSHI. 4/3/26 12:00',
+    ],
     ['blank.jpg', ''],
   ] as const) {
     pictures.set(name, text);
@@ -97,8 +105,10 @@ test('a payment that was photographed twice counts once or twice, as its user sa
 
 test('two slips on one photo are two', async () => {
   const talk = startTalk('Accountant');
-  const { message } = await talk.handsOver(['two.jpg']);
+  const { message } = await talk.handsOver(['two.jpg', 'messages.jpg', 'others.jpg']);
   expect(message).toMatch(/1\. two\.jpg \(1\) — TZS 150,000.*\n2\. two\.jpg \(2\) — TZS 40,000/);
+  expect(message).toMatch(/messages\.jpg \(1\) — TZS 60,000.*\n.*messages\.jpg \(2\) — TZS 60,000/);
+  expect(message).toMatch(/others\.jpg \(1\) — TZS 75,000.*\n.*others\.jpg \(2\) — TZS 20,000/);
 });
 
 test.each([
