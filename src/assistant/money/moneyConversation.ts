@@ -61,7 +61,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const readings = readingsOf(kind);
   const readReply = replyReader(kind, readings);
   const goOn = nextStepOf(kind, drafts);
-  const readOrder = orderReader(kind, readings, goOn);
+  const readOrder = orderReader(kind, readings, drafts, goOn);
   const answerOpen = replyAnswers(kind, { drafts, readings, readReply, goOn, endings: endingsOf(kind, drafts) });
 
   /** The turn as it starts a draft, if it does. A question starts nothing that posts, unless it names an amount. */

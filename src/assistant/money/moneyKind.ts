@@ -78,6 +78,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
    * phrases of this kind, or null where it is none.
    */
   readonly named?: Pick<OrderWords, 'verbs'> & { write(order: NamedOrder): string | null };
+  /** What a name that fits no field may mean besides each label before it. */
+  mayMean?(draft: Draft, name: string): readonly string[];
   /** The other phrases by which it is asked for and filled in, with commas between them. */
   readonly vocabulary?: string;
   /** What is left of a text without that which readers of its own have taken, such as "month 5". */

@@ -37,9 +37,14 @@ const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier
 const HAS_PAID = /\b(?:ka|(?:a|wa)me)lipa\b/i;
 const PAYS = /lip|\bpa(?:y|id)|receiv|poke/i;
 const PAYS_FOR = new RegExp(`^(${verbForms('lip-, p-, pay, paid, give, gave')}\\s+)(\\p{L}+)`, 'iu');
-/** "HL-0382 imelipwa yote", "mteja amelipa HL-0382" */
+const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
+/** "HL-0382 imelipwa yote", "HL-0382 imelipwa nusu", "mteja amelipa HL-0382" */
 function paysWhole(words: string): boolean {
-  return (wholeIn(words) !== null || HAS_PAID.test(words)) && /\b[a-z]{1,6}-\d{2,}/i.test(words) && PAYS.test(words);
+  return (
+    (wholeIn(words) !== null || HAS_PAID.test(words) || NAMES_PART.test(words)) &&
+    /\b[a-z]{1,6}-\d{2,}/i.test(words) &&
+    PAYS.test(words)
+  );
 }
 
 /** Two names are enough to start a transfer; with one of these words, a kind of money is called by its name. */

@@ -9,7 +9,7 @@ import { verbForms } from '../reading/verbStems';
 import { type LeftWords, leftOver, namePlacesIn, turnsRound } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
-import { knownNames } from './knownNames';
+import { knownNames, type PartyNames, type PartySort, partyNames } from './knownNames';
 import type { MoneyKind, Resolved } from './moneyKind';
 
 /** What a kind of money makes of a text, before anything is asked or shown. */
@@ -34,6 +34,15 @@ const ALIKE = [
   ['mmiliki', 'truck owner', 'owner'],
   ['invoice', 'ankara', 'namba'],
 ].map((labels) => new Set(labels));
+const NAMES_SORT: Readonly<Record<string, PartySort>> = { benk: 'account', supplier: 'supplier', mmiliki: 'owner' };
+
+/** "Nuru Tunduma" is a supplier's name: no account is looked for that resembles it. */
+function mayName(label: string, name: string, parties: PartyNames): boolean {
+  const [sort, said] = [NAMES_SORT[label], name.toLowerCase()];
+  const isKnown = Object.values(parties).some((names) => names.has(said));
+  return !sort || !isKnown || parties[sort].has(said);
+}
+
 /** They take any words: only "sio Insurance ni Permit" is tried as one. */
 const FREE_LABELS: readonly string[] = ['expense name'];
 
@@ -81,6 +90,15 @@ function nameAround(left: string, words: string, names: ReadonlySet<string>): st
   return whole ? words.slice(whole.from, whole.to) : left;
 }
 
+/** "Kwa CRDB" and "value date 16 Oct" say no purpose: a name and a day have their own places. */
+function notesOthers(reworded: string, words: string, names: ReadonlySet<string>): boolean {
+  const { note } = readNote(reworded);
+  if (note === null || readNote(words).note !== null) return false;
+  return (
+    dayPlacesIn(note).length > 0 || namePlacesIn(note, names).some(({ from, to }) => from === 0 && to === note.length)
+  );
+}
+
 /** "Chakula Bora 250000 chakula cha madereva": the note begins behind the amount, though a name has its first word. */
 function beforeNote(words: string, left: number, names: ReadonlySet<string>): string {
   const places = [...namePlacesIn(words, names), ...readNamedAmounts(words), ...dayPlacesIn(words)];
@@ -108,6 +126,22 @@ function isAboutName(error: string, words: string): boolean {
 
 /** "Gurudumu" ni supplier gani? Wapo 2 … */
 export const asksWhich = (error: string) => /^".+" ni .+ gani\?/.test(error);
+
+const NOTES: readonly string[] = ['description', 'notes', 'expenseName'];
+
+/** Do two drafts book the same, but for what it is for? */
+export function isSameButNotes(one: JsonRecord, other: JsonRecord): boolean {
+  const withoutNotes = (draft: JsonRecord) =>
+    Object.fromEntries(Object.entries(draft).filter(([field]) => !NOTES.includes(field)));
+  return isSameData(withoutNotes(one), withoutNotes(other));
+}
+
+interface OfWords {
+  readonly mayBeNoted: boolean;
+  readonly isDenying: boolean;
+  readonly names: ReadonlySet<string>;
+  readonly parties: PartyNames;
+}
 
 const MOST_READINGS = 24;
 
@@ -167,7 +201,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   /** The same text with a label before what is left, or with its purpose as the note. */
   function otherWords(
     { turn, left, found }: Reading<Draft>,
-    { mayBeNoted, isDenying, names }: { mayBeNoted: boolean; isDenying: boolean; names: ReadonlySet<string> },
+    { mayBeNoted, isDenying, names, parties }: OfWords,
   ): readonly string[] {
     const { words } = turn;
     const last = left.at(-1)?.isPlain ? (left.at(-1)?.text ?? '') : '';
@@ -178,12 +212,17 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
       (text) => /\p{L}/u.test(text) && words.includes(text),
     );
+    const free = isDenying ? FREE_LABELS.filter((label) => kind.changeWords.includes(label)) : [];
+    const tried = [...labels, ...free];
     const labelled = (base: string) =>
-      unclear.flatMap((text) =>
-        (isDenying ? [...labels, ...FREE_LABELS.filter((label) => kind.changeWords.includes(label))] : labels).map(
-          (label) => base.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${literally(text)}`), `${label} ${text}`),
-        ),
-      );
+      unclear.flatMap((text) => [
+        ...(base === text ? (kind.mayMean?.(found.draft, text) ?? []) : []),
+        ...tried
+          .filter((label) => mayName(label, text, parties))
+          .map((label) =>
+            base.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${literally(text)}`), `${label} ${text}`),
+          ),
+      ]);
     const { meant, denied } = readCorrection(words);
     // "300000 kwa PUMA na 200000 kwa Kibaha": with a second amount, nobody knows what belongs to which.
     const isOfOne = !found.draft.untaken;
@@ -198,7 +237,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
         // "Esther Swai 50000 CRDB ada ya shule"
         ...(noteBehind ? labelled(noteBehind) : []),
       ]),
-    ].flatMap((each) => (each && each !== words ? each : []));
+    ].flatMap((each) => (each && each !== words && !notesOthers(each, words, names) ? each : []));
   }
 
   const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !isAboutName(error, turn.words));
@@ -215,7 +254,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       if (isClean(first) && isMeant(first, first)) return { first, good: [first] };
       const good: Reading<Draft>[] = [];
       const asking: Reading<Draft>[] = [];
-      const names = await knownNames(turn);
+      const [names, parties] = [await knownNames(turn), await partyNames(turn)];
       const tried = new Set([turn.words]);
       const add = (reading: Reading<Draft>) => {
         const isKnown = good.some((each) => isSameData(each.found.draft, reading.found.draft));
@@ -224,7 +263,12 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       /** Of two words that are left, one may be the purpose and the other a name. */
       const tryOthers = async (from: Reading<Draft>): Promise<readonly Reading<Draft>[]> => {
         const better: Reading<Draft>[] = [];
-        for (const words of otherWords(from, { mayBeNoted: open === null && from === first, isDenying, names })) {
+        for (const words of otherWords(from, {
+          mayBeNoted: open === null && from === first,
+          isDenying,
+          names,
+          parties,
+        })) {
           if (tried.has(words) || tried.size > MOST_READINGS) continue;
           tried.add(words);
           const other = await read(open, { ...turn, words, text: words });

@@ -64,6 +64,8 @@ const ENDS_PURPOSE = wholly(
 const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*/gu;
 /** "Nauli ya kwenda Kibaha", "safari ya Pwani" */
 const GOES_THERE = /\b(?:kwenda|safari(?: ya)?|hadi|mpaka|trip to)\s+$/i;
+/** "Bank charges" is no account called "charges". */
+const LABELS_NAME = wholly('benk, benki, bank, akaunti, account, supplier');
 const JOINS_AT_END = /(?:[\s,.;–—-]+(?:kwa|ya|na|for|of|za))+$/i;
 const LABELS =
   'ajili, deni, madeni, bili, bill, kutoka, toka, from, via, kupitia, through, using, kutumia, kwenda, kuelekea, hadi, to, into, ' +
@@ -132,6 +134,8 @@ export function readNamedOrder(
   { vocabulary, verbs, isStarted = false }: OrderWords,
 ): NamedOrder | null {
   const { note, rest } = readNote(words);
+  // "-500000" is no 500000.
+  if (readNamedAmounts(rest).some(({ value, isDoubtful }) => value === null && !isDoubtful)) return null;
   const isVerb = new RegExp(`^${verbForms(verbs)}$`, 'i');
   const explanation = { result: {}, vocabulary: `${vocabulary}, ${LABELS}`, verbs: isVerb };
   const parties: Party[] = [];
@@ -141,13 +145,16 @@ export function readNamedOrder(
   // "Mishahara ya ofisi, cheque 00871"
   let mayGoOn = false;
   let purpose: { readonly from: number; to: number; isOpen: boolean } | null = null;
+  let label: number | null = null;
   for (const { from, to, is, party, text } of tokensOf(rest, piecesIn(rest, names))) {
     if (is !== 'word') mayGoOn = false;
     if (purpose?.isOpen) {
       const isPlace = GOES_THERE.test(rest.slice(purpose.from, from));
       const isFirstAccount =
         !isPlace && party?.sorts.includes('account') && parties.every(({ sorts }) => !sorts.includes('account'));
-      const goesOn = is === 'word' ? ENDS_PURPOSE.test(text) : is !== 'party' || isFirstAccount;
+      // "Makato ya benki NMB"
+      const endsHere = ENDS_PURPOSE.test(text) && !/\b[yz]a\s+$/i.test(rest.slice(0, from));
+      const goesOn = is === 'word' ? endsHere : is !== 'party' || isFirstAccount;
       purpose.isOpen = !goesOn && !/[,;]/.test(rest.slice(purpose.to, from));
       // "Lipa gharama za PUMA" pays somebody.
       if (purpose.isOpen && party && !isPlace) return null;
@@ -155,6 +162,8 @@ export function readNamedOrder(
       if (purpose.isOpen) purpose.to = to;
       if (purpose.isOpen) continue;
     }
+    const start: number = label ?? from;
+    label = is === 'word' && LABELS_NAME.test(text) ? from : null;
     if (party) {
       parties.push({ ...party, isAfterVerb });
       isAfterVerb = false;
@@ -167,7 +176,7 @@ export function readNamedOrder(
       isAfterVerb ||= isVerb.test(text);
     } else if (purpose && mayGoOn) Object.assign(purpose, { to, isOpen: true });
     else if (purpose || note) return null;
-    else purpose = { from, to, isOpen: true };
+    else purpose = { from: start, to, isOpen: true };
   }
   const told = purpose ? rest.slice(purpose.from, purpose.to).replace(JOINS_AT_END, '') : '';
   const [first = ''] = told.split(' ');

@@ -58,7 +58,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['matumizi ya esther swai 80k kupitia petty cash dar', 'personal-expenses Esther Swai 80,000 Cash'],
   ['naomba pesa ya lunch 25000 kutoka petty cash dar', 'cash-withdraw Cash 25,000 "lunch"'],
   ['cash withdrawal 500000 nmb salary ya Juma na Asha', 'cash-withdraw NMB 500,000 "salary ya Juma na Asha"'],
-  ['bank charges 15000 crdb', 'cash-withdraw CRDB 15,000 "charges"'],
+  ['bank charges 15000 crdb', 'cash-withdraw CRDB 15,000 "bank charges"'],
   ['HL-0382 imelipwa yote kwa benki crdb', 'transactions 3,900,000 CRDB'],
   ['mteja kalipa hl 0370 milioni moja nmb', 'transactions 1,000,000 NMB'],
   ['lipa monthly expense weighbridge T 103 DQC yote', 'monthly-expense-payments 70,000'],
@@ -88,6 +88,20 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['balance transfer puma 300000 bila vat', ''],
   ['Monthly expense registration QIM Permit 2 milioni kila lori', ''],
   ['monthly expense T 103 DQC na T 810 DVD insurance 500000', ''],
+  // What may be meant in two ways is asked until it is chosen, whatever is said in between.
+  ['puma 650000 selcom', ''],
+  ['puma 650000 selcom / jana / kwenda puma', 'balance-transfers SELCOM PUMA 650,000'],
+  ['balance transfer / selcom / puma / 500000', ''],
+  ['balance transfer / selcom / puma / 500000 / kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 500,000'],
+  ['personal expense Ibrahim 80000 crdb / Minja', 'personal-expenses Ibrahim Minja 80,000 CRDB'],
+  ['topup mkuki 700000 nmb / ya makambako', 'supplier-topups NMB Makambako 700,000'],
+  // A name and a day are no purpose, and a sign is no dash.
+  ['lipa puma milioni nne kwa crdb', 'supplier-topups CRDB PUMA 4,000,000'],
+  ['makato ya benki nmb 8400 jana', 'cash-withdraw NMB 8,400 "makato ya benki"'],
+  ['ongeza salio puma -500000', ''],
+  // Without the word that turns it round, an order is none.
+  ['toa 500000 nmb bila makato / ndio', ''],
+  ['lipa invoice zote za Twiga Tiles kutoka selcom isipokuwa HL-0359 / ndio', 'transactions 17,680,000 SELCOM'],
   // A reply changes whichever field it fits.
   ['toa 500000 nmb / ndio crdb', 'cash-withdraw CRDB 500,000'],
   ['toa 500000 nmb / hapana weka 600000 crdb', 'cash-withdraw CRDB 600,000'],
@@ -176,6 +190,8 @@ test('trucks that are left out carry no part of a shared cost', async () => {
   const shared = 'Monthly expense registration QIM Permit 2 milioni';
   const rows: readonly (readonly [string, number])[] = [
     [`${shared} isipokuwa T 879 DTL na T 676 DLG`, 22],
+    ['Monthly expense magari yote ya QIM Permit 2 milioni ukiondoa T 879 DTL wala T 676 DLG', 22],
+    [`${shared} ila T 879 DTL`, 23],
     [`${shared} / iondoe T 879 DTL na T 676 DLG`, 22],
     [`${shared} / ndio lakini usiweke T 879 DTL`, 23],
     [`${shared} / ndio lakini sio T 879 DTL`, 23],

@@ -53,6 +53,9 @@ function piecesOf(words: string): readonly Token[] {
     const currency = currencies.get(from);
     if (currency) pieces.push({ ...place, kind: 'currency', currency });
     else if (figure) pieces.push({ ...place, kind: 'figure' });
+    // "M2" is as good as "2m".
+    else if (text === 'm' && /\d/.test(masked[place.to] ?? ''))
+      pieces.push({ ...place, kind: 'unit', value: 1e6, leads: true });
     else pieces.push({ ...place, ...(numberWord(text) ?? { kind: 'other' }) });
   }
   return pieces;

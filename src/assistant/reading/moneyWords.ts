@@ -24,7 +24,7 @@ const IS_TO_BE = /\b(?:li|u|a|ya|zi|ki|vi)we\b/gi;
 
 /** Thanks and haste name nobody, and are no note. */
 const AT_THE_END =
-  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now))+[\s.!]*$/i;
+  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now))+[\s.!]*$/i;
 
 /** "HL 0370": no amount begins with a nought. */
 const SPACED_REFERENCE = /\b(?!(?:no|na|ni|ya|la|wa|to|ref|simu|tel)\b)([a-z]{2,3}) (0\d{2,5})\b(?! ?\d)/gi;

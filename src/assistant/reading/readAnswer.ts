@@ -3,7 +3,7 @@ import { isCancelText } from './replyWords';
 
 /** They say nothing of what is asked. */
 export const COURTESY =
-  'tafadhali, please, pls, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
+  'tafadhali, please, pls, plz, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
   'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, asap, quickly, kindly, samahani, sorry, ' +
   'naomba, bwana, jamani, kwa sasa, for now';
 

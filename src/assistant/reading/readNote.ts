@@ -4,6 +4,10 @@ import { readNamedAmounts } from './namedAmounts';
 const NOTE =
   /(?:^|[\s,;.])(?:maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka)\b\s*(?:ni\b\s*)?[:–—-]*\s*([\s\S]*)$/i;
 
+/** What a receipt or a transfer is found by ends a reply as its note: "ref TT88921". */
+const REFERENCE =
+  /(?:^|[\s,;.])((?:ref|reference|rejea|risiti|receipt|stakabadhi)\b\.?\s*(?:(?:no|namba|number)\b\.?)?\s*[:#-]?\s*[\w/-]*\d[\w/-]*)$/i;
+
 export interface ReadNote {
   /** Null when the reply has none. */
   readonly note: string | null;
@@ -13,7 +17,7 @@ export interface ReadNote {
 
 /** The note that ends a reply: "kiasi 500000 maelezo mafuta ya safari". */
 export function readNote(words: string): ReadNote {
-  const found = NOTE.exec(words);
+  const found = NOTE.exec(words) ?? REFERENCE.exec(words.trim());
   const note = tidy(found?.[1] ?? '');
   return found && note ? { note, rest: words.slice(0, found.index).trim() } : { note: null, rest: words.trim() };
 }

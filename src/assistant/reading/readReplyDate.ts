@@ -20,14 +20,18 @@ const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
 const WITH_MONTH = String.raw`(?<![\d.,])\d{1,2}\s+(?:${MONTHS})\b(?:\s+20\d\d\b)?`;
 /** "Tarehe 18" and "tarehe 18/5". */
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:/\d{1,2})?\b(?![,./-]\d)`;
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2})?\b(?![,./-]\d)`;
 /** "On 18/5", but not "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
-const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}`, 'i');
+/** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
+const DAY_OF_MONTH =
+  String.raw`(?<![\w.,/-]|\b(?:invoice|ankara|namba|number|no|ref|lori|truck|safari|trip)\s+)(?!1/[2-4]\b|[23]/[34]\b)` +
+  String.raw`(?:0?[1-9]|[12]\d|3[01])/(?:0?[1-9]|1[0-2])\b(?![.,/-]\w)`;
+const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
 /** Each way to write a day, as the source of an expression. */
-export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|(?:${DAY_WORDS.join('|')})\b)`;
+export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
 const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|date|on)\s+(?:(?:ni|iwe)\s+)?)?(?<!\w)${DAY}`, 'gi');
 
@@ -41,7 +45,7 @@ const dayText = (year: number, month: number, day: number) => `${year}-${twoDigi
 /** "5 machi", "tarehe 5": what isn't said is that of the last such day. */
 function lastSuch(text: string): string {
   const today = businessDay();
-  const [day = '', name = '', ofYear] = text.split(/[\s/]+/);
+  const [day = '', name = '', ofYear] = text.replace(/\s+mwezi\s+(?:wa\s+)?/i, '/').split(/[\s/]+/);
   const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7))];
   const named = Number(name) || MONTH_NAMES.findIndex((names) => new RegExp(`^(?:${names})$`, 'i').test(name)) + 1;
   if (ofYear) return dayText(Number(ofYear), named, Number(day));

@@ -151,6 +151,10 @@ test.each([
   ['28 desemba', '2025-12-28'],
   ['tarehe 2 kiasi 500000', '2026-02-02'],
   ['kiasi 500000', null],
+  ['NMB 18/2 kodi', '2026-02-18'],
+  ['tarehe 19 mwezi wa 2', '2026-02-19'],
+  ['lipa 3/4', null],
+  ['invoice 12/10', null],
 ])('on 1 March, "%s" names %s', (words, day) => {
   jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
   expect(readReplyDate(words)).toBe(day);

@@ -59,7 +59,7 @@ function withoutInner<Marker>(cuts: readonly Cut<Marker>[]): readonly Cut<Marker
 
 /** They join a name to what stands before it. */
 const JOINING =
-  /^(?:(?:iwe|ni|ya|la|wa|kwa|na|sasa|tu|basi|only|tafadhali|please)\b[\s,:]*)+|(?:\s+(?:kwa|na|ya|kutoka|with|by|of))+$/gi;
+  /^(?:(?:iwe|ni|ya|la|wa|kwa|for|na|sasa|tu|basi|only|tafadhali|please)\b[\s,:]*)+|(?:\s+(?:kwa|na|ya|kutoka|with|by|of))+$/gi;
 const CHANGING =
   /^(?:(?:badilisha|rekebisha|change|weka|naomba|nataka|tafadhali|please|fanya|post|rekodi|record|ongeza|sasa)\b[\s,:]*)+/i;
 

@@ -46,7 +46,10 @@ const kind: MoneyKind<Draft> = {
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'supplier', 'kwa', 'to'],
   loneWords: [...DAY_WORDS],
-  orders: [{ verbs: 'ongez-, wek-, jaz-, add, top.?up', opening: 'ongeza salio' }],
+  orders: [
+    { verbs: 'ongez-, wek-, jaz-, add, top.?up', opening: 'ongeza salio' },
+    { verbs: 'rekodi, andik-, ingiz-, record, enter, post', opening: 'ongeza salio', needs: /\b(?:salio|balance)\b/i },
+  ],
   named: {
     verbs: 'ongez-, wek-, jaz-, add, top.?up',
     write({ parties, isAsked, isIncome }) {

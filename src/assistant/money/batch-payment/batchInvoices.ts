@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import {
   readInvoiceCustomerName,
   readInvoiceNumberOrId,
@@ -38,9 +39,12 @@ function isNamed(invoice: JsonRecord, query: string): boolean {
 /** The invoices that a request means, in the order of the list, and how many there are in all. */
 export function filterInvoicesForBatch(
   invoices: Rows,
-  { customerQuery, supplierQuery, maxAmount = 0 }: BatchPayRequest,
+  { customerQuery, supplierQuery, maxAmount = 0, leftOut = [] }: BatchPayRequest,
 ): { readonly invoices: Rows; readonly all: number } {
+  const isLeftOut = (invoice: JsonRecord) =>
+    leftOut.some((number) => findInvoicesByNumberQueryStrict([invoice], number).length > 0);
   const meant = invoices.filter((invoice) => {
+    if (isLeftOut(invoice)) return false;
     const { tzs, usd } = balanceOf(invoice);
     const owed = tzs || usd;
     if (fieldText(invoice.status).toLowerCase() === 'paid' || owed <= 0 || (maxAmount > 0 && owed > maxAmount))

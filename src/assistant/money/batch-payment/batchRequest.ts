@@ -3,7 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readOpening } from '../../reading/readAnswer';
-import { parseInvoiceRef } from '../../reading/readInvoiceReference';
+import { invoiceRefsIn, parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { withoutDays } from '../../reading/readReplyDate';
 import { afterNo } from '../../reading/replyWords';
@@ -18,6 +18,8 @@ export interface BatchPayRequest {
   readonly sourceQuery?: string;
   /** No invoice that owes more. */
   readonly maxAmount?: number;
+  /** Numbers that are not to be paid. */
+  readonly leftOut?: readonly string[];
 }
 
 const PAYS = '(?:lipa|pay|clear)';
@@ -35,12 +37,23 @@ export function isBatchInvoicePayRequest(text: string): boolean {
   return paysAll || REQUESTS.some((request) => request.test(said));
 }
 
+const NUMBER = String.raw`(?:(?:invoice|ankara|namba|ya|za)\s+)*[a-z]{1,6}-?\d[\w/-]*`;
+/** "Isipokuwa HL-0347 na HL-0359" */
+const LEAVES_OUT = new RegExp(
+  String.raw`[\s,]*\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|(?:but\s+)?not|bila|without|kasoro|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e)|ukiacha|sio|siyo|ila|lakini|but)\s+${NUMBER}(?:(?:[\s,&]|\b(?:na|and)\b)+${NUMBER})*`,
+  'gi',
+);
+
+function withoutLeftOut(words: string): string {
+  return words.replace(LEAVES_OUT, ' ').trim();
+}
+
 const SEVERAL = anywhere('zote, all, invoices, za');
 const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, toa, nipe');
 
 /** One with a number is a single payment. */
 export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
-  if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || parseInvoiceRef(words)) return false;
+  if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || parseInvoiceRef(withoutLeftOut(words))) return false;
   return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
 }
 
@@ -78,7 +91,8 @@ function maxAmountIn(text: string): number | undefined {
 /** The user's own words. Whoever looks names up sees whether the end of one is a source: "KOPEL SELCOM". */
 export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
   if (!isBatchInvoicePayRequest(text)) return null;
-  const typed = withoutDays(text);
+  const leftOut = (text.match(LEAVES_OUT) ?? []).flatMap((said) => invoiceRefsIn(said));
+  const typed = withoutDays(withoutLeftOut(text));
   const [, before, rest = ''] = BEFORE_INVOICES.exec(typed) ?? [];
   const [, ofCustomer, after = ''] = (!before && AFTER_INVOICES.exec(typed)) || [];
   const told = before ? `${before}${rest}` : after;
@@ -90,6 +104,7 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
     ...(name && (isCustomer ? { customerQuery: name } : { supplierQuery: name })),
     ...(sourceQuery && { sourceQuery }),
     maxAmount: maxAmountIn(typed),
+    ...(leftOut.length > 0 && { leftOut }),
   };
 }
 

@@ -2,16 +2,18 @@ import { tidy } from '../../language/phrases';
 
 const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
-const PLATES = String.raw`${TRUCK}(${PLATE}(?:(?:[\s,&]+(?:na|and|pamoja na)?\s*)${TRUCK}${PLATE})*)`;
+const PLATES = String.raw`${TRUCK}(${PLATE}(?:(?:[\s,&]+(?:na|wala|and|nor|pamoja na)?\s*)${TRUCK}${PLATE})*)`;
 const LEAVES_OUT = new RegExp(
-  String.raw`\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|usi\w+|i?ondoa|[iz]+ondoe|u?toe|toa|itoe|ziache|iache|acha|ruka|remove|exclude|leave out|sio|not)\b[\s,:]*${PLATES}`,
+  String.raw`\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|u?toe|toa|itoe|ziache|iache|acha|ruka|remove|exclude|leave out|sio|not)\b[\s,:]*${PLATES}`,
   'gi',
 );
 /** "T 125 DEF isiwepo" */
 const IS_OUT = new RegExp(
-  String.raw`\b${PLATES}[\s,]+(?:[iz]+si\w+|hai\w+|hazi\w+|[iz]+toke|[iz]+ondoke|out|hapana|sio|siyo)\b`,
+  String.raw`\b${PLATES}[\s,]+(?:[iz]+si\w+|(?:ya|wa)si\w{3,}|ha(?:i|zi)\w+|ha(?:ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|out|hapana|sio|siyo)\b`,
   'gi',
 );
+/** "Kwa magari yote ila T 125 DEF" */
+const IS_BUT = new RegExp(String.raw`\b(?:ila|lakini|but)\s+${PLATES}`, 'gi');
 const TAKES_BACK = new RegExp(
   String.raw`\b(?:ongeza|iongeze|rudisha|irudishe|weka(?: tena)?|iweke|add|include|jumuisha|pamoja na|ruhusu)\b[\s,:]*${PLATES}`,
   'gi',
@@ -27,6 +29,8 @@ export interface TruckChanges {
   readonly isAll: boolean;
   /** What the text says besides. */
   readonly rest: string;
+  /** The same, still with "magari yote": "magari yote ya QIM" names a company. */
+  readonly withAll: string;
 }
 
 function platesOf(words: string, phrase: RegExp): readonly string[] {
@@ -36,9 +40,10 @@ function platesOf(words: string, phrase: RegExp): readonly string[] {
 /** Who takes no part in a shared cost, and who does again: "isipokuwa T 125 DEF na T 999 AAA", "ondoa lori …". */
 export function readTruckChanges(words: string): TruckChanges {
   const named = words.replace(LEAVES_OUT, ' ');
-  const out = [...platesOf(words, LEAVES_OUT), ...platesOf(named, IS_OUT)];
-  const left = named.replace(IS_OUT, ' ');
+  const others = named.replace(IS_OUT, ' ');
+  const out = [...platesOf(words, LEAVES_OUT), ...platesOf(named, IS_OUT), ...platesOf(others, IS_BUT)];
+  const left = others.replace(IS_BUT, ' ');
   const back = platesOf(left, TAKES_BACK);
   const rest = left.replace(TAKES_BACK, ' ').replace(/\b(?:lakini|ila|but)\s*$/i, ' ');
-  return { out, back, isAll: ALL.test(rest), rest: tidy(rest.replace(ALL, ' ')) };
+  return { out, back, isAll: ALL.test(rest), rest: tidy(rest.replace(ALL, ' ')), withAll: tidy(rest) };
 }

@@ -3,6 +3,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { normTruckPlate } from '@/records/trucks/plates';
 
 import { tidy } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
@@ -101,7 +102,7 @@ const partsOf = partsReader(
   ['name', 'expense name, jina la gharama, jina la expense, name, jina'],
   [
     'registration',
-    'kwa registration, registration name, registration, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of',
+    'kwa registration, registration name, registration, reg name, reg, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of',
   ],
   ['truck', 'kwa truck, kwa lori, truck, lori, gari, plate, namba'],
 );
@@ -154,16 +155,19 @@ export function mergeMonthlyExpenseFromText(
     };
   }
   const changes = readTruckChanges(rest);
-  const named = { ...draft, ...facts, ...namesIn(draft, changes.rest) };
+  const named = { ...draft, ...facts, ...namesIn(draft, changes.withAll) };
   // Of a single truck, nobody is left out.
   if (named.target !== 'registration_name') return { ...draft, ...facts, ...namesIn(draft, rest) };
   return changes.out.length > 0 ? { ...named, leftOut: changes.out } : named;
 }
 
-/** Of a text, what neither a month nor the trucks of a shared cost take. */
-export function besidesMonthAndTrucks(words: string, { month, target }: MonthlyExpenseDraft): string {
-  const rest = month === undefined ? words : withoutMonth(words);
-  return target === 'registration_name' ? readTruckChanges(rest).rest : rest;
+/** Of a text, what neither a month nor the trucks of a shared cost take. Who is to be left out has to be out. */
+export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft): string {
+  const rest = draft.month === undefined ? words : withoutMonth(words);
+  if (draft.target !== 'registration_name') return rest;
+  const changes = readTruckChanges(rest);
+  const charged = splitOf(draft).map(({ plate }) => normTruckPlate(plate));
+  return changes.out.some((plate) => charged.includes(normTruckPlate(plate))) ? rest : changes.rest;
 }
 
 const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';

@@ -157,7 +157,7 @@ export async function ensureRegistrationSplitLoaded(draft: Draft, turn: Turn): P
 }
 
 /** The split after trucks were taken out of it, or back into it; an error says why nothing was changed. */
-export function applyTruckChanges(draft: Draft, { out, back, isAll }: Omit<TruckChanges, 'rest'>) {
+export function applyTruckChanges(draft: Draft, { out, back, isAll }: Pick<TruckChanges, 'out' | 'back' | 'isAll'>) {
   const { splitTrucks: available = [] } = draft;
   const commands = [
     ...(isAll ? ['magari yote'] : []),

@@ -21,6 +21,10 @@ export interface Open<Draft> {
   readonly booked: readonly Booked[];
   /** The keys of those that are in it: none counts twice. */
   readonly slips: readonly string[];
+  /** What the last words may mean, to choose from: until then there is no summary. */
+  readonly ways?: readonly string[];
+  /** Those who are as like a name that was said: the next reply says which of them. */
+  readonly namesakes?: readonly string[];
 }
 
 /** One that wasn't found: whatever changes the draft answers. */
@@ -51,11 +55,17 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         isWaiting: stored.awaitingConfirmation === true,
         booked: readBooked(stored.booked),
         slips: fieldText(stored.slips).split('\n').filter(Boolean),
+        ways: textsIn(stored.ways),
+        namesakes: textsIn(stored.namesakes),
       };
     },
     holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
-      const { draft, id, asked, isWaiting, booked, slips } = open;
-      const kept = slips.length > 0 ? { slips: slips.join('\n') } : {};
+      const { draft, id, asked, isWaiting, booked, slips, ways = [], namesakes = [] } = open;
+      const kept = {
+        ...(slips.length > 0 && { slips: slips.join('\n') }),
+        ...(ways.length > 0 && { ways }),
+        ...(namesakes.length > 0 && { namesakes }),
+      };
       const stored = {
         ...draft,
         postingId: id,
@@ -76,6 +86,10 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
       return mayBeBooked(id) && kind.isBeside?.(draft, changed) === true;
     },
   };
+}
+
+function textsIn(stored: unknown): readonly string[] {
+  return Array.isArray(stored) ? stored.map(fieldText) : [];
 }
 
 /** A draft that was begun yesterday is of today, unless its summary or a slip says which day it is of. */

@@ -2,14 +2,17 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { literally, tidy } from '../../language/phrases';
-import type { LeftWords } from '../../reading/wordAccount';
+import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
+import { asksWhich } from '../moneyReadings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 
 export const WHAT_IS_LEFT =
   'Sijui maneno hayo yanabadilisha nini, kwa hiyo bado hakuna cha kuthibitisha. Andika ndio kuona muhtasari bila hayo, au badilisha, mfano';
+const TURNS_ROUND =
+  'Maneno hayo yanaweza kugeuza maana, kwa hiyo sijaandaa wala kurekodi chochote. Andika agizo upya kwa maneno mengine.';
 const TRY_AGAIN = 'Andika ndio kujaribu tena, au ghairi.';
 
 /** `before` is the draft as it was open, `left` what nobody has understood of the reply. */
@@ -27,7 +30,13 @@ export function nextStepOf<Draft extends JsonRecord>(
 ): NextStep<Draft> {
   return async (draft, turn, before, left = []) => {
     const untaken = draft.untaken ? `Sijachukua ${draft.untaken}.` : '';
-    const reply = (message: string, filled: Draft, asked: string | null, names: readonly string[] = []) => ({
+    const reply = (
+      message: string,
+      filled: Draft,
+      asked: string | null,
+      names: readonly string[] = [],
+      namesakes: readonly string[] = [],
+    ) => ({
       message: paragraphs(untaken, beside(message, left, asked !== null)),
       suggestions: asked === null ? ANSWERS : names.slice(0, 4),
       session: drafts.holding(turn.session, {
@@ -37,12 +46,20 @@ export function nextStepOf<Draft extends JsonRecord>(
         isWaiting: asked === null,
         booked: [],
         slips: before?.slips ?? [],
+        namesakes,
       }),
     });
     try {
       const found = await kind.resolve(draft, turn);
       if (!found) return null;
-      if (found.errors.length > 0) return reply(found.errors.join('\n'), found.draft, A_NAME, found.names);
+      // Without "isipokuwa", a yes would book just what is not meant.
+      if (before === null && left.some(({ text }) => turnsRound(text))) {
+        return { message: beside(TURNS_ROUND, left, false), session: turn.session };
+      }
+      if (found.errors.length > 0) {
+        const namesakes = found.errors.every(asksWhich) ? found.names : [];
+        return reply(found.errors.join('\n'), found.draft, A_NAME, found.names, namesakes);
+      }
       const field = kind.missing(found.draft);
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
       if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, found.names);

@@ -1,17 +1,20 @@
+import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
-import { asksWhich, type Reading, type Readings } from '../moneyReadings';
+import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
 import { moneyRefusal } from '../moneyRights';
+import { A_NAME, type HeldDrafts } from './heldDrafts';
 import { textsOf } from './moneyTexts';
 import type { NextStep } from './nextStep';
+import { askWhichWay } from './openChoice';
 
 /** What one kind of money makes of an order. */
 export interface ReadOrder {
-  /** It lacks nothing, and each word of it is taken. */
+  /** It lacks nothing, and each word of it is taken in one way. */
   readonly isWhole: boolean;
   /** It can't be, or one of two names has to be chosen: no other kind is meant. */
   readonly isUnderstood: boolean;
@@ -24,6 +27,7 @@ export interface ReadOrder {
 export function orderReader<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   readings: Readings<Draft>,
+  drafts: HeldDrafts<Draft>,
   goOn: NextStep<Draft>,
 ) {
   return async function readOrder(start: Turn): Promise<ReadOrder> {
@@ -32,19 +36,41 @@ export function orderReader<Draft extends JsonRecord>(
     const isAsWhole = (reading: Reading<Draft>, first: Reading<Draft>) =>
       lacks(reading) === null || (first.found.errors.every(asksWhich) && lacks(reading) === lacks(first));
     const { first, good } = await readings.readWell(null, start, isAsWhole).catch(() => ({ first: null, good: [] }));
-    const whole = good.find((each) => lacks(each) === null && each.found.errors.length === 0);
+    const wholes = good.filter((each) => lacks(each) === null && each.found.errors.length === 0);
+    const [whole] = wholes;
+    const others = wholes.filter((each) => whole && !isSameButNotes(each.found.draft, whole.found.draft));
     const reading = whole ?? good[0] ?? first;
     return {
-      isWhole: whole !== undefined,
+      isWhole: whole !== undefined && others.length === 0,
       isUnderstood:
-        good.length > 0 || (reading !== null && (readings.isRefused(reading) || reading.found.errors.some(asksWhich))),
+        (good.length > 0 && others.length === 0) ||
+        (reading !== null &&
+          (readings.isRefused(reading) || (reading.left.length === 0 && reading.found.errors.some(asksWhich)))),
       faults: reading ? readings.faultsOf(reading) + (lacks(reading) === null ? 0 : 2) : Number.POSITIVE_INFINITY,
       async answer(session) {
         const refusal = moneyRefusal(start, kind.modules, textsOf(kind, null));
         if (refusal) return { message: refusal, session: onlyOpenWork(session) };
         if (!reading) return goOn(kind.start(start), { ...start, session }, null);
+        if (whole && others.length > 0) {
+          const draft = kind.read(sharedBy([whole, ...others].map(({ found }) => found.draft)));
+          const open = { draft, id: drafts.idOf(null, draft), asked: A_NAME, isWaiting: false, booked: [], slips: [] };
+          return askWhichWay(
+            drafts,
+            open,
+            session,
+            [whole, ...others].map(({ turn }) => turn.words),
+          );
+        }
         return goOn(reading.merged, { ...reading.turn, session }, null, reading.left);
       },
     };
   };
+}
+
+/** What several drafts have in common. */
+function sharedBy(drafts: readonly JsonRecord[]): JsonRecord {
+  const [first = {}, ...others] = drafts;
+  return Object.fromEntries(
+    Object.entries(first).filter(([field, value]) => others.every((each) => isSameData(each[field], value))),
+  );
 }

@@ -15,6 +15,7 @@ import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
+import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
@@ -26,7 +27,6 @@ const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maele
 const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
 const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
 const WAITS = 'Sawa, nasubiri.';
-const WHICH_ONE = 'Unamaanisha ipi?';
 
 /** What a reply says to the open draft, without the yes or no before it. */
 export function restOf({ words }: Turn): string {
@@ -70,7 +70,9 @@ export function replyAnswers<Draft extends JsonRecord>(
   return async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
-    const typedReply = restOf(turn);
+    const given = chosenNamesake(open, restOf(turn)) ?? restOf(turn);
+    const choice = await readChoice(open, { ...turn, words: given, text: given }, readings, readReply);
+    const typedReply = choice.way ?? given;
     const amounts = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
     const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAddition(typedReply) ? '' : typedReply;
     if (said === 'no' && (!reply || readAnswer(reply) === 'no' || isPolite(reply))) return endings.cancel(open, turn);
@@ -94,10 +96,11 @@ export function replyAnswers<Draft extends JsonRecord>(
     const thousands = mayBeThousands(open.draft.amount, changed.amount, reply).map((amount) => `kiasi ${amount}`);
     const ways =
       [amounts.slice(1).length > 0 ? amounts : [], thousands, read?.ways ?? []].find(({ length }) => length > 0) ?? [];
-    if (ways.length > 0) {
-      const message = `${WHICH_ONE} ${ways.map((way) => `"${way}"`).join(' · ')}`;
-      return { ...tellNotTaken(open, turn, message), suggestions: ways.slice(0, 4) };
-    }
+    if (ways.length > 0) return askWhichWay(drafts, open, turn.session, ways);
+    // A yes keeps to the summary that was shown before; a draft without one needs the choice.
+    const isDismissed = said === 'yes' && open.asked === '';
+    if (choice.isOpen && !isDismissed)
+      return askWhichWay(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
     const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
     const isMissed = !isSilent && !read?.isTaken && (!read || read.isMissed || says !== null);
     if (open.isWaiting && isMissed && !says) {

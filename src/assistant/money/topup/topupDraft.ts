@@ -38,7 +38,7 @@ const OPENINGS =
 const STARTS = anywhere(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
 /** "Topup PUMA", but "top up supplier balance" is an entry of its own. */
 const TOPS_UP = /^top[ -]?up\s+(?!.*\b(?:balance|salio)\b)\p{L}/iu;
-const BARE = barely('supplier topup, supplier top-up, topup supplier, top-up supplier');
+const BARE = barely('supplier topup, supplier top-up, topup supplier, top-up supplier, topup, top-up, top up');
 const FUNDS = anywhere('benk, bank, akaunti, account, salio, balance');
 
 const partsOf = partsReader(
@@ -64,7 +64,8 @@ export function movesFromBank(words: string): boolean {
 
 /** "Ongeza supplier Afroil" makes a record: only funds make a top-up of it. */
 export function isSupplierTopupStart(text: string): boolean {
-  if (STARTS.test(text) || TOPS_UP.test(text.trim()) || movesFromBank(text)) return true;
+  if (STARTS.test(text) || TOPS_UP.test(text.trim()) || isBareSupplierTopupStart(text) || movesFromBank(text))
+    return true;
   const adds = anywhere(NAMES_SUPPLIER).test(text);
   return adds && (FUNDS.test(text) || bankIn(text) !== undefined || readReplyAmount(text) !== null);
 }

@@ -29,6 +29,7 @@ import {
   formatBalanceTransferIntro,
   formatDraftSummary,
   mergeDraftFromText,
+  OWN_COMPANY,
   promptForMissing,
   readTransferDraft,
   resolveDraftSuppliers,
@@ -86,6 +87,9 @@ const kind: MoneyKind<Draft> = {
       return `balance transfer kutoka ${giver.name} kwenda ${receiver.name}`;
     },
   },
+  // "SELCOM", "PUMA": who was named first may as well give, where nobody has said who does.
+  mayMean: ({ fromSupplierLabel, toSupplierLabel }, name) =>
+    fromSupplierLabel === OWN_COMPANY && toSupplierLabel ? [`kutoka ${toSupplierLabel} kwenda ${name}`] : [],
   vocabulary: 'balance transfer, hamisha salio, tuma, transfer, supplier, funds, receiver, mpokeaji',
   read: readTransferDraft,
   starts({ text, words }) {

@@ -32,7 +32,7 @@ export type BalanceTransferDraft = {
   readonly awaitingConfirmation: boolean;
 };
 
-const OWN_COMPANY = 'QIM';
+export const OWN_COMPANY = 'QIM';
 
 export function readTransferDraft(stored: JsonRecord): BalanceTransferDraft {
   const text = (field: keyof BalanceTransferDraft) => fieldText(stored[field]) || undefined;
@@ -89,7 +89,11 @@ export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, wo
   if (isConfirmText(text) || isCancelText(text) || isBareBalanceTransferStart(text)) return draft;
   const { note, rest } = readPurpose(words);
   const request = withoutDays(rest.replace(OPENING, ''));
-  const named = sidesIn(withReceiver(withoutFirstAmount(request)));
+  const sides = withReceiver(withoutFirstAmount(request));
+  const route = sidesIn(sides);
+  // "PUMA kutoka SELCOM" names both, as "SELCOM kwenda PUMA" does.
+  const isBehind = route.from && !route.to && !draft.toSupplierLabel;
+  const named = isBehind ? { ...route, to: nameIn(sides.split(GIVER)[0]) } : route;
   const bare = named.from || named.to ? undefined : nameIn(request);
   const side = bare && bare.split(' ').length <= LONGEST_NAME ? sideToFill(draft) : null;
   const from = named.from ?? (side === 'from' ? bare : undefined);

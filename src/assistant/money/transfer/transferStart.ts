@@ -18,7 +18,7 @@ import { isCancelText, isConfirmText } from '../../reading/replyWords';
 const START_PHRASE =
   /^transfer salio\b|\b(?:balance transfer|hamisha salio|hamisha pesa|tuma pesa|transfer balance|transfer pesa|salio la supplier|supplier balance transfer|fanya balance transfer|balance transfer ya|transfer kutoka|fanya transfer|hamisha kutoka|hamisha kwenda)\b/;
 const BARE_START = new RegExp(
-  `^(?:fanya )?${oneOf('balance transfer, hamisha salio, transfer salio')}(?: ?${oneOf('tafadhali, please, sasa, now, leo, today')})?$`,
+  `^(?:fanya )?${oneOf('balance transfer, hamisha salio, transfer salio, transfer, hamisha, hamisha pesa')}(?: ?${oneOf('tafadhali, please, sasa, now, leo, today')})?$`,
 );
 const MONEY = anywhere('supplier, wasambazaji, salio, balance, transfer, hamisha, pesa');
 const OPENS = 'open, show, fungua, nenda, go to, list, angalia, view';

@@ -36,7 +36,7 @@ const OPENINGS = 'edit truck, update truck, change truck, badilisha lori, rekebi
 const OPENS = anywhere(OPENINGS);
 const SHOWS = atStart('open, show, fungua, export, list');
 const NAMED = /\btruck owner\b|\bmmiliki wa lori\b|\bregistration name\b.*\btruck\b|\bjina la usajili\b.*\blori\b/i;
-const CHANGES = anywhere('badilisha, edit, update, change, mmiliki mpya, owner mpya, new owner');
+const CHANGES = anywhere('badilisha, badili, edit, update, change, mmiliki mpya, owner mpya, new owner');
 const OF_TRUCKS = anywhere('truck, lori, owner, mmiliki, registration, usajili');
 const BARE = barely('edit truck, badilisha lori, update truck');
 

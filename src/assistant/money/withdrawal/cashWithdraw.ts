@@ -33,6 +33,8 @@ type Draft = CashWithdrawDraft;
 
 const MONEY_FROM = /^(?:pesa\s+)?(?:\d|(?:laki|elfu|mil|mia|tsh|tzs|sh|dola|usd)).*\s(?:kutoka|from)\s/i;
 const TAKES = new RegExp(`^${verbForms('to-, chuku-, withdraw\\w*')}$`, 'i');
+/** What a bank takes for itself needs no verb. */
+const CHARGES = /\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
 const kind: MoneyKind<Draft> = {
@@ -53,13 +55,13 @@ const kind: MoneyKind<Draft> = {
     { verbs: '', opening: 'cash withdraw', needs: MONEY_FROM },
   ],
   named: {
-    verbs: 'to-, chuku-, withdraw\\w*, take, lip-, nunu-, tumi-, p-',
-    write({ parties, verbs, isAsked, isIncome, note }) {
+    verbs: 'to-, chuku-, withdraw\\w*, take, lip-, nunu-, tumi-, p-, kat-',
+    write({ parties, words, verbs, isAsked, isIncome, note }) {
       const [account, another] = parties;
       if (isIncome || another || !account?.sorts.includes('account') || account.side === 'to') return null;
       // "Lipa 1m NMB" pays nobody knows what.
       const isTaken = isAsked && (note !== '' || verbs.length === 0 || verbs.some((verb) => TAKES.test(verb)));
-      const isSpent = isTaken || account.side === 'from' || /^charges\b/i.test(note);
+      const isSpent = isTaken || account.side === 'from' || CHARGES.test(words);
       return isSpent ? `cash withdraw benk ${account.name}` : null;
     },
   },

@@ -53,17 +53,19 @@ const OPENINGS =
 const STARTS = anywhere(OPENINGS);
 const SLIP_STARTS = /\bslip(?:\W+\w+){0,3}\W+toa pesa\b|\btoa pesa(?:\W+\w+){0,3}\W+slip\b/i;
 const TAKES_MONEY = atStart('toa pesa, toa fedha, toa hela, kutoa pesa');
-const BARE = barely('cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk, toa pesa, kutoa pesa');
+const BARE = barely(
+  'cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk, toa pesa, toa hela, kutoa pesa, withdraw',
+);
 
 const partsOf = partsReader(
-  `${OPENINGS}, withdraw, nimetoa, tumetoa, toa`,
+  `${OPENINGS}, withdraw, nimetoa, tumetoa, toa pesa, toa hela, toa fedha, toa`,
   ['account', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account, kutoka, from'],
   ['method', 'kwa, njia, njia ya, by, via'],
 );
 export const WITHDRAWAL_PHRASES = partsOf.vocabulary;
 
 export function isCashWithdrawStart(text: string): boolean {
-  return STARTS.test(text) || SLIP_STARTS.test(text) || TAKES_MONEY.test(text.trim());
+  return STARTS.test(text) || SLIP_STARTS.test(text) || TAKES_MONEY.test(text.trim()) || isBareCashWithdrawStart(text);
 }
 
 export function isBareCashWithdrawStart(text: string): boolean {
