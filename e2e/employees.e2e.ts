@@ -37,7 +37,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Ripoti');
     await press(page, 'Wafanyakazi');
     equal(await page.getByLabel('Full name *').inputValue(), 'Neema Kessy');
-    await page.getByLabel(/^New base salary/).fill('450000');
+    await page.getByLabel(/^Base salary/).fill('450000');
     await page.getByLabel(/^Effective date/).fill('2026-01-01');
     await press(page, 'Monthly');
     await expectAccessible(page);

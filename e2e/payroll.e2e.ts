@@ -175,7 +175,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [true, undefined],
     );
     await page.getByRole('button', { name: 'Review Payment', exact: true }).waitFor();
-    equal(await page.getByText(/^(Payment recorded|All matching installments paid\..*)$/).count(), 0);
+    equal(await page.getByText(/^(Payment recorded|All selected installments are paid\..*)$/).count(), 0);
     await page.close();
   });
 

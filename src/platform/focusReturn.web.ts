@@ -11,14 +11,16 @@ for (const sign of ['click', 'focusin', 'focusout']) {
   globalThis.document?.addEventListener(sign, ({ target }) => note(target), true);
 }
 
-// What was pressed may give way to what it opens, at once or when its code is there.
-globalThis.document?.addEventListener(
-  'click',
-  () => {
-    for (const wait of [50, 500]) setTimeout(stayAround, wait);
-  },
-  true,
-);
+// What was pressed may give way to what it opens, at once or when its code is there; so may a page to the one before it.
+for (const sign of ['click', 'popstate']) {
+  globalThis.window?.addEventListener?.(
+    sign,
+    () => {
+      for (const wait of [50, 500]) setTimeout(stayAround, wait);
+    },
+    true,
+  );
+}
 
 /** Whoever was on something that is gone stays where it was. */
 function stayAround(): void {

@@ -16,7 +16,8 @@ interface NativeReader {
 export const pdfText: PdfText = {
   async readLines({ uri }) {
     const reader = requireOptionalNativeModule<NativeReader>('PdfExtractor');
-    if (!reader) throw new Error('PDF parsing is only supported in the web app. Use Excel or CSV on mobile.');
+    if (!reader)
+      throw new Error('This PDF can’t be read on a phone. Choose an Excel or CSV file, or open the app in a browser.');
     const text = await reader.extractText(uri, null).catch((cause: unknown) => {
       throw new Error('This PDF could not be opened. It may be damaged, or locked with a password.', { cause });
     });

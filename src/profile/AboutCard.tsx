@@ -26,7 +26,7 @@ export function AboutCard() {
       <Text role="heading" style={styles.heading}>
         Help / About
       </Text>
-      <Text style={styles.text}>{`App version ${version}`}</Text>
+      <Text style={styles.text}>{version === 'Website' ? 'Used in a browser' : `App version ${version}`}</Text>
       {build !== '' && <Text style={styles.text}>{`Build ${build}`}</Text>}
       <View style={styles.row}>
         <ActionButton tone="plain" icon="copy-outline" label="Copy debug info" onPress={() => void copy()} />

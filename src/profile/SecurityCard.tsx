@@ -34,8 +34,8 @@ export function SecurityCard({ deviceSignIn, onForgotten }: SecurityCardProps) {
         Security
       </Text>
       <Text style={styles.hint}>
-        Face ID / fingerprint stays available in CEO and Management after you save it once. The app stays signed in
-        until you log out or leave it unused for {SESSION_INACTIVITY_LOGOUT_DAYS} days.
+        Once you have saved it, Face ID or your fingerprint signs you in on this device. The app stays signed in until
+        you log out or leave it unused for {SESSION_INACTIVITY_LOGOUT_DAYS} days.
       </Text>
       <Fact label="Face ID / fingerprint" value={deviceSignIn ? words(deviceSignIn) : '…'} />
       {deviceSignIn?.isSaved && (

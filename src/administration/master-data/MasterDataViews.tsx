@@ -55,6 +55,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
         onChangeText={(name) => form.type({ name })}
         options={options}
         maxVisible={25}
+        takesNew
         placeholder={placeholder}
         hint={hint}
         error={errors.name}

@@ -24,8 +24,8 @@ function MasterDataCreateForm() {
     >
       <MasterDataFields
         rowId={NEW_RECORD}
-        placeholder="Name — type to search…"
-        hint="Chagua kutoka kwenye orodha / Select from list."
+        placeholder="Name"
+        hint="Andika jina jipya, au chagua lililopo. / A new name, or one from the list."
       />
     </CreateForm>
   );

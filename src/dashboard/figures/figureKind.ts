@@ -22,13 +22,15 @@ function nameOf(field: string): string {
   const words = field
     .replace(/([a-z])([A-Z])/g, '$1 $2')
     .replaceAll('_', ' ')
-    .toLowerCase();
+    .toLowerCase()
+    .replace(/\busd\b/, 'USD');
   return words.charAt(0).toUpperCase() + words.slice(1);
 }
 
 function figureText({ id, figure }: Row): string {
   const isMoney = /value|amount|profit/i.test(String(id));
-  return isMoney ? formatMoneyWhole(readableAmount(figure)) : formatWhole(readableAmount(figure));
+  if (!isMoney) return formatWhole(readableAmount(figure));
+  return formatMoneyWhole(readableAmount(figure), /usd$/i.test(String(id)) ? 'USD' : 'TZS');
 }
 
 /** What the company has, earns and owes, in single figures. */

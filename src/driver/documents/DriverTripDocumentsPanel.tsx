@@ -102,17 +102,12 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
   }
   return (
     <FormScrollView contentContainerStyle={styles.column}>
-      <View>
-        <Text role="heading" style={styles.title}>
-          {t('Nyaraka', 'Documents')}
-        </Text>
-        <Text style={styles.muted}>
-          {t(
-            'Piga picha, kata, hifadhi, kisha tuma. Kurasa zinabaki kwenye simu hii hadi ofisi izipate. Kutuma risiti si kuomba pesa.',
-            'Take a photo, crop and save it, then upload. Pages stay on this phone until the office has them. Sending a receipt asks for no money.',
-          )}
-        </Text>
-      </View>
+      <Text style={styles.muted}>
+        {t(
+          'Piga picha, kata, hifadhi, kisha tuma. Kurasa zinabaki kwenye simu hii hadi ofisi izipate. Kutuma risiti si kuomba pesa.',
+          'Take a photo, crop and save it, then upload. Pages stay on this phone until the office has them. Sending a receipt asks for no money.',
+        )}
+      </Text>
       {routeId ? (
         <>
           <Text style={styles.strong}>{tripTitle(trip, t)}</Text>

@@ -12,7 +12,7 @@ import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { TurnPage } from '@/ui/pages/TurnPage';
 
 import { BackBar } from '../BackBar';
-import { DriverSafariScreen } from '../trips/DriverSafariScreen';
+import { DriverHistoryScreen } from '../trips/DriverSafariScreen';
 import { DriverDocumentsScreen } from './DriverDocumentsScreen';
 import { DriverHelpScreen } from './DriverHelpScreen';
 import { type DriverMorePage, DriverMoreScreen } from './DriverMoreScreen';
@@ -27,7 +27,7 @@ interface Page {
 
 const PAGES: Readonly<Record<DriverMorePage, Page>> = {
   DriverDocuments: { sw: 'Nyaraka', en: 'Documents', Screen: DriverDocumentsScreen },
-  DriverHistory: { sw: 'Historia', en: 'History', Screen: DriverSafariScreen },
+  DriverHistory: { sw: 'Historia', en: 'History', Screen: DriverHistoryScreen },
   DriverHelp: { sw: 'Msaada', en: 'Help', Screen: DriverHelpScreen },
   DriverAccount: {
     sw: 'Account',

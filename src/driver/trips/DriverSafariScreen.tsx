@@ -41,7 +41,13 @@ export function DriverSafariScreen() {
   return token ? <Safari key={token} token={token} /> : null;
 }
 
-function Safari({ token }: { readonly token: string }) {
+/** All trips before the driver's own. */
+export function DriverHistoryScreen() {
+  const { token } = useAuth();
+  return token ? <Safari key={token} token={token} isHistory /> : null;
+}
+
+function Safari({ token, isHistory = false }: { readonly token: string; readonly isHistory?: boolean }) {
   const { t } = useDriverLanguage();
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
@@ -59,7 +65,7 @@ function Safari({ token }: { readonly token: string }) {
     >
       <TripsAge desk={desk} words={t('Safari haikusasishwa.', 'Trip could not be refreshed.')} />
       {trips.status === 'loading' && <Waiting />}
-      {trip ? (
+      {isHistory ? null : trip ? (
         <CurrentTrip key={trip.id} token={token} desk={desk} trip={trip} />
       ) : (
         <>
@@ -74,7 +80,7 @@ function Safari({ token }: { readonly token: string }) {
           <DriverTripContacts token={token} trip={null} readAt={readAt} />
         </>
       )}
-      {trips.value && <History trips={pickHistoryTrips(trips.value, trip)} />}
+      {trips.value && <History trips={pickHistoryTrips(trips.value, trip)} hasTitle={!isHistory} />}
     </FormScrollView>
   );
 }
@@ -179,14 +185,16 @@ function OpenedDocuments({ token, desk, trip, route }: DocumentsProps) {
   );
 }
 
-function History({ trips }: { readonly trips: readonly DriverTripRow[] }) {
+function History({ trips, hasTitle }: { readonly trips: readonly DriverTripRow[]; readonly hasTitle: boolean }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   return (
     <>
-      <Text role="heading" style={styles.heading}>
-        {t('Historia', 'History')}
-      </Text>
+      {hasTitle && (
+        <Text role="heading" style={styles.heading}>
+          {t('Historia', 'History')}
+        </Text>
+      )}
       {trips.length === 0 && <Text style={styles.muted}>{t('Hakuna historia bado.', 'No trip history yet.')}</Text>}
       {trips.length > 0 && (
         <View style={styles.card}>

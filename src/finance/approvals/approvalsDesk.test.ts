@@ -51,7 +51,7 @@ it('looks for a salary request in both places, whatever the route that is missin
     expect.stringContaining('/hr/pay-requests/7/decide'),
     expect.stringContaining('/hr/advances/7/decide'),
   ]);
-  expect(told()).toMatchObject({ text: 'PR-7: "Approve" is saved.', isWarning: false });
+  expect(told()).toMatchObject({ text: 'PR-7: approved.', isWarning: false });
 });
 
 it('reads a request again after a lost answer before anything else is done with it', async () => {

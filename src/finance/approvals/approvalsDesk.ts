@@ -246,7 +246,7 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
           if (status === 'failed') return `Saved, but the list could not be read again: ${message}`;
           if (decision.opensPayment) return undefined;
           setState({ nextKey: next });
-          done = `${item.reference || item.requesterName}: "${decision.label}" is saved.`;
+          done = `${item.reference || item.requesterName}: ${decision.done}.`;
           return done;
         },
         decision.failure,

@@ -4,10 +4,13 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { isSalary } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
+import { approvalStatusBucket } from './statusBuckets';
 
 /** What can be done with a request. Approving moves no money. */
 export interface Decision {
   readonly label: string;
+  /** What has become of the request then. */
+  readonly done: string;
   readonly path: string;
   /** Made when it is pressed: it may hold the day. */
   body(): JsonRecord;
@@ -73,11 +76,11 @@ export function canBeSettled({ currentStatus, paymentState }: ApprovalItem): boo
 }
 
 function approve(label: string, path: string, body: JsonRecord = {}): Decision {
-  return { label, path, body: () => body, failure: NOT_SAVED, isMain: true };
+  return { label, done: 'approved', path, body: () => body, failure: NOT_SAVED, isMain: true };
 }
 
 function reject(path: string, body: JsonRecord = REJECTED): Decision {
-  return { label: 'Reject', path, body: () => body, failure: NOT_SAVED };
+  return { label: 'Reject', done: 'rejected', path, body: () => body, failure: NOT_SAVED };
 }
 
 function handToPayment({ category, id }: ApprovalItem): readonly Decision[] {
@@ -98,6 +101,7 @@ function handToPayment({ category, id }: ApprovalItem): readonly Decision[] {
 function settleFromSupplier(id: string): Decision {
   return {
     label: 'Settle from supplier available funds',
+    done: 'settled',
     path: apiPath`/staff-expenses/payment-requests/${id}/settle`,
     body: () => ({ payment_date: businessDay(), funding: 'supplier_available_funds' }),
     failure: NOT_SAVED,
@@ -111,6 +115,7 @@ function ownerDecisions({ id, requested }: ApprovalItem): readonly Decision[] {
   const change = (label: string, decision: string, amount: number, reason: string): Decision => ({
     ...reject(path, { decision, amount, reason }),
     label,
+    done: 'amount changed',
     changesAmount: true,
   });
   const decisions = [reject(path, { decision: 'reject', ...REJECTED })];
@@ -130,7 +135,9 @@ export function decisionHint(item: ApprovalItem): string {
   const { category, isEligible, ineligibleReason } = item;
   if (!isSalary(item) && category !== 'mileage_overstay') return '';
   if (isEligible) return 'Approval is not a payment.';
-  return isSalary(item) ? ineligibleReason || SALARY_HINT : '';
+  return isSalary(item)
+    ? ineligibleReason || (approvalStatusBucket(item) === 'awaiting_approval' ? SALARY_HINT : '')
+    : '';
 }
 
 /** An owner's payout that stands in the books although no money was sent. */

@@ -111,6 +111,6 @@ export function financialStateLabel(item: Statuses & Pick<ApprovalItem, 'isDeliv
   if (['authorised', 'approved'].includes(status) || payment === 'approved_awaiting_payment')
     return 'Ready for payment';
   const isPending = ['submitted', 'requested', 'waiting_approval', 'pending'].includes(status);
-  if (isPending) return 'Pending approval';
+  if (isPending) return 'Awaiting approval';
   return approvalStatusBucket(item) === 'other' ? 'Submitted' : '';
 }

@@ -86,8 +86,13 @@ function CustomerName({ rowId }: Pick<RowViewProps, 'rowId'>) {
       onChangeText={(customer_name) => form.type({ customer_name })}
       onSelect={choose}
       maxVisible={25}
-      placeholder={isNew ? 'Customer name — type to search…' : 'Customer name — search…'}
-      hint={isNew ? 'Chagua kutoka orodha / Select from list to avoid typos.' : 'Chagua jina kutoka kwenye orodha.'}
+      takesNew
+      placeholder={isNew ? 'Customer name' : 'Customer name — search…'}
+      hint={
+        isNew
+          ? 'Andika jina jipya, au chagua lililopo. / A new name, or one from the list.'
+          : 'Chagua jina kutoka kwenye orodha.'
+      }
       error={errors.customer_name}
     />
   );

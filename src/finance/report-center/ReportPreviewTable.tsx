@@ -1,10 +1,12 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { codeWords } from '@/core/text/codeWords';
+import { capitalized, codeWords } from '@/core/text/codeWords';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { previewCellValue } from '@/records/owners/reportPayload';
 import { previewColumns } from '@/records/previewColumns';
+import { printedField } from '@/reports/writers/recordSheet';
+import { reportCellText } from '@/reports/writers/reportModel';
 
 const SHOWN_ROWS = 50;
 /** In points. */
@@ -17,8 +19,8 @@ export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecor
   const styles = useStyles(buildStyles);
   const shown = rows.slice(0, SHOWN_ROWS);
   const columns = previewColumns(rows).map((key) => {
-    const heading = codeWords(key);
-    const texts = shown.map((row) => previewCellValue(key, row));
+    const heading = capitalized(codeWords(key));
+    const texts = shown.map((row) => reportCellText(printedField(key, row[key], previewCellValue(key, row))));
     // A heading has two lines, which are seldom equally long.
     const longest = Math.max(heading.length / 2 + 3, ...texts.map(({ length }) => length));
     const width = Math.min(WIDEST, Math.max(NARROWEST, longest * LETTER + 2 * PREMIUM_SPACE.sm));

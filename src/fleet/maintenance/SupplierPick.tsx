@@ -30,7 +30,7 @@ export function SupplierPick({
   return (
     <TypeaheadSelect
       {...picked}
-      {...(!isFreeText && { chosen })}
+      {...(isFreeText ? { takesNew: true } : { chosen })}
       label={label}
       placeholder={placeholder}
       options={suppliers.value ?? []}

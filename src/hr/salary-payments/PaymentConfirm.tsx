@@ -62,7 +62,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
         />
       </View>
       {reason !== '' && !isRecording && (
-        <Text aria-live="polite" style={styles.message}>
+        <Text aria-live={recorded ? 'off' : 'polite'} style={styles.message}>
           {`Confirm is off. ${reason}`}
         </Text>
       )}

@@ -4,7 +4,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { countPayMethods, methodLabel } from '@/records/payroll/payMethods';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { counted, payrollMoney } from '@/records/payroll/payrollAmounts';
 import { type FactLine, FactLines } from '@/ui/figures/FactLines';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -46,7 +46,7 @@ function summaryLines({ state, payment, recorded }: PaymentView): readonly FactL
           label: 'Funding source available balance BEFORE payment',
           text: source ? money(figures.available) : 'Choose a source',
         },
-    ...(count > 0 ? [{ label: `${count} employees`, text: payrollMoney(totals.recording) }] : []),
+    ...(count > 0 ? [{ label: counted(count, 'employee'), text: payrollMoney(totals.recording) }] : []),
     { label: 'Account', text: source?.name ?? 'No account selected' },
     ...(after.amount === null ? [] : [{ label: after.label, text: money(after.amount) }]),
   ];

@@ -81,7 +81,7 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
   });
   return joinFilled(
     [
-      `Salary payments recorded. ${recorded} employees.`,
+      `Salary payments recorded. ${counted(recorded, 'employee')}.`,
       `${payrollMoney(sumOf(people, ({ recording }) => recording))}.`,
       `Account ${source?.name || answer.fundingSourceName || 'SALARY ACCOUNT'}.`,
       `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,

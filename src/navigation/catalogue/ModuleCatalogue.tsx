@@ -63,15 +63,10 @@ function FoundModules({ modules, menu, onOpen }: FoundModulesProps) {
       <Text role="heading" style={shared.title}>
         {t('Matokeo', 'Results')}
       </Text>
-      <Text style={shared.text}>
-        {t('Orodha ya kazi unazoruhusiwa, hata zisizo na data.', 'Every function you may use, including empty ones.')}
-      </Text>
       {modules.length > 0 ? (
         <ModuleRows modules={modules} menu={menu} onOpen={onOpen} />
       ) : (
-        <Text {...spokenIn('sw')} style={shared.text}>
-          Hakuna moduli inayofanana.
-        </Text>
+        <Text style={shared.text}>{t('Hakuna moduli inayofanana.', 'No module fits this search.')}</Text>
       )}
     </View>
   );

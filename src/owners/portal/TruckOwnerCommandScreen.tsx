@@ -110,9 +110,9 @@ function OwnerHome({ token }: { readonly token: string }) {
       <Actions count={count} open={setView} />
       {(center.value || center.status === 'loading') && <MyTrucks trucks={trucks} isLoading={!center.value} />}
       {costEntities.length > 0 && (
-        <ExpandableDetails label="Cost allocation entities">
+        <ExpandableDetails label="Other places that carry costs">
           {costEntities.map(({ id, registration }) => (
-            <Text key={id} style={styles.text}>{`${registration || 'Entity'} · not counted as an active truck`}</Text>
+            <Text key={id} style={styles.text}>{`${registration || 'Unnamed'} · not a truck`}</Text>
           ))}
         </ExpandableDetails>
       )}

@@ -100,9 +100,9 @@ function OwnerTrucks({ token }: { readonly token: string }) {
         ))}
       </View>
       {costEntities.length > 0 && (
-        <ExpandableDetails label="Cost allocation entities">
+        <ExpandableDetails label="Other places that carry costs">
           {costEntities.map(({ id, registration }) => (
-            <Text key={id} style={styles.text}>{`${registration || 'Entity'} · not counted in Active trucks`}</Text>
+            <Text key={id} style={styles.text}>{`${registration || 'Unnamed'} · not a truck`}</Text>
           ))}
         </ExpandableDetails>
       )}

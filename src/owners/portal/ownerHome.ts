@@ -20,9 +20,11 @@ export function homeAlerts(trucks: readonly OwnerTruck[]): readonly string[] {
   const offline = trucks.filter(isOffline).length;
   return [
     ...(papers > 0
-      ? [papers === 1 ? '1 truck need document attention.' : `${papers} trucks need document attention.`]
+      ? [papers === 1 ? '1 truck needs document attention.' : `${papers} trucks need document attention.`]
       : []),
-    ...(offline > 0 ? [`${offline} ${offline === 1 ? 'truck' : 'trucks'} Offline or last known GPS.`] : []),
+    ...(offline > 0
+      ? [offline === 1 ? '1 truck sends no GPS position.' : `${offline} trucks send no GPS position.`]
+      : []),
   ];
 }
 

@@ -29,7 +29,7 @@ it('finds trucks by plate, driver and what is wrong with them', () => {
     ['1', '2'],
     [],
   ]);
-  expect(homeAlerts(trucks)).toEqual(['1 truck need document attention.']);
+  expect(homeAlerts(trucks)).toEqual(['1 truck needs document attention.']);
 });
 
 it('says where a truck is as far as it is known, and whose paper is missing', () => {

@@ -78,6 +78,11 @@ export function readOwnerCommandCenter(reply: unknown): OwnerCommandCenter | nul
   };
 }
 
+/** Servers say "Documents valid", but only "1 missing". */
+function papersText(label: string): string {
+  return !label || /document/i.test(label) ? label : `Documents: ${label}`;
+}
+
 function readOwnerTruck(row: JsonRecord): OwnerTruck {
   const text = (name: string) => fieldText(row[name]);
   const part = (name: string) => nestedRecord(row, name) ?? {};
@@ -95,7 +100,7 @@ function readOwnerTruck(row: JsonRecord): OwnerTruck {
       updatedAt: fieldText(gps.updatedAt),
       status: fieldText(gps.status),
     },
-    papers: { kind: fieldText(badge.kind), label: fieldText(badge.label) },
+    papers: { kind: fieldText(badge.kind), label: papersText(fieldText(badge.label)) },
     documents: recordsIn(part('documents').lines).map(readDocumentLine),
     isCostEntity: row.kind === 'cost_allocation',
     isActive: row.active !== false,

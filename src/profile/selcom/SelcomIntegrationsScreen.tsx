@@ -56,7 +56,6 @@ function Credentials({ token }: { readonly token: string }) {
         <Text role="heading" style={styles.heading}>
           Selcom Business credentials
         </Text>
-        <Text style={styles.hint}>Admin → Settings → Integrations → Selcom</Text>
         <Text style={styles.hint}>
           Enter the {CREDENTIAL_NAME} API key and upload the matching signing-key PEM from that credential. Secrets
           already on the server are never shown or downloaded. Do not paste them in chat.

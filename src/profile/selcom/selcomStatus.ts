@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { codeWords } from '@/core/text/codeWords';
 import { buildSetting } from '@/platform/buildConfig';
 
 export const CREDENTIAL_NAME = 'HARBO-PRODUCTION-03';
@@ -59,17 +60,17 @@ export function statusLines(status: SelcomStatus, lastKind: string): readonly (r
   const { candidateName, candidateSavedAt, outboundIp } = status;
   const expected = buildSetting('selcomExpectedOutboundIp');
   const match = outboundIp && expected && `(${status.outboundMatches ? 'matches' : 'does not match'} ${expected})`;
-  const check = [status.lastCheckAt || '—', lastKind || status.connection, status.lastCheckMessage];
+  const check = [status.lastCheckAt || '—', codeWords(lastKind || status.connection), status.lastCheckMessage];
   return [
     ['Current credential', status.credential || '—'],
     ['API key', status.apiKeyMasked || 'not set'],
     ['PEM', status.pem || 'not set'],
-    ['Status', status.isBlocked ? 'blocked — not used for new calls' : status.connection || 'unknown'],
+    ['Status', status.isBlocked ? 'blocked — not used for new calls' : codeWords(status.connection) || 'unknown'],
     ['Server outbound IP', joinFilled([outboundIp || 'checking…', match], ' ')],
     ['Candidate', candidateName ? joinFilled([candidateName, 'saved', candidateSavedAt], ' ') : 'none'],
     [
       'Candidate test',
-      joinFilled([status.candidateTest || 'not run', status.canActivate && '· ready to activate'], ' '),
+      joinFilled([codeWords(status.candidateTest) || 'not run', status.canActivate && '· ready to activate'], ' '),
     ],
     ['Last check', joinFilled(check, ' ')],
     ['Recipient lookup', status.isLookupPaused ? 'paused until we agree on one controlled verification' : 'not paused'],

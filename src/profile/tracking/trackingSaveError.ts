@@ -25,7 +25,7 @@ export function parseTrackingSaveError(error: unknown): string {
   if (!/server error|tracking_provider_profiles|table missing|run database migration/i.test(sentence)) return sentence;
   const runner = command.toLowerCase().split(' ').slice(0, 2).join(' ');
   if (runner && sentence.toLowerCase().includes(runner)) return sentence;
-  return hint(sentence, `Then deploy the latest Node backend zip (${packageName}) and retry.`);
+  return hint(sentence, deploy);
 }
 
 function messageIn(body: unknown): string {

@@ -16,7 +16,7 @@ it.each([
 
 it('says on a phone that a scanned PDF has no words', async () => {
   const scan = { uri: 'content://scan.pdf?id=7', name: 'scan' };
-  await expect(recognizeDocumentTextFromAsset(scan)).rejects.toThrow('PDF parsing is only supported in the web app.');
+  await expect(recognizeDocumentTextFromAsset(scan)).rejects.toThrow('This PDF can’t be read on a phone.');
 });
 
 it('reads statements from their own text', async () => {

@@ -5,7 +5,7 @@ import { recognizeTextFromImageUri } from './pictureText';
 
 /** A PDF with less text than this is a picture of a paper. */
 const LEAST_TEXT = 20;
-const NO_PDF_PICTURES = 'PDF parsing is only supported in the web app. Use Excel or CSV on mobile.';
+const NO_PDF_PICTURES = 'This PDF can’t be read on a phone. Choose an Excel or CSV file, or open the app in a browser.';
 
 /** Quantity, price and amount of a line of fuel. */
 const FUEL_LINE =

@@ -53,7 +53,7 @@ export function normalizeRegSplitTruckRow(truck: JsonRecord, place = 0): RegSpli
 }
 
 function standardNote(isFixture: boolean, isActive: boolean): string {
-  if (isFixture) return 'Test/fixture — excluded from automatic allocation.';
+  if (isFixture) return 'A test truck: it gets no share by itself.';
   return isActive ? 'Active — included in the default split.' : 'Inactive today — not selected by default.';
 }
 

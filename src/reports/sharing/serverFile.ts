@@ -8,7 +8,7 @@ export interface ServerFile {
 }
 
 /** What phones say of HR's files. */
-export const FILE_IS_FOR_THE_DESK = 'Download the Excel or PDF file from the web app.';
+export const FILE_IS_FOR_THE_DESK = 'Open the app in a browser on a computer to download this file.';
 
 /** Null when the answer carries none. */
 export function readServerFile(reply: unknown, unnamed = ''): ServerFile | null {

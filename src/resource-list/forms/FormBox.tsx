@@ -1,8 +1,9 @@
-import type { ComponentProps, PropsWithChildren } from 'react';
+import { type ComponentProps, type PropsWithChildren, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useFocusInTurn } from '@/platform/focusReturn';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 interface FormBoxProps extends PropsWithChildren {
@@ -16,8 +17,11 @@ interface FormBoxProps extends PropsWithChildren {
 /** The frame of every form in a list, above the rows and inside them. On a desk it is no wider than is good to read. */
 export function FormBox({ title, help, leaveLabel, onLeave, children }: FormBoxProps) {
   const styles = useStyles(buildStyles);
+  const box = useRef<View>(null);
+  // It takes the place of the button that opened it.
+  useFocusInTurn(box, true);
   return (
-    <View style={styles.box}>
+    <View ref={box} collapsable={false} style={styles.box}>
       <View style={styles.top}>
         <Text role="heading" style={styles.title}>
           {title}

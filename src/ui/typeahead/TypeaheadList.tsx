@@ -27,7 +27,7 @@ interface TypeaheadListProps {
 export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadListProps) {
   const styles = useStyles(buildStyles);
   const { listId, found, hasQuery, markedAt, stalled } = picker;
-  const { value, options, showLoadingWhenEmpty = true, emptyOptionsHint = DEFAULT_HINT } = field;
+  const { value, options, takesNew, showLoadingWhenEmpty = true, emptyOptionsHint = DEFAULT_HINT } = field;
   const { listRef, rowsRef, markedRowRef, onScroll } = useMarkedRowInView(markedAt, maxHeight);
   // Drawing the rows is what a keystroke waits for: those below the edge come with the first scroll.
   const [scrolledFor, setScrolledFor] = useState<string | null>(null);
@@ -55,7 +55,7 @@ export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadLis
       >
         {hasQuery && found.total === 0 && (
           <Text aria-live="polite" style={styles.message}>
-            {noMatchMessage({ optionCount: options.length, emptyOptionsHint, showLoadingWhenEmpty, stalled })}
+            {noMatchMessage({ optionCount: options.length, takesNew, emptyOptionsHint, showLoadingWhenEmpty, stalled })}
           </Text>
         )}
         {found.rows.length > 0 && (

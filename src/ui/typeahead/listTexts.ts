@@ -6,6 +6,7 @@ interface EmptyLookup {
 
 interface ListState {
   readonly optionCount: number;
+  readonly takesNew?: boolean;
   readonly emptyOptionsHint: string;
   readonly showLoadingWhenEmpty: boolean;
   /** The options have been awaited for too long. */
@@ -20,7 +21,9 @@ export function lookupEmptyMessage({ phase, optionCount, subject }: EmptyLookup)
   return phase === 'loading' ? `Loading ${records}…` : `No ${records} are available.`;
 }
 
-export function noMatchMessage({ optionCount, emptyOptionsHint, showLoadingWhenEmpty, stalled }: ListState): string {
+export function noMatchMessage(state: ListState): string {
+  const { optionCount, takesNew, emptyOptionsHint, showLoadingWhenEmpty, stalled } = state;
+  if (takesNew && (optionCount > 0 || !showLoadingWhenEmpty)) return 'Not in the list yet: it is saved as you type it.';
   if (optionCount > 0) return lookupEmptyMessage({ phase: 'ready', optionCount });
   if (emptyOptionsHint) return emptyOptionsHint;
   if (stalled) return lookupEmptyMessage({ phase: 'stalled', optionCount });

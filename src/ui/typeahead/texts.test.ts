@@ -37,6 +37,7 @@ it('marks every typed word', () => {
 
 it.each([
   [{ optionCount: 3, emptyOptionsHint: 'Wait' }, 'No matches — try another name.'],
+  [{ optionCount: 3, takesNew: true }, 'Not in the list yet: it is saved as you type it.'],
   [{ emptyOptionsHint: 'Wait' }, 'Wait'],
   [{}, 'No records are available.'],
   [{ showLoadingWhenEmpty: true }, 'Loading records…'],

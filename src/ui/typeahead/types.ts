@@ -56,6 +56,8 @@ export interface TypeaheadProps {
   readonly showLoadingWhenEmpty?: boolean;
   /** What the list says while `options` is empty. */
   readonly emptyOptionsHint?: string;
+  /** For a field whose text may be new: a name that the list doesn't have is none to look for again. */
+  readonly takesNew?: boolean;
   /** Follows the last row of the open list, and the field while the list is closed: a list covers what is below it. */
   readonly footer?: ReactNode;
   readonly allowClear?: boolean;

@@ -14,7 +14,7 @@ async function reportOf(list: OpenList): Promise<ExportContent> {
   const rows = list.rows('visible');
   const dates = dateFilterInWords(list);
   const titleOf = (expense: (typeof rows)[number]) => endpointAwarePrimary(expense, endpoint, primaryKey);
-  const facts = [['Source', endpoint.trim()], ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]];
+  const facts = [...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]];
   return {
     title: `Indirect expenses — ${title} (${rows.length})`,
     fileBase: `indirect-expenses-${title}`,

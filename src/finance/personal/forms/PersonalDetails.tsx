@@ -172,6 +172,7 @@ function DescriptionPicker({ rowId }: Pick<RowViewProps, 'rowId'>) {
     <TypeaheadSelect
       placeholder="Maelezo — tafuta…"
       hint="Chagua kutoka rekodi au andika mpya."
+      takesNew
       options={personalDescriptionOptions(records)}
       maxVisible={25}
       showLoadingWhenEmpty={false}

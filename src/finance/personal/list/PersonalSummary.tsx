@@ -7,7 +7,7 @@ import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryText } from '@/resource-list/frame/SummaryText';
 
-import { isPersonalListExact } from './personalLists';
+import { isPersonalListExact, personalRecordsWord } from './personalLists';
 import { personalSlice } from './personalSlice';
 
 const OWNER_HELP = [
@@ -23,6 +23,7 @@ const HELP = [
 export function PersonalSummary() {
   const { paging, hasMore, loadedCount } = useListState((list) => list.read(loadSlice));
   const isPaged = useListState((list) => isPersonalListExact(list.opening().flags));
+  const records = useListState((list) => personalRecordsWord(list.opening().flags));
   const owner = useListState(chosenOwner);
   if (!isPaged) {
     return (
@@ -38,7 +39,7 @@ export function PersonalSummary() {
       {paging ? (
         <SummaryText
           text={joinFilled(
-            [`Showing ${formatWhole(loadedCount)} of ${formatWhole(paging.matched)} matching expenses`, owner],
+            [`Showing ${formatWhole(loadedCount)} of ${formatWhole(paging.matched)} matching ${records}`, owner],
             ' · ',
           )}
         />

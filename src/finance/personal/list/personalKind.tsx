@@ -12,7 +12,7 @@ import { PersonalOwnerFilter } from './PersonalOwnerFilter';
 import { PersonalSummary } from './PersonalSummary';
 import { personalCard } from './personalCard';
 import { personalExports } from './personalExports';
-import { isPersonalListExact } from './personalLists';
+import { isPersonalListExact, personalRecordsWord } from './personalLists';
 import { personalRows } from './personalRows';
 import { personalSource } from './personalSource';
 import { personalVoucherSlice } from './personalVouchers';
@@ -38,7 +38,7 @@ export const personalKind: RecordKind = {
   source: (flags) => (isPersonalListExact(flags) ? personalSource : undefined),
   dates: (flags) => (isPersonalListExact(flags) ? pagedDates : reportDates),
   rows: personalRows,
-  searchPlaceholder: 'Search personal expenses (description, reference, supplier, truck plate)…',
+  searchPlaceholder: 'Search description, reference, supplier or truck plate…',
   rowId: personalRecordId,
   start(list) {
     const stops = [fillFromSlips(list), restorePersonalSubmission(list)];
@@ -50,7 +50,7 @@ export const personalKind: RecordKind = {
   summary: PersonalSummary,
   loadMoreLabel(list) {
     const { loadedCount, paging } = list.read(loadSlice);
-    return `Load more matching expenses (${formatWhole(loadedCount)} of ${formatWhole(paging?.matched ?? loadedCount)})`;
+    return `Load more matching ${personalRecordsWord(list.opening().flags)} (${formatWhole(loadedCount)} of ${formatWhole(paging?.matched ?? loadedCount)})`;
   },
   card: { ...personalCard, details: PersonalDetails },
   exports: personalExports,

@@ -5,6 +5,11 @@ export function isPersonalListExact({ path }: EndpointFlags): boolean {
   return path === '/personal-expenses' || path === '/personal-revenues';
 }
 
+/** What the list counts. */
+export function personalRecordsWord(flags: EndpointFlags): string {
+  return isPersonalRevenues(flags) ? 'revenues' : 'expenses';
+}
+
 export function isPersonalRevenues({ lower }: EndpointFlags): boolean {
   return lower.includes('/personal-revenues');
 }

@@ -140,10 +140,11 @@ function SupplierName({ rowId }: Pick<RowViewProps, 'rowId'>) {
       onChangeText={(supplier_name) => form.type({ supplier_name })}
       onSelect={choose}
       maxVisible={25}
-      placeholder={isNew ? 'Jina la msambazaji — tafuta… / Supplier name — search…' : 'Supplier name — search…'}
+      takesNew
+      placeholder={isNew ? 'Jina la msambazaji / Supplier name' : 'Supplier name — search…'}
       hint={
         isNew
-          ? 'Chagua kwenye orodha kuepuka makosa / Pick from the list to avoid mistakes.'
+          ? 'Andika jina jipya, au chagua lililopo. / A new name, or one from the list.'
           : 'Chagua jina sahihi kutoka orodha (huhariri supplier huyu huyu).'
       }
       error={errors.supplier_name}

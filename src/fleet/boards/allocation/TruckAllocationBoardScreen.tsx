@@ -42,8 +42,7 @@ const LANES: readonly { readonly lane: AllocationLane; readonly note: string }[]
 
 const HINT =
   'Allocate saves the customer and places and moves the card to Waiting for loading. Trip and route are created or linked only when you confirm loading with Done. An existing trip is shown on the card and is not duplicated. The next form opens as a draft only. In-service trucks stay visible and cannot be allocated.';
-const FOOTER = 'Desktop and phone use the same cards.';
-const HELP = [HINT, ...LANES.map(({ lane, note }) => note && `${LANE_LABEL[lane]}: ${note}`), FOOTER]
+const HELP = [HINT, ...LANES.map(({ lane, note }) => note && `${LANE_LABEL[lane]}: ${note}`)]
   .filter(Boolean)
   .join('\n');
 

@@ -1,4 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { capitalized, codeWords } from '@/core/text/codeWords';
+import { readableMoment } from '@/core/time/businessTime';
 
 export interface GpsOpsTruck {
   readonly key: string;
@@ -29,7 +31,7 @@ export function readGpsOperations(reply: unknown): GpsOperationsReport {
     health: readHealth(report),
     counts: BUCKETS.map((bucket) => ({
       bucket,
-      label: bucket.replace(/_/g, ' ').replace(/\b\w/g, (letter) => letter.toUpperCase()),
+      label: capitalized(codeWords(bucket)).replace('Gps', 'GPS'),
       count: fieldText(counts[bucket]) || '0',
     })),
     trucks: recordsIn(report.trucks).map((truck, index) => ({
@@ -46,19 +48,24 @@ function record(value: unknown): JsonRecord {
 
 function pollNote({ enabled }: JsonRecord, speedUnit: string): string {
   const unit = speedUnit && ` (${speedUnit})`;
-  const state = enabled ? 'is on' : 'is off until NAVIREC_GPS_POLL_ENABLED is turned on';
-  return `GPS events come from Navirec only. A stop is recorded after 15 minutes. Attention starts at 2 hours. GPS stale status starts at 30 minutes. GPS attention starts at 2 hours. Speed is stored and not used for alerts${unit}. Poll ${state}.`;
+  const state = enabled
+    ? 'Positions are read all the time'
+    : 'No positions are read: ask whoever runs the server to turn it on';
+  return `GPS events come from Navirec only. A stop is recorded after 15 minutes. Attention starts at 2 hours. GPS stale status starts at 30 minutes. GPS attention starts at 2 hours. Speed is stored and not used for alerts${unit}. ${state}.`;
 }
 
 function providerNote(provider: JsonRecord): string {
   const text = (name: string, missing: string) => fieldText(provider[name]) || missing;
+  const moment = (name: string, missing: string) => {
+    const at = Date.parse(text(name, ''));
+    return Number.isNaN(at) ? text(name, missing) : readableMoment(at);
+  };
   return [
-    `Navirec ${text('status', 'not yet polled')}.`,
-    `Last success ${text('lastSuccessAt', 'none')}.`,
-    `Last failure ${text('lastFailureAt', 'none')}.`,
-    `Consecutive failures ${text('consecutiveFailures', '0')}.`,
-    `Next poll ${text('nextPollAt', 'on the normal minute')}.`,
-    'A provider throttle is not a truck going offline.',
+    `Navirec: ${codeWords(text('status', 'not yet asked'))}.`,
+    `Last answer: ${moment('lastSuccessAt', 'none')}.`,
+    `Last failure: ${moment('lastFailureAt', 'none')}, ${text('consecutiveFailures', '0')} in a row.`,
+    `Asked again: ${moment('nextPollAt', 'within a minute')}.`,
+    'When Navirec is busy, no truck counts as offline for it.',
   ].join(' ');
 }
 

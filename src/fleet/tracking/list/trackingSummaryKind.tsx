@@ -16,7 +16,6 @@ function SummaryDetails({ row }: RowViewProps) {
   return (
     <FactLines
       facts={[
-        `Slug: ${text('slug')}`,
         `Stage: ${text('stage')}`,
         `Corridor: ${text('from')} → ${text('to')}`,
         `Position: ${text('position')}`,

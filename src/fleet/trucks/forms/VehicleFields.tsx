@@ -26,7 +26,7 @@ export function VehicleFields({ forms, rowId, type, children }: PropsWithChildre
           from="brands"
           options={brandOptions[type]}
           placeholder={`Brand (${type}) — search…`}
-          hint={`Chagua kutoka /brands (aina ${type}).`}
+          hint={`Only brands of ${type}s.`}
         />
         <FormPicker
           {...field}
@@ -44,7 +44,7 @@ export function VehicleFields({ forms, rowId, type, children }: PropsWithChildre
           from="registrationNames"
           options={registrationNameOptions}
           placeholder="Registration name — search…"
-          hint="The company that the truck is registered under."
+          hint={`The company that the ${type} is registered under.`}
         />
       </FieldsBeside>
       <FieldsBeside>

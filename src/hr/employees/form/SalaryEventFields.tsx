@@ -6,7 +6,6 @@ import { useStyles } from '@/core/theme/useStyles';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { SalaryHistory } from '../salary/SalaryHistory';
@@ -17,7 +16,7 @@ import type { EmployeeForm } from './employeeForm';
 export function SalaryEventFields({ form }: { readonly form: EmployeeForm }) {
   const styles = useStyles(buildCardPageStyles);
   const salary = useStore(form.store, (state) => state.salary);
-  const error = useStore(form.store, ({ errors }) => errors.salary);
+  const errors = useStore(form.store, (state) => state.errors);
   const { opened, savedSalary } = form;
   const saved = savedSalary.message ?? savedSalaryText(savedSalary.value?.amount);
   return (
@@ -32,14 +31,15 @@ export function SalaryEventFields({ form }: { readonly form: EmployeeForm }) {
         </View>
       )}
       <Text role="heading" style={styles.strong}>
-        Record a new salary event
+        {opened ? 'Record a new salary event' : 'Salary'}
       </Text>
       <View style={styles.fields}>
         <FormTextField
-          label="New base salary (TZS) — leave blank to keep the saved salary"
-          placeholder="Enter only to record a change"
+          label={opened ? 'New base salary (TZS) — leave blank to keep the saved salary' : 'Base salary (TZS)'}
+          placeholder={opened ? 'Enter only to record a change' : 'Optional'}
           number="amount"
           value={salary.amount}
+          error={errors.salary_amount}
           onChangeText={(amount) => form.typeSalary({ amount: formatDecimalAmountTyping(amount) })}
           containerStyle={styles.field}
         />
@@ -49,6 +49,7 @@ export function SalaryEventFields({ form }: { readonly form: EmployeeForm }) {
             allowEmpty
             emptyLabel="Select a date"
             value={salary.date}
+            error={errors.effective_on}
             onChange={(date) => form.typeSalary({ date })}
           />
         </View>
@@ -56,11 +57,11 @@ export function SalaryEventFields({ form }: { readonly form: EmployeeForm }) {
       <CompactChoiceRow
         label="Salary payment schedule"
         value={salary.schedule}
+        error={errors.payment_schedule}
         options={PAYMENT_SCHEDULES}
         onChange={(schedule) => form.typeSalary({ schedule })}
       />
       <Text style={styles.hint}>Split pays half on the 15th and half at month end.</Text>
-      <FieldError message={error} />
       {opened && (
         <ExpandableDetails label="Salary history">
           <SalaryHistory history={savedSalary.value?.history ?? []} />

@@ -14,6 +14,8 @@ import { compensationIntent, NO_SALARY_ENTRY, type SalaryEntry } from '../salary
 import type { SalaryProfile } from '../salary/salaryProfile';
 import { type SavedEmployee, saveEmployee } from './saveEmployee';
 
+const NO_SALARY_ERRORS = { salary_amount: '', effective_on: '', payment_schedule: '' };
+
 interface EmployeeFormState {
   readonly draft: EmployeeDraft;
   /** From when a changed status counts. */
@@ -80,7 +82,10 @@ export function createEmployeeForm(
         errors: Object.fromEntries(Object.entries(errors).filter(([name]) => !(name in fields))),
       })),
     typeSalary: (entry) =>
-      setState((state) => ({ salary: { ...state.salary, ...entry }, errors: { ...state.errors, salary: '' } })),
+      setState((state) => ({
+        salary: { ...state.salary, ...entry },
+        errors: { ...state.errors, ...NO_SALARY_ERRORS },
+      })),
     holdAllocation: (next, allocationLacks) =>
       setState(({ errors }) => ({ allocation: next, allocationLacks, errors: { ...errors, allocation: '' } })),
     isChanged() {
@@ -103,7 +108,7 @@ export function createEmployeeForm(
             refuse({ status_on: message }, message);
           }
           const intent = compensationIntent(state.salary, schedule);
-          if (intent.action === 'error') refuse({ salary: intent.error }, intent.error);
+          if (intent.action === 'error') refuse({ [intent.field]: intent.error }, intent.error);
           const { allocationLacks: lacks } = state;
           if (lacks) refuse({ allocation: lacks }, lacks);
           setState({ errors: {} });

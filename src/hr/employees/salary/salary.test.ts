@@ -21,9 +21,9 @@ it.each([
   ['', '', 'monthly', { action: 'skip' }],
   ['', '', 'split', { action: 'schedule', schedule: 'split' }],
   ['', '', '', { action: 'skip' }],
-  ['', '2027-01-01', 'monthly', { action: 'error', error: expect.stringMatching(/^Enter a salary amount/) }],
-  ['400,000', '', 'monthly', { action: 'error', error: 'Enter the date this salary starts.' }],
-  ['400,000', '2027-01-01', '', { action: 'error', error: expect.stringMatching(/^Choose Monthly or Split/) }],
+  ['', '2027-01-01', 'monthly', { action: 'error', field: 'salary_amount', error: expect.any(String) }],
+  ['400,000', '', 'monthly', { action: 'error', field: 'effective_on', error: expect.any(String) }],
+  ['400,000', '2027-01-01', '', { action: 'error', field: 'payment_schedule', error: expect.any(String) }],
   ['400,000', '2027-01-01', 'split', { action: 'save', body: expect.objectContaining({ salary_amount: 400_000 }) }],
 ] as const)(
   'with amount "%s", date "%s" and schedule "%s" asks for the right request',

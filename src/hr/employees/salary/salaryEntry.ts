@@ -20,7 +20,7 @@ export interface SalaryEventBody {
   readonly payment_schedule: PaySchedule;
 }
 
-type Refused = { readonly error: string };
+type Refused = { readonly error: string; readonly field: keyof SalaryEventBody };
 
 const UNREADABLE = 'Enter a salary amount, such as 350000 or 350,000.';
 
@@ -28,13 +28,14 @@ const UNREADABLE = 'Enter a salary amount, such as 350000 or 350,000.';
 export function parseEnteredSalaryAmount(typed: string): number | Refused {
   const text = typed.replace(/tzs/gi, '').trim();
   const amount = text ? parseAmountInput(text) : Number.NaN;
-  return amount >= 0 && !/\.\d{3}|-/.test(text) ? amount : { error: UNREADABLE };
+  return amount >= 0 && !/\.\d{3}|-/.test(text) ? amount : { error: UNREADABLE, field: 'salary_amount' };
 }
 
 /** A salary names its schedule: none is assumed. */
 export function explicitSalaryPayload({ amount, date, schedule }: SalaryEntry): SalaryEventBody | Refused {
-  if (!isPaySchedule(schedule)) return { error: 'Choose Monthly or Split. A schedule is not assumed.' };
-  if (!isRealCalendarDate(date)) return { error: 'Enter the date this salary starts.' };
+  if (!isPaySchedule(schedule))
+    return { error: 'Choose Monthly or Split. A schedule is not assumed.', field: 'payment_schedule' };
+  if (!isRealCalendarDate(date)) return { error: 'Enter the date this salary starts.', field: 'effective_on' };
   const parsed = parseEnteredSalaryAmount(amount);
   if (typeof parsed !== 'number') return parsed;
   return { salary_amount: parsed, effective_on: date, payment_schedule: schedule };
@@ -44,7 +45,7 @@ export type CompensationIntent =
   | { readonly action: 'skip' }
   | { readonly action: 'schedule'; readonly schedule: PaySchedule }
   | { readonly action: 'save'; readonly body: SalaryEventBody }
-  | { readonly action: 'error'; readonly error: string };
+  | ({ readonly action: 'error' } & Refused);
 
 /** What the salary fields of an employee's form ask for: nothing, another schedule, or a new salary. */
 export function compensationIntent(entry: SalaryEntry, savedSchedule: PaySchedule | ''): CompensationIntent {
@@ -53,7 +54,7 @@ export function compensationIntent(entry: SalaryEntry, savedSchedule: PaySchedul
     return schedule && schedule !== savedSchedule ? { action: 'schedule', schedule } : { action: 'skip' };
   }
   const body = explicitSalaryPayload(entry);
-  return 'error' in body ? { action: 'error', error: body.error } : { action: 'save', body };
+  return 'error' in body ? { action: 'error', ...body } : { action: 'save', body };
 }
 
 /** What is about to be saved, in words. */

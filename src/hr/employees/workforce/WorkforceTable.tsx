@@ -22,7 +22,7 @@ import { sortBy } from './workforceView';
 
 interface Column {
   readonly label: string;
-  /** In points at least; columns share what is left of a wide page. */
+  /** In points at least; columns share what is left of a wide page. Together they fit beside the menu on 1280. */
   readonly width: number;
   readonly sortKey?: SortKey;
   readonly isAmount?: boolean;
@@ -30,36 +30,36 @@ interface Column {
 }
 
 const COLUMNS: readonly Column[] = [
-  { label: 'Name / role', width: 190, sortKey: 'name', cell: (props) => <NameCell {...props} /> },
+  { label: 'Name / role', width: 158, sortKey: 'name', cell: (props) => <NameCell {...props} /> },
   {
     label: 'Truck / group',
-    width: 125,
+    width: 108,
     sortKey: 'allocation',
     cell: ({ row }) => <PlainCell text={allocationText(row)} />,
   },
   {
     label: 'Take-home',
-    width: 110,
+    width: 102,
     sortKey: 'salary',
     isAmount: true,
     cell: ({ row, fact, isPayRead }) => <PlainCell isAmount text={takeHomeText(row, fact, isPayRead)} />,
   },
-  { label: '15th', width: 148, sortKey: 'fifteenth', isAmount: true, cell: (props) => <PayCell {...props} isFirst /> },
+  { label: '15th', width: 132, sortKey: 'fifteenth', isAmount: true, cell: (props) => <PayCell {...props} isFirst /> },
   {
     label: 'Month-end / Monthly',
-    width: 160,
+    width: 146,
     sortKey: 'monthEnd',
     isAmount: true,
     cell: (props) => <PayCell {...props} />,
   },
   {
     label: 'Method',
-    width: 102,
+    width: 100,
     sortKey: 'method',
     cell: ({ fact, isPayRead }) => <PlainCell text={methodText(fact, isPayRead)} />,
   },
-  { label: 'Status', width: 142, sortKey: 'status', cell: (props) => <StatusCell {...props} /> },
-  { label: 'Actions', width: 196, cell: (props) => <RowActions {...props} /> },
+  { label: 'Status', width: 140, sortKey: 'status', cell: (props) => <StatusCell {...props} /> },
+  { label: 'Actions', width: 136, cell: (props) => <RowActions {...props} /> },
 ];
 
 /** What truck owners bear of salaries, in place of where the cost goes. */

@@ -4,5 +4,5 @@ import type { WorkspaceScope } from './workspaceScope';
 
 /** Files of HR are for the desk. */
 export async function downloadWorkspaceScope(_format: 'xlsx' | 'pdf', _scope: WorkspaceScope): Promise<void> {
-  throw new FileRefusal('Download the filtered Excel or PDF from the web app.');
+  throw new FileRefusal('Open the app in a browser on a computer to download this list as Excel or PDF.');
 }

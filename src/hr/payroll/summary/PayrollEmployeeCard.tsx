@@ -1,6 +1,7 @@
 import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { joinFilled } from '@/core/json/recordFields';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -65,6 +66,8 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
   const blocked = payBlock(row, choice);
   const isMonthly = row.schedule === 'monthly';
   const name = row.employeeName;
+  const cost = row.allocationLabel || allocationHeadline(row);
+  const truck = cost.includes(row.assignedTruck) ? '' : row.assignedTruck;
   return (
     <View
       ref={card}
@@ -85,12 +88,12 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
         </CheckPressable>
         <View style={[styles.who, isWide && styles.column]}>
           <Pressable role="button" aria-label={`View ${name}`} onPress={() => setOpen(true)}>
-            <Text style={page.strong}>{`${name} ${allocationHeadline(row)}`}</Text>
+            <Text style={page.strong}>{name}</Text>
           </Pressable>
           <Text style={page.hint}>
-            {`${row.employeeCode || 'No employee code'} · ${row.jobTitle || 'No job title'}${row.assignedTruck && ` · ${row.assignedTruck}`}`}
+            {joinFilled([row.employeeCode || 'No employee code', row.jobTitle || 'No job title', truck], ' · ')}
           </Text>
-          <Text style={page.hint}>{`Salary-cost allocation: ${row.allocationLabel || 'Not allocated'}`}</Text>
+          <Text style={page.hint}>{`Salary-cost allocation: ${cost}`}</Text>
         </View>
         {isWide && <InstallmentFigures label={label} installment={installment} />}
         <View style={[styles.pay, isWide && styles.facts]}>

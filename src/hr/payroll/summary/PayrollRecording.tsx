@@ -72,7 +72,7 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
     desk.change(() => ({
       said:
         result.remainingAfter === 0
-          ? 'All matching installments paid. The funding source and receipts were refreshed from saved payments.'
+          ? 'All selected installments are paid. The funding source and receipts were refreshed from saved payments.'
           : `Payment recorded. ${people}. Funding available and receipts now follow the saved batch.`,
     }));
   }
@@ -160,7 +160,7 @@ function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue 
         <View style={layout.words}>
           <Text style={styles.strong}>Selected for payment</Text>
           <Text style={styles.text}>
-            {`${employees} eligible employees. ${payrollMoney(sumOf(payRows, ({ remaining }) => remaining))}.`}
+            {`${counted(employees, 'eligible employee')}. ${payrollMoney(sumOf(payRows, ({ remaining }) => remaining))}.`}
           </Text>
         </View>
       )}

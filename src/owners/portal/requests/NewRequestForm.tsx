@@ -13,15 +13,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { OwnerTruck } from '../ownerPortalRecords';
 import type { OwnerPayoutDesk } from './ownerPayoutDesk';
-import {
-  availabilityIn,
-  formStepNumber,
-  type OwnerPayoutState,
-  RECEIVE_THROUGH,
-  REQUEST_KINDS,
-  receivedThrough,
-} from './ownerPayoutState';
-import { requestMoney } from './ownerRequest';
+import { formStepNumber, RECEIVE_THROUGH, REQUEST_KINDS, receivedThrough } from './ownerPayoutState';
 import { PanelLine } from './PanelLine';
 import { PayoutAccountFields } from './PayoutAccountFields';
 import { RequestReview } from './RequestReview';
@@ -46,9 +38,7 @@ export function NewRequestForm({ desk, trucks }: NewRequestFormProps) {
     <View role="group" aria-label={title} style={styles.card}>
       <FormTitle key={title} title={title} />
       <Text style={styles.hint}>Request type → Amount/reason → Receive through → Review → Submit</Text>
-      <Text style={styles.text}>
-        {`Step ${formStepNumber(state)} of 4 · Available to request: ${availableText(state)}`}
-      </Text>
+      <Text style={styles.text}>{`Step ${formStepNumber(state)} of 4`}</Text>
       {isReview ? <RequestReview desk={desk} /> : <Fields desk={desk} trucks={trucks} />}
     </View>
   );
@@ -63,12 +53,6 @@ function FormTitle({ title }: { readonly title: string }) {
       {title}
     </Text>
   );
-}
-
-function availableText(state: OwnerPayoutState): string {
-  const available = availabilityIn(state);
-  if (!available && state.availability.status === 'loading') return 'Loading';
-  return !available || available.isUnavailable ? 'Unavailable' : requestMoney(available.availableToRequest);
 }
 
 function Fields({ desk, trucks }: NewRequestFormProps) {

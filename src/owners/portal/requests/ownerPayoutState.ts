@@ -132,8 +132,10 @@ export function formProblems(state: OwnerPayoutState): FormProblems | null {
   if (form.through === null) return { errors, line: NO_CHANNEL, account: '' };
   if (form.through !== 'account') return hasErrors ? { errors, line: '', account: '' } : null;
   const problem = accountProblem(account);
-  const isSure = problem === '' && account.draft.holder.trim() !== '' && account.isConfirmed;
-  if (isSure) return hasErrors ? { errors, line: '', account: '' } : null;
+  const holder = account.draft.holder.trim();
+  const isFound = problem === '' && holder !== '';
+  if (isFound && account.isConfirmed) return hasErrors ? { errors, line: '', account: '' } : null;
+  if (isFound) return { errors, line: `Confirm first that ${holder} is to receive the money.`, account: '' };
   return { errors, line: UNCONFIRMED, account: account.draft.account.trim() ? problem : '' };
 }
 
