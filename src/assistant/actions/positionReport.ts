@@ -20,7 +20,7 @@ export interface ToldPosition {
 }
 
 const LINK =
-  /^[\s,:–—-]*(?:(?:position|kuwa|ni|iwe|kwenda|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
+  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
@@ -83,12 +83,16 @@ export function positionsIn(words: string): readonly ToldPosition[] {
 }
 
 const ARRIVES =
-  /^\s*(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
+  /^\s*(?:(?:bado|tayari|still|already)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
 const TRUCK_FIRST = /^\s*(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+
+const POSITION_OF = /^\s*position\s+(?:ya|of)\s+(?:(?:lori|gari|truck)\s+)?$/i;
 
 /** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. */
 export function tellsPosition(words: string): boolean {
   const plates = platePlacesIn(words);
-  const isFirst = TRUCK_FIRST.test(words.slice(0, plates[0]?.from ?? 0));
+  const before = words.slice(0, plates[0]?.from ?? 0);
+  if (POSITION_OF.test(before)) return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)));
+  const isFirst = TRUCK_FIRST.test(before);
   return isFirst && plates.some(({ to }) => ARRIVES.test(words.slice(to)));
 }

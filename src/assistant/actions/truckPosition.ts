@@ -11,6 +11,7 @@ import { readPostedRoutes } from '../answers/reading/companyLists';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { asksWhere } from '../language/truckLocationRequest';
+import { withWholePlates } from '../lists/wholePlates';
 import { postOnce } from '../money/postOnce';
 import { confirmOrRun } from '../requests/answerRequest';
 import { finalizeTurnResult } from '../turn/finishTurn';
@@ -25,8 +26,9 @@ const ROUTE_ID = fieldList('id', 'route_id');
 
 /** "Sasisha position ya lori T 125 DEF kuwa Morogoro" posts at once where the truck is. */
 export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { session, options } = turn;
   const { token, role } = options;
+  const words = await withWholePlates(turn.words, token);
   const isOrder = ORDERS.test(words);
   const told = isOrder || tellsPosition(words) ? positionsIn(words) : [];
   if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;

@@ -4,13 +4,13 @@ import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
 
 const HANDS_OUT = new RegExp(
-  `\\b(?:${verbForms('to-, tol-, paku-, wek-, chapish-')}|${oneOf(
+  `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${oneOf(
     'nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
   )}\\b)`,
   'i',
 );
 /** With a format or WhatsApp; alone they confirm, or ask for a mail. */
-const SENDS = new RegExp(`\\b(?:${verbForms('tum-')}|${oneOf('send, forward, fanya, make')}\\b)`, 'gi');
+const SENDS = new RegExp(`\\b(?:${verbForms('tum-, zitum-, yatum-')}|${oneOf('send, forward, fanya, make')}\\b)`, 'gi');
 const TARGET = anywhere('whatsapp, whats app, wa.me');
 /** Words that name no list of their own. */
 const SAME = anywhere(

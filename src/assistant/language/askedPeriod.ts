@@ -22,6 +22,8 @@ type Found = readonly (string | undefined)[];
 /** "Wiki iliyopita", "wiki ya jana", "last week". */
 const lastOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:[iu]li?y?op[ia]?ta|(?:[wy]a\s+)?jana)|last\s+${english})\b`, 'gi');
+const nextOf = (swahili: string, english: string) =>
+  new RegExp(String.raw`\b(?:${swahili}\s+(?:ujao|ijayo)|next\s+${english})\b`, 'gi');
 const thisOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|this\s+${english})\b`, 'gi');
 
@@ -39,8 +41,15 @@ function monthOf(year: number, month: number, name = `${LONG_MONTHS[month - 1]} 
 const yearOf = (year: number, name: string): Period => ({ from: `${year}-01-01`, to: `${year}-12-31`, name });
 
 const MONTH_STARTS = ['ja', 'f', 'ma[rc]', 'ap', 'm[ae][yi]', 'jun', 'jul', 'a[ug]', 's', 'o', 'n', 'd'];
+/** "Mwezi wa tisa", from January to December. */
+const COUNTED_MONTHS = ['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'].concat(
+  'kumi na moja',
+  'kumi na mbili',
+);
 const numberOfMonth = (name: string) =>
-  Number(name) || MONTH_STARTS.findIndex((start) => new RegExp(`^${start}`, 'i').test(name)) + 1;
+  Number(name) ||
+  COUNTED_MONTHS.indexOf(name.toLowerCase().replace(/\s+/g, ' ')) + 1 ||
+  MONTH_STARTS.findIndex((start) => new RegExp(`^${start}`, 'i').test(name)) + 1;
 
 /** "Novemba" is the last one that has begun. */
 function namedMonth([, name = '', ofYear]: Found, today: string): Period {
@@ -59,6 +68,22 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
       return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
     },
   ],
+  [nextOf('wiki', 'week'), (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo')],
+  [
+    nextOf('mwezi', 'month'),
+    (_, today) => {
+      const nextMonth = addCalendarDays(`${today.slice(0, 8)}28`, 7);
+      return monthOf(Number(nextMonth.slice(0, 4)), Number(nextMonth.slice(5, 7)), 'mwezi ujao');
+    },
+  ],
+  [
+    /\b(?:(?:zaidi ya|z?ili[zy]opita)\s+siku\s+(\d{1,3})|(?:over|older than|more than)\s+(\d{1,3})\s+days?(?:\s+old)?)\b/gi,
+    ([, siku, days = siku], today) => ({
+      from: '2000-01-01',
+      to: addCalendarDays(today, -Number(days)),
+      name: `zaidi ya siku ${days}`,
+    }),
+  ],
   [thisOf('mwezi', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
   [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
@@ -69,6 +94,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
 ];
 
 const MONTHS_ALONE: typeof PERIODS = [
+  [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`, 'gi'), namedMonth],
   [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
   // "May I see …" names no month.
   [
@@ -76,6 +102,18 @@ const MONTHS_ALONE: typeof PERIODS = [
     namedMonth,
   ],
 ];
+
+/** "Zinazoisha Januari" means the next one, and no month that has gone by. */
+export function nextSuch(period: Period): Period {
+  if (period.to >= businessDay()) return period;
+  const nextYear = (day: string) => `${Number(day.slice(0, 4)) + 1}${day.slice(4)}`;
+  const year = period.from.slice(0, 4);
+  return {
+    from: nextYear(period.from),
+    to: nextYear(period.to),
+    name: period.name.replace(year, `${Number(year) + 1}`),
+  };
+}
 
 const SINCE = /\b(?:tangu|since|kuanzia|toka)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
 

@@ -54,7 +54,9 @@ export function isAssistantQuestion(text: string): boolean {
   return BUSINESS.test(said) && (WANTS_TO_KNOW.test(said) || LETTERED_BALANCE.test(said));
 }
 
-const ASKS = anywhere('ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini');
+const ASKS = anywhere(
+  'au bado, au la, or not, ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini',
+);
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {

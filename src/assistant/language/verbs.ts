@@ -7,6 +7,8 @@ export interface Verb {
   readonly to: 'us' | 'others' | null;
   readonly isNegative: boolean;
   readonly isPassive: boolean;
+  /** "Imeisha", "zilizofika": it has happened. */
+  readonly isDone: boolean;
   /** "Tuma", "nitumie", "kutuma": nobody has done it yet. */
   readonly isWish: boolean;
 }
@@ -15,7 +17,7 @@ export interface Verb {
 const ROOTS = {
   dai: 'dai, dai-',
   lip: 'lip-',
-  bakiz: 'baki, baki-, bakiz-',
+  bakiz: 'baki, baki-, bakiz-, bakish-',
   tum: 'tum-',
   fungu: 'fungu-',
   fung: 'fung-',
@@ -29,7 +31,7 @@ const ROOTS = {
   tafut: 'tafut-',
   angali: 'angali-, angalizi-',
   ambi: 'ambi-',
-  ju: 'ju-, julish-',
+  ju: 'ju-, juz-, julish-',
   fik: 'fik-',
   ish: 'isha, kwisha',
   chelew: 'chelew-',
@@ -42,7 +44,7 @@ const ROOTS = {
   poke: 'poke-',
   kusany: 'kusany-',
   la: 'la, kula',
-  posti: 'posti, post-',
+  posti: 'posti, post, post-',
   fany: 'fany-',
   anz: 'anz-',
   let: 'let-',
@@ -52,6 +54,15 @@ const ROOTS = {
   wez: 'wez-',
   beb: 'beb-',
   kos: 'kose-',
+  agiz: 'agiz-',
+  it: 'it-',
+  wek: 'wek-',
+  kuw: 'kuwa',
+  ka: 'kaa',
+  maliz: 'maliz-',
+  saidi: 'saidi-',
+  andal: 'andal-, tayarish-',
+  pig: 'pig-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 
@@ -59,6 +70,7 @@ const PERSON = 'ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi|yu|pa|ku';
 const OTHERS = 'ni|ku|tu|wa|mw|m|i|zi|li|ya|ki|vi';
 /** Not what will be: no record knows it. */
 const TENSE = 'na|mesha|lisha|me|li|ja|ka|ki|sha|si';
+const DONE: readonly string[] = ['me', 'mesha', 'lisha', 'li', 'sha'];
 const RELATIVE = 'cho|vyo|ye|yo|zo|lo|ko|po|mo|o';
 const END = '[iel]{0,2}(?<done>w)?(?:[aei](?:ni)?)';
 const US: readonly string[] = ['tu', 'ni'];
@@ -71,8 +83,22 @@ const FORMS = (Object.keys(ROOTS) as VerbRoot[]).flatMap((root) =>
   })),
 );
 
+/** English verbs, as people put them into Swahili ones: "wamepay", "vimeexpire", "haijaload". */
+const BORROWED: ReadonlyMap<string, string> = new Map([
+  ['pay', 'lipa'],
+  ['paid', 'lipa'],
+  ['expire', 'isha'],
+  ['load', 'pakia'],
+  ['offload', 'shusha'],
+  ['delay', 'chelewa'],
+  ['order', 'agiza'],
+  ['call', 'pigia'],
+]);
+const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})$`);
+
 /** Null for what is no verb that says something here. */
-export function readVerb(word: string): Verb | null {
+export function readVerb(typed: string): Verb | null {
+  const word = typed.replace(WITH_BORROWED, (_, before, verb) => before + BORROWED.get(verb));
   for (const { root, form } of FORMS) {
     const found = form.exec(word)?.groups;
     if (!found) continue;
@@ -83,6 +109,7 @@ export function readVerb(word: string): Verb | null {
       to: to ? (US.includes(to) ? 'us' : 'others') : null,
       isNegative: (not !== undefined && tense !== 'ka') || tense === 'si',
       isPassive: done !== undefined,
+      isDone: DONE.includes(tense ?? ''),
       isWish: !tense && !not,
     };
   }

@@ -1,9 +1,12 @@
+import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { beginsWithCommand } from '../language/commandWords';
 import { isSmallTalk } from '../language/greetings';
+import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { companyNames, placeNames } from '../lists/companyNames';
+import { withWholePlates } from '../lists/wholePlates';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
@@ -16,7 +19,7 @@ import { continued, toRemember } from './followUp';
 import { bareModule, openRequest } from './openRequest';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
-import { remarkIn } from './remarks';
+import { LISTENS, remarkIn } from './remarks';
 import { type Found, findAnswer } from './requestTable';
 
 interface Understood {
@@ -36,9 +39,26 @@ function understand(read: ReadRequest, before: AskedBefore | undefined): Underst
 }
 
 const CLAUSES = /[,.;:!—–]\s+|\s-\s|\s(?=(?:naomba|hebu|lakini|nataka kujua|ninachotaka|please|can you)\b)/i;
+/** "Ya suppliers" goes on with what was asked, and opens nothing. */
+const JOINS = /^(?:na|and|[ywzl]a)\b/i;
+/** Why somebody asks is no part of the question. */
+const REASON =
+  /[\s,.]+(?:ili|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu|kwasababu|kwani|because|so that|so i can).*$/is;
 const SHORTEST_STORY = 10;
 const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'mail', 'whatsapp', 'file'];
+const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location'];
 const LABELS: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'drivers'];
+
+/** The question without the reason for it, unless that one names somebody, too. */
+async function askedForReason(turn: Turn, read: ReadRequest): Promise<Understood | null> {
+  const asked = read.words.replace(REASON, '');
+  if (read.left.length === 0 || asked === read.words) return null;
+  const known = [...(await companyNames(turn)), ...(await placeNames(turn))];
+  const reason = readRequest(read.words.slice(asked.length), known);
+  if (reason.names.length + reason.plates.length + reason.numbers.length > 0) return null;
+  const question = readRequest(asked, known);
+  return understand(question, undefined) ?? askedInStory({ ...turn, words: asked }, question);
+}
 
 /** People tell at length what happened before they ask: the last clause that asks something is the question. */
 async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood | null> {
@@ -83,10 +103,15 @@ function isAnswer(words: string): boolean {
 /** What is understood to its last word, and can be answered from the records. */
 export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || isMoneyOrder(words)) return null;
+  if (!options.token || !words || isAnswer(words) || asksToHandOut(words)) return null;
+  if (isMoneyOrder(await withWholePlates(words, options.token))) return null;
+  // "T 125 DEF yupo Dar" tells it, and asks nothing.
+  if (tellsPosition(words) && !hasQuestionWord(words)) return null;
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
   const before = session.conversationMemory.lastAsked;
-  const opened = openRequest(read, before?.names) ?? bareModule(read);
+  const opened =
+    openRequest(read, before?.names) ??
+    (JOINS.test(words.trim()) && understand(read, before)?.isCompleted ? null : bareModule(read));
   if (opened) return run(opened, turn, read, false);
   // What others may know, the company's server decides.
   if (options.userContext && !options.userContext.isAdmin && !options.userContext.isOps) return null;
@@ -97,13 +122,30 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
       read,
       false,
     );
+  if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
   const remark = remarkIn(read);
   if (remark) return { message: remark, session };
-  const understood = understand(read, before) ?? (await askedInStory(turn, read));
-  if (!understood) return null;
+  const understood = understand(read, before) ?? (await askedForReason(turn, read)) ?? (await askedInStory(turn, read));
+  if (!understood) return ofEachTruck(turn, read);
   const { found, isCompleted } = understood;
   if ('unsure' in found) return askWhich(found.unsure, read, turn);
   return run(found.action, turn, understood.read, isCompleted);
+}
+
+/** "Wapi T 938 DBQ na T 160 DXJ?": what is asked of several trucks is told of each. */
+async function ofEachTruck(turn: Turn, read: ReadRequest): Promise<AssistantTurnResult | null> {
+  if (read.plates.length < 2 || read.left.length > 0 || read.says.size === 0) return null;
+  const actions = read.plates.map((plate) => {
+    const found = findAnswer({ ...read, plates: [plate] });
+    return found && 'action' in found && TELLS.includes(found.action.kind) ? found.action : null;
+  });
+  const replies: AssistantTurnResult[] = [];
+  for (const action of actions) {
+    if (!action) return null;
+    replies.push(await run(action, { ...turn, session: replies.at(-1)?.session ?? turn.session }, read, false));
+  }
+  const last = replies.at(-1);
+  return last ? { ...last, message: replies.map(({ message }) => message).join('\n\n') } : null;
 }
 
 async function run(

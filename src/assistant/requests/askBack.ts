@@ -51,7 +51,8 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
   const [kind, meaning, called] = listed;
   const from = words.toLowerCase().indexOf(first);
   const typed = tidy(words.slice(from).replace(NO_NAME, ' '));
-  if (typed.split(' ').length > LONGEST_NAME) return null;
+  const asks = ['count', 'amount', 'which', 'who'] as const;
+  if (typed.split(' ').length > LONGEST_NAME || asks.some((said) => readRequest(typed).says.has(said))) return null;
   const meant = [{ kind, name: typed, id: '' }];
   const asked = readRequest(words.slice(0, from));
   const isBehind = asked.left.length === 0 && asked.says.has(meaning) && NAMES_NEXT.test(asked.words);

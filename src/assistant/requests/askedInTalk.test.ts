@@ -44,6 +44,22 @@ test.each([
   ['Nipeleke kwenye invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
   ['salio la ziwa', '"ziwa" ni yupi?\n• Ziwa Grain Millers (mteja)\n• Ziwa Commercial Bank (benki)'],
   ['Hali ya mteja KOPEL', 'Sijapata mteja "KOPEL" kwenye mfumo.'],
+  [
+    'ongeza supplier Simba Spares simu 0713445566 na mteja Jumbo',
+    'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: ongeza supplier Simba Spares',
+  ],
+  // What hurried people leave out or put in.
+  ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ["where's truck 928 DVC", 'Lori T 928 DVC\n'],
+  ['kuna vibali vimeexpire?', 'Hati zilizoisha: '],
+  ['wapi lori T 938 DBQ na T 160 DXJ', 'Lori T 938 DBQ\n'],
+  ['tumelipa Kibaha Tyre Centre kiasi gani', 'Tulicholipa Kibaha Tyre Centre:\n'],
+  ['orders za mwezi wa tisa za Kibaha tyre centre', 'Order — Kibaha Tyre Centre · September '],
+  ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
+  ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
+  ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
+  // Why somebody asks is no part of the question.
+  ['Nyota deni lao likoje, maana nataka kumpigia simu meneja wao', 'Invoice hazijalipwa — Nyota Fertilisers: '],
   // The question stands at the end.
   [
     'Nimeambiwa na dereva wa T 103 DQC kwamba gari limeharibika njiani, naomba uniambie liko wapi kwa sasa',
@@ -86,6 +102,11 @@ test.each([
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu '],
+  ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Safari zilizo wazi — Mariam Shayo: '],
+  ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
+  // One's figures are never those of everybody.
+  ['owner wa T 945 DUC', 'ana gari ngapi', 'Sijapata jibu la swali hilo'],
   // A remark is no order, and what was only meant is shown before it leaves.
   ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
   [
@@ -104,7 +125,7 @@ test.each([
 
 test('what leaves a word unexplained goes to the server as it was typed', async () => {
   const talk = startTalk('CEO');
-  for (const words of ['faida ya mwezi huu', 'magari yanayokarabatiwa Tunduma', 'orders za mwezi huu ni ngapi']) {
+  for (const words of ['faida ya mwezi huu', 'magari yanayokarabatiwa Tunduma', 'orders zilizofutwa mwezi huu']) {
     await talk.says(words);
     expect(talk.session().conversationMemory.lastActionKind).toBe('ask_question');
   }

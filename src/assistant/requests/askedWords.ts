@@ -9,7 +9,8 @@ const SAID_WITH = {
   orders: 'order, orders, oda, agizo, maagizo, manunuzi',
   trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks: 'lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
-  papers: 'hati, nyaraka, document, documents, papers, makaratasi',
+  papers:
+    'hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits, leseni, licence, license',
   insurance: 'bima, insurance, insured',
   latra: 'latra',
   comesa: 'comesa',
@@ -22,19 +23,22 @@ const SAID_WITH = {
   owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received: 'pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
   payments: 'malipo, payment, payments',
-  report: 'report, ripoti, hali, status, taarifa, habari, summary, muhtasari, maendeleo',
+  /** What the company has paid to others. */
+  paidOut: 'we paid, we have paid',
+  report: 'report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'statement, statements, statment',
   contact:
-    'contact person, mhusika, simu, phone, phone number, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
+    'namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
   call: 'piga simu, mpigie, call, nimpigie',
   // Who or what kind.
   customers: 'mteja, wateja, customer, customers, client, clients',
   suppliers: 'supplier, suppliers, msambazaji, wasambazaji',
   owners: 'truck owner, truck owners, owner, owners, mmiliki, wamiliki',
-  drivers: 'dereva, madereva, driver, drivers',
-  banks: 'benki, benk, bank, banks, akaunti, account, accounts, bank account, bank accounts',
+  drivers: 'dereva, madereva, driver, drivers, driving, drives',
+  banks:
+    'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, bank accounts',
   // How it stands.
-  unpaid: 'unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa',
+  unpaid: 'unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   closed: 'closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
@@ -43,13 +47,19 @@ const SAID_WITH = {
   standing: 'stuck, stopped',
   began: 'started, began, new, mpya',
   free: 'free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, yanayosubiri mzigo, zinazosubiri mzigo',
-  without: 'hayana, hazina, haina, hana, hawana, halina, without, bila',
+  without: 'yasiyo, zisizo, lisilo, isiyo, asiye, wasio, hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
-  atBorder: 'mpakani, border, at the border, boda, mpaka',
+  atBorder: 'mpakani, border, border clearance, at the border, boda, mpaka',
+  goingTo: 'za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, inayoenda, yanayoenda, going to',
+  comingFrom:
+    'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
   notPosted: 'bila position, no position, stale',
-  expiring: 'expire, expires, expiring, expired, expiry, valid',
-  most: 'zaidi, sana, most, kubwa, biggest, largest, highest, mkubwa',
+  expired: 'expired',
+  expiring: 'expire, expires, expiring, expiry, valid, hai',
+  arrived: 'arrived, reached',
+  least: 'dogo, ndogo, mdogo, smallest, lowest, least',
+  most: 'zaidi, sana, nyingi, wengi, mingi, most, kubwa, biggest, largest, highest, mkubwa',
   longest: 'muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   // What costs were for.
   diesel: 'diesel, mafuta, fuel, dizeli',
@@ -62,16 +72,16 @@ const SAID_WITH = {
   allowance: 'allowance, allowances, posho',
   or: 'au, or, ama',
   // What is asked of it.
-  count: 'ngapi, mangapi, wangapi, how many, idadi, count, number of',
+  count: 'ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
   amount: 'kiasi, kiasi gani, how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'nani, akina nani, who, whose',
   records: 'data, records, rekodi, rows',
   details: 'details, detail, maelezo',
-  where: 'wapi, where, location, mahali, iko wapi, yuko wapi, gps, position',
-  when: 'lini, when',
+  where: "wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+  when: 'lini, mpaka lini, hadi lini, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
-  last: 'mara ya mwisho, last time, last paid, ya mwisho, latest',
+  last: 'mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
   // What to do with it.
   open: 'open, go to, take me to, find, search, nenda, twende, tafuta, nifungue',
   file: 'export, download, pakua, nipatie faili, faili, file',
@@ -96,7 +106,7 @@ const FILLERS =
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
-  'mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
+  'hodi, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
   'naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, ' +
   'hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, ' +
   'list, lista, orodha, info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, ' +
@@ -117,7 +127,7 @@ const LONGEST_PHRASE = 4;
 
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
 function meaningOfVerb(
-  { root, by, to, isNegative, isPassive, isWish }: Verb,
+  { root, by, to, isNegative, isPassive, isWish, isDone }: Verb,
   word: string,
 ): Meaning | null | undefined {
   switch (root) {
@@ -125,14 +135,14 @@ function meaningOfVerb(
       if (isPassive) return by === 'us' ? 'owing' : 'owed';
       return to === 'us' || by !== 'us' ? 'owing' : 'owed';
     case 'lip':
-      if (isWish) return 'pay';
+      if (isWish) return isPassive ? 'unpaid' : 'pay';
       // "Tumelipwa": somebody has paid the company.
       if (isPassive && by === 'us') return isNegative ? 'owed' : 'received';
       if (isPassive) return isNegative ? 'unpaid' : 'paid';
-      if (by === 'us') return isNegative ? 'owing' : undefined;
+      if (by === 'us') return isNegative ? 'owing' : 'paidOut';
       return isNegative ? 'owed' : 'received';
     case 'bakiz':
-      return 'owed';
+      return isPassive ? 'balance' : 'owed';
     case 'tum':
       if (isWish) return 'mail';
       return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
@@ -146,7 +156,10 @@ function meaningOfVerb(
     case 'simam':
       return 'standing';
     case 'pa':
-      return null;
+      // "Tuliwapa" gave money, "nimeipata" only got something.
+      return isDone && by === 'us' && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
+    case 'wek':
+      return isNegative ? 'notPosted' : undefined;
     case 'fungu':
     case 'pelek':
     case 'tafut':
@@ -158,7 +171,8 @@ function meaningOfVerb(
     case 'fung':
       return isPassive ? 'closed' : undefined;
     case 'ish':
-      return 'expiring';
+      if (isNegative) return 'isOpen';
+      return isDone ? 'expired' : 'expiring';
     case 'chelew':
       return 'late';
     case 'paki':
@@ -174,6 +188,19 @@ function meaningOfVerb(
     case 'kusany':
       return 'received';
     case 'fik':
+      return isDone ? 'arrived' : null;
+    case 'agiz':
+      return 'orders';
+    case 'kuw':
+      // "Isipokuwa" leaves somebody out.
+      return isDone ? null : undefined;
+    case 'pig':
+      return isWish ? 'call' : undefined;
+    case 'it':
+    case 'ka':
+    case 'maliz':
+    case 'saidi':
+    case 'andal':
     case 'fany':
     case 'wez':
       return null;
@@ -190,7 +217,7 @@ function meaningOfVerb(
 
 /** "Ziko", "yaliyopo", "ilipo": where something is, and "zozote", "yeyote": whichever. */
 const SAYS_NOTHING =
-  /^(?:(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote))$/;
+  /^(?:(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote))$/;
 
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
@@ -211,8 +238,11 @@ const WRITTEN_VERBS =
   'anadaiwa, wanadaiwa, tunadaiwa, anatudai, wanatudai, tumetumia, fungua, onyesha, nionyeshe, nitumie, imechelewa, yamechelewa, zimechelewa';
 /** Short words are too much alike: "hewa" is no "hela". */
 const SHORTEST = 5;
+/** As near to another word: Kigali is a town. */
+const MISTAKEN = ['kibali'];
 const KNOWN_WORDS = [...new Set([...WRITTEN_VERBS.split(', '), ...PHRASES.keys()])].filter(
-  (phrase) => phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,
+  (phrase) =>
+    !MISTAKEN.includes(phrase) && phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,
 );
 
 /** Verbs that say nothing here are no misspelt names, either. */
@@ -225,7 +255,21 @@ export function nearestWord(typed: string): string | undefined {
   if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
   // "Pakia" is no misspelt "pakua".
   if (isVerb(typed)) return undefined;
-  return typed.length < SHORTEST - 1 ? undefined : KNOWN_WORDS.find((known) => isNearWord(typed, known));
+  // "Gan", "ngap": hurried people leave out the last letter.
+  const whole = /[^aeiou]$/.test(typed) ? [...'aeiou'].find((end) => PHRASES.has(typed + end)) : undefined;
+  if (whole && typed.length > 2) return typed + whole;
+  return typed.length < SHORTEST - 1
+    ? undefined
+    : (verbWithVowel(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
+}
+
+/** "Imefka" is "imefika". */
+function verbWithVowel(typed: string): string | undefined {
+  const gap = /[^aeiou](?=[^aeiouwyh])/g;
+  const written = [...typed.matchAll(gap)].flatMap(({ index }) =>
+    [...'aeiou'].map((vowel) => typed.slice(0, index + 1) + vowel + typed.slice(index + 1)),
+  );
+  return written.find((word) => (readVerb(word)?.by ?? null) !== null && meaningAt([word]) !== null);
 }
 
 /** Such a word names nobody by itself: "Diesel" is no clinic. */

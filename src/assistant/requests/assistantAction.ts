@@ -48,6 +48,9 @@ export type RecordTopic =
   | 'ownerPosition'
   | 'allDebts'
   | 'expenses'
+  | 'orders'
+  | 'paidToSupplier'
+  | 'howMany'
   | 'papers'
   | 'contacts';
 

@@ -1,5 +1,6 @@
 import { beginsWithCommand } from '../language/commandWords';
 import { isAssistantQuestion } from '../language/questionTests';
+import { newPartiesIn } from './newParty';
 
 const JOINER =
   /\s+(?:and then|na pia|baadaye|halafu|kisha|then|pia|;\s*|\+\s+(?=(?:toa|export|fanya|nipe|lipa|tuma|hamisha|nitumie|amri)))/i;
@@ -39,7 +40,7 @@ function isRequestOfItsOwn(piece: string): boolean {
 export function requestsIn(words: string): readonly string[] {
   const asked = words.split(/(?<=\?)\s+/).map((question) => question.replace(JOINED, ''));
   const areQuestions = asked.length > 1 && asked.every((question) => question.endsWith('?'));
-  return areQuestions ? asked : chainedIn(words);
+  return areQuestions ? asked : (newPartiesIn(words) ?? chainedIn(words));
 }
 
 function chainedIn(words: string): readonly string[] {

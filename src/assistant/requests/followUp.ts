@@ -8,12 +8,33 @@ import type { ReadRequest } from './readRequest';
 const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or'];
 const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 const SENDS: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
-const STATES: readonly Meaning[] = ['unpaid', 'paid', 'late', 'isOpen', 'closed', 'most', 'longest', 'trucks'];
+const STATES: readonly Meaning[] = [
+  'unpaid',
+  'paid',
+  'late',
+  'isOpen',
+  'closed',
+  'expired',
+  'most',
+  'longest',
+  'trucks',
+];
 /** Of each of these, a new one takes the place of the one before. */
 const KINDS_OF: readonly (readonly string[])[] = [COST_TYPES, PAPER_TYPES, ['unpaid', 'paid'], NAMES_KIND];
 const FOLLOWS = /^(?:na|and|je|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only)\W*$/i;
+/** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
+const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
+const COUNTED: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'trucks'];
+const ADDS = /^(?:na|and|vipi|what about|how about)\b/i;
 const AGAIN = /\b(?:tena|again)\b/i;
-const LONGEST = 6;
+const LONGEST = 7;
+
+/** A name is one word, however long it is. */
+function lengthOf({ words, names, plates }: ReadRequest): number {
+  const named = [...names.map(({ from, to }) => words.slice(from, to)), ...plates];
+  const within = named.reduce((sum, name) => sum + name.trim().split(/\s+/).length - 1, 0);
+  return words.trim().split(/\s+/).length - within;
+}
 
 export function toRemember({ says, names, plates, numbers, periods, currency, format }: ReadRequest): AskedBefore {
   return {
@@ -27,6 +48,16 @@ export function toRemember({ says, names, plates, numbers, periods, currency, fo
   };
 }
 
+/** "Wateja wangapi?", and then "na suppliers?" counts them, too. */
+function countsOn({ words }: ReadRequest, before: AskedBefore | undefined): boolean {
+  const isCount = before?.says.includes('count') && before.names.length + before.plates.length === 0;
+  return (
+    isCount === true &&
+    before?.says.some((said) => isMeaning(said) && COUNTED.includes(said)) === true &&
+    ADDS.test(words.trim())
+  );
+}
+
 /**
  * "Na Twiga Tiles?" and "mwezi uliopita je?" as whole requests: what they name takes the place of what was named
  * before. "Namba yake ya simu?" and "wamelipa lini?" ask something else about whoever was spoken of. Null for what
@@ -35,7 +66,9 @@ export function toRemember({ says, names, plates, numbers, periods, currency, fo
 export function continued(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
   if (!before || read.left.length > 0) return null;
   const { says, names, plates, numbers, periods } = read;
-  const pointsBack = read.pointsBack || AGAIN.test(read.words);
+  // "Mpigie dereva" means that of the truck.
+  const isHisDriver = says.has('call') && says.has('drivers') && before.plates.length > 0;
+  const pointsBack = read.pointsBack || AGAIN.test(read.words) || isHisDriver;
   const isNamed = names.length + plates.length + numbers.length > 0;
   const was = {
     names: before.names.map((name) => ({ from: 0, to: 0, meant: [name] })),
@@ -43,19 +76,33 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
     numbers: before.numbers,
   };
   const subject = [...says].filter((meaning) => !NO_SUBJECT.includes(meaning));
+  const kindsBefore = before.says.filter(isMeaning);
+  // Whose truck it is was asked, and not how many they have.
+  if (!isNamed && before.plates.length > 0 && says.has('trucks') && says.has('count')) return null;
+  if (pointsBack && !isNamed && THINGS_ARE.test(read.words) && subject.every((said) => said === 'where')) {
+    const things = kindsBefore.filter(
+      (said) => STATES.includes(said) || ['trips', 'underWay', 'atBorder'].includes(said),
+    );
+    if (things.length > 0) return { ...read, ...was, says: new Set([...things, 'where']) };
+  }
+  if (countsOn(read, before) && subject.length === 1 && !isNamed)
+    return { ...read, says: new Set(['count', ...subject]) };
   const refines = [...NAMES_KIND, ...SENDS, ...STATES, ...KINDS_OF.flat()];
   if (subject.some((meaning) => !refines.includes(meaning))) {
     return pointsBack && !isNamed ? { ...read, ...was, says: new Set(subject) } : null;
   }
-  const isShort = read.words.trim().split(/\s+/).length <= LONGEST;
+  const isShort = lengthOf(read) <= LONGEST;
   const follows = pointsBack || FOLLOWS.test(read.words.trim()) || subject.length === 0;
   const changes = isNamed || periods.length > 0 || subject.length > 0 || read.currency !== undefined;
   // "Toa Excel" is about the rows that were shown.
+  const asksSum = subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
   const isSent = subject.some((meaning) => SENDS.includes(meaning));
-  if (!isShort || !follows || !changes || (isSent && !pointsBack)) return null;
+  if (!isShort || !follows || !(changes || asksSum) || (isSent && !pointsBack)) return null;
   const replaced = KINDS_OF.filter((kind) => subject.some((meaning) => kind.includes(meaning))).flat();
   const ofNames = isNamed && before.names.length > 0 ? NAMES_KIND : [];
-  const kept = before.says.filter(isMeaning).filter((said) => !replaced.includes(said) && !ofNames.includes(said));
+  const kept = kindsBefore.filter(
+    (said) => !replaced.includes(said) && !ofNames.includes(said) && !(asksSum && !changes && SENDS.includes(said)),
+  );
   const kinds = before.names.map(({ kind }) => kind);
   const alike = names.map((mention) => {
     const meant = mention.meant.filter(({ kind }) => kinds.includes(kind));

@@ -51,6 +51,15 @@ function fieldsIn(text: string): Fields {
   };
 }
 
+const ANOTHER = new RegExp(`[\\s,]+(?:na|and)\\s+(?=(?:${PARTY})\\s+\\S)`, 'i');
+
+/** "Ongeza supplier X na mteja Y" as an order for each; null for any other text. */
+export function newPartiesIn(text: string): readonly string[] | null {
+  const order = ORDER.exec(text);
+  const [first = '', another] = order?.index === 0 ? text.split(ANOTHER) : [];
+  return order && another ? [first, `${order[0].split(/\s/, 1)[0]} ${another}`] : null;
+}
+
 /** A new customer or supplier in one sentence; null where nobody is named. */
 export function parseCrudCreateRequest(text: string): NewParty | null {
   const order = ORDER.exec(text);

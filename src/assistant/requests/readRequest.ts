@@ -18,6 +18,8 @@ export interface ReadRequest {
   readonly periods: readonly Period[];
   readonly currency?: 'TZS' | 'USD';
   readonly format?: ReportFormat;
+  /** Names mail as the way, and not only the sending. */
+  readonly isByMail: boolean;
   /** Speaks of somebody or something that it doesn't name: "namba yake", "wamelipa lini?", "iko wapi?" */
   readonly pointsBack: boolean;
   /** What nothing explains: it may mean anything. */
@@ -36,7 +38,10 @@ const PLATE = new RegExp(
   String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari)\s)\d{3}\s?[a-z]{3})\b`,
   'gi',
 );
-const OF_SOMEBODY = /^(?:(?:ha)?(?:a|wa)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko))$/;
+const OF_SOMEBODY =
+  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko))$/;
+const HAS = /^(?:ana|wana|hana|hawana)$/;
+const PEOPLE: readonly (Meaning | null | undefined)[] = ['who', 'customers', 'suppliers', 'owners', 'drivers'];
 const ASKS_WHOM: readonly Meaning[] = [
   'who',
   'which',
@@ -48,6 +53,11 @@ const ASKS_WHOM: readonly Meaning[] = [
   'invoices',
   'orders',
 ];
+const THEIRS = /\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
+const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
+/** "Madereva na namba zao": they are named in the same breath. */
+const OF_THESE =
+  /\b(?:madereva|wateja|wamiliki|wasambazaji|drivers|customers|clients|owners|suppliers)\b.*\b(?:zao|yao|wao|lao|their)\b/i;
 const CURRENCY = /\b(?:tzs|tsh|(usd|dola|dollars?))\b/i;
 
 /** As things stand now: it asks for no day. */
@@ -58,6 +68,15 @@ const placesOf = (form: RegExp, words: string) =>
 
 const isInside = (places: readonly Place[], { from, to }: Place) =>
   places.some((place) => from < place.to && place.from < to);
+
+/** "Ana magari mangapi?" and "simu ya dereva" are about one, whom the words don't name: never about everybody. */
+function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): boolean {
+  const has = words.findIndex(({ word }) => HAS.test(word));
+  const owner = words.slice(0, has).find(({ word }) => PEOPLE.includes(meaningAt([word])?.says));
+  const isOneDriver = words.length > 1 && words.some(({ word }) => word === 'dereva' || word === 'driver');
+  const asksWhich = says.has('who') || says.has('which') || says.has('allowance') || says.has('count');
+  return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
+}
 
 /** Takes a message apart. Without names, only what needs no list is known. */
 export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
@@ -95,10 +114,13 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (!meant) left.push(word.word);
   }
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
+  if (isAlone && speaksOfOne(free, says)) says.add('that');
   const speaksOf = free.some(({ word }) => OF_SOMEBODY.test(word)) && !ASKS_WHOM.some((meaning) => says.has(meaning));
-  const pointsBack = isAlone && (says.has('that') || says.has('canPay') || speaksOf);
+  const isOfThese = OF_THESE.test(words);
+  const pointsBack =
+    isAlone && !isOfThese && (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
   // "It" of somebody who is named says nothing more.
-  if (!isAlone) says.delete('that');
+  if (!isAlone || isOfThese) says.delete('that');
   return {
     words,
     pointsBack,
@@ -109,6 +131,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     periods: periods.map(({ period }) => period),
     currency: currencyIn(words),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
+    isByMail: BY_MAIL.test(words),
     left,
   };
 }
@@ -126,7 +149,7 @@ function joined(mentions: readonly Mention[], words: string): readonly Mention[]
     const both = before?.meant.filter(({ kind, name }) =>
       next.meant.some((other) => other.kind === kind && other.name === name),
     );
-    if (before && both && both.length > 0 && words.slice(before.to, next.from).trim() === '') {
+    if (before && both && both.length > 0 && /^\W*(?:and|na)?\W*$/i.test(words.slice(before.to, next.from))) {
       all[all.length - 1] = { from: before.from, to: next.to, meant: both };
     } else all.push(next);
   }

@@ -4,6 +4,8 @@ import type { ReadRequest } from './readRequest';
 
 const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';
 const WRONG = 'Samahani. Sema tena unachotaka, kwa jina la mteja, lori au benki.';
+/** To "Eleza tu unachotaka", which the app itself proposes. */
+export const LISTENS = 'Nasikiliza. Andika unachotaka kwa maneno yako, kwa jina la mteja, lori au benki.';
 /** "Nimeipata", "umekosea": what I or you have done. */
 const DONE = /^(?:(?:ni|tu)(?:me|mesha|li)[a-z]{3,}|(?:u|m)me[a-z]{3,}|got|seen)$/;
 const NOT_SO = /^(?:sio|siyo|si|not|wrong|ume(?:kosea|elewa).*)$/;

@@ -12,6 +12,7 @@ import type { ReadRequest } from './readRequest';
 export interface AskedFor extends AskedRecords {
   readonly says: readonly Meaning[];
   readonly format?: ReportFormat;
+  readonly isByMail: boolean;
 }
 
 /** A request that is answered so, when it says all of `needs`, and nothing that the answer doesn't heed. */
@@ -49,6 +50,9 @@ const filterOf = ({ says }: AskedFor) =>
 
 function invoiceFile(asked: AskedFor): AssistantAction {
   const { format, period } = asked;
+  if (asked.isByMail && !asked.says.includes('whatsapp') && (format === 'pdf' || format === 'xlsx')) {
+    return invoiceMail(asked);
+  }
   const [invoiceFilter, searchQuery] = [filterOf(asked), nameOf(asked) || undefined] as const;
   if (format === 'csv') {
     const filter = invoiceFilter === 'all' ? undefined : invoiceFilter;
@@ -120,7 +124,7 @@ const ORDERED: readonly NameKind[] = ['supplier', 'company'];
 const BUSINESS: readonly NameKind[] = ['customer', 'company'];
 const ON_THE_ROAD: readonly NameKind[] = ['customer', 'place', 'owner', 'driver'];
 const TRIP_STATES =
-  'isOpen underWay closed late loading offloading atBorder trucks trips where drivers open last most longest began';
+  'goingTo comingFrom isOpen underWay closed expired arrived late loading offloading atBorder trucks trips where drivers open last most longest began';
 const SENDS = 'mail whatsapp file';
 
 /** From the first to the last: the first that fits answers. */
@@ -141,7 +145,7 @@ const ROWS: readonly Row[] = [
     answer: invoiceFile,
   },
   {
-    needs: 'statement mail whatsapp',
+    needs: 'statement whatsapp',
     heeds: `unpaid paid ${SENDS}`,
     names: BUSINESS,
     about: 'name',
@@ -205,9 +209,15 @@ const ROWS: readonly Row[] = [
 
   // One invoice, one trip, one truck.
   { needs: 'open', heeds: 'trucks', about: 'plate', answer: ({ plate }) => company('truck', plate) },
-  { needs: 'who', heeds: 'trucks', about: 'plate', answer: tell('trucks') },
+  { needs: 'who', heeds: 'trucks owners', about: 'plate', answer: tell('trucks') },
+  { needs: 'owners', heeds: 'trucks contact', about: 'plate', answer: tell('trucks') },
   { needs: 'trips', heeds: `${TRIP_STATES} customers report`, about: 'number', answer: tell('trip') },
-  { needs: 'drivers where', heeds: 'trucks underWay', about: 'plate', answer: ({ plate }) => company('truck', plate) },
+  {
+    needs: 'drivers where',
+    heeds: 'trucks underWay arrived',
+    about: 'plate',
+    answer: ({ plate }) => company('truck', plate),
+  },
   { needs: 'drivers', heeds: 'trucks contact call', about: 'plate', answer: tell('trucks') },
   {
     needs: 'call',
@@ -216,20 +226,20 @@ const ROWS: readonly Row[] = [
     answer: ({ plate }) => company('operations', `call:${plate}`),
   },
   { needs: 'contact', heeds: 'trucks drivers call', about: 'plate', answer: tell('trucks') },
-  { needs: 'where', heeds: 'trucks underWay atBorder', about: 'plate', answer: whereIs },
+  { needs: 'where', heeds: 'trucks underWay atBorder arrived', about: 'plate', answer: whereIs },
   { needs: 'papers expiring', heeds: 'trucks', answer: () => brief('documents') },
   { needs: 'watch', answer: () => brief('trip_watch') },
   ...[...PAPER_TYPES, 'papers'].map(
     (type): Row => ({
       needs: type,
-      heeds: [...PAPER_TYPES, 'papers trucks expiring when'].join(' '),
+      heeds: [...PAPER_TYPES, 'papers trucks expiring expired when'].join(' '),
       ofDays: true,
       answer: tell('papers'),
     }),
   ),
   {
     needs: 'expenses',
-    heeds: `${COST_TYPES.join(' ')} trucks trips atBorder most money`,
+    heeds: `${COST_TYPES.join(' ')} trucks trips atBorder most money paid unpaid`,
     names: [],
     ofDays: true,
     answer: tell('expenses'),
@@ -237,16 +247,27 @@ const ROWS: readonly Row[] = [
   ...COST_TYPES.filter((type) => type !== 'atBorder').map(
     (type): Row => ({
       needs: type,
-      heeds: `${COST_TYPES.join(' ')} trucks drivers`,
+      heeds: `${COST_TYPES.join(' ')} trucks drivers expenses paidOut money paid unpaid`,
       ofDays: true,
       answer: tell('expenses'),
     }),
   ),
-  { needs: 'trips', heeds: TRIP_STATES, names: ON_THE_ROAD, ofDays: true, answer: tell('trips') },
+  // Two questions about one customer have one answer.
+  {
+    needs: 'trips owed',
+    heeds: 'isOpen open money underWay debt',
+    names: ['customer'],
+    about: 'name',
+    answer: howStands,
+  },
+  { needs: 'trips', heeds: TRIP_STATES, names: ON_THE_ROAD, ofDays: true, answer: tripsOf },
+  ...['loading', 'offloading', 'atBorder'].map(
+    (needs): Row => ({ needs, heeds: 'trucks', about: 'plate', answer: ({ plate }) => company('truck', plate) }),
+  ),
   { needs: 'report', heeds: 'trucks', about: 'plate', answer: ({ plate }) => company('truck', plate) },
 
   // What customers owe, and have paid.
-  { needs: 'owed owing', heeds: 'debt customers suppliers or', answer: tell('allDebts') },
+  { needs: 'owed owing', heeds: 'debt customers suppliers or money most', answer: tell('allDebts') },
   { needs: 'owed owing', heeds: 'debt or', names: ANYBODY, about: 'name', answer: debtsOf },
   { needs: 'owed', heeds: 'debt most customers money', answer: () => company('owed_to_us') },
   {
@@ -292,7 +313,9 @@ const ROWS: readonly Row[] = [
   { needs: 'owing', heeds: DEBTS, names: ['supplier', 'owner'], about: 'name', answer: debtsOf },
   { needs: 'debt', heeds: DEBTS, names: ['customer', 'supplier', 'owner'], about: 'name', answer: debtsOf },
   { needs: 'debt', heeds: 'customers most longest', answer: tell('invoices') },
+  { needs: 'unpaid customers', heeds: 'longest most', answer: tell('invoices') },
   { needs: 'owing', heeds: 'debt suppliers money most', answer: () => company('we_owe') },
+  { needs: 'debt suppliers', heeds: 'money most', answer: () => company('we_owe') },
   {
     needs: 'orders unpaid',
     heeds: 'suppliers owing debt',
@@ -318,27 +341,42 @@ const ROWS: readonly Row[] = [
     about: 'name',
     answer: (a) => brief('unpaid_orders', nameOf(a)),
   },
+  { needs: 'orders', heeds: 'suppliers', about: 'number', answer: tell('orders') },
+  { needs: 'orders', heeds: 'suppliers paid unpaid last', names: ['supplier'], ofDays: true, answer: tell('orders') },
+  {
+    needs: 'paidOut',
+    heeds: 'payments when last money suppliers orders',
+    names: ['supplier'],
+    about: 'name',
+    ofDays: true,
+    answer: tell('paidToSupplier'),
+  },
   { needs: 'canPay', heeds: 'suppliers orders debt', names: ['supplier'], answer: (a) => brief('pay_fit', nameOf(a)) },
 
   // What there is.
   { needs: 'balance', heeds: 'money debt', names: ANYBODY, about: 'name', tellsAll: true, answer: balanceOf },
-  { needs: 'suppliers balance', heeds: 'money most', answer: tell('supplierFunds') },
+  { needs: 'suppliers balance', heeds: 'money most least', answer: tell('supplierFunds') },
   { needs: 'balance', heeds: 'banks money', answer: tell('banks') },
   { needs: 'banks', heeds: 'money amount balance', names: ['bank'], tellsAll: true, answer: money },
   { needs: 'money', heeds: 'banks', names: ['bank'], about: 'name', tellsAll: true, answer: tell('banks') },
+  { needs: 'money', heeds: 'suppliers', names: ['supplier'], about: 'name', answer: balanceOf },
   { needs: 'amount', heeds: 'money banks', names: ['bank'], about: 'name', tellsAll: true, answer: tell('banks') },
-  {
-    needs: 'trucks notPosted',
-    heeds: 'where',
-    answer: ({ says }) => ({ kind: 'fleet_ops', operation: 'stale_positions', query: says.join(' ') }),
-  },
+  ...['trucks', 'drivers'].map(
+    (whose): Row => ({
+      needs: `${whose} notPosted`,
+      heeds: 'where trucks',
+      answer: ({ says }) => ({ kind: 'fleet_ops', operation: 'stale_positions', query: says.join(' ') }),
+    }),
+  ),
   { needs: 'trucks where', names: ['driver'], about: 'name', answer: tell('trucks') },
   { needs: 'trucks', heeds: 'drivers', names: ['owner', 'driver', 'company'], about: 'name', answer: tell('trucks') },
   { needs: 'drivers', heeds: 'trucks where', names: ['driver'], about: 'name', answer: tell('trucks') },
+  { needs: 'trucks without drivers', answer: tell('trucks') },
   { needs: 'trucks without', heeds: 'trips', answer: () => company('free_trucks') },
-  { needs: 'drivers', heeds: 'trucks', answer: tell('trucks') },
+  { needs: 'drivers', heeds: 'trucks contact', answer: tell('trucks') },
   { needs: 'trucks count', answer: tell('trucks') },
-  { needs: 'trucks', heeds: TRIP_STATES, names: ON_THE_ROAD, about: 'name', answer: tell('trips') },
+  ...['customers', 'suppliers', 'owners'].map((needs): Row => ({ needs: `${needs} count`, answer: tell('howMany') })),
+  { needs: 'trucks', heeds: TRIP_STATES, names: ON_THE_ROAD, about: 'name', answer: tripsOf },
   { needs: 'trucks atBorder', heeds: `${TRIP_STATES} standing`, names: ON_THE_ROAD, answer: tell('trips') },
   ...['underWay', 'late', 'loading', 'offloading', 'atBorder'].map(
     (state): Row => ({
@@ -411,13 +449,15 @@ function debtsOf(asked: AskedFor): AssistantAction {
   return tell(kind === 'customer' || kind === 'supplier' ? topics[kind] : 'ownerPosition')(asked);
 }
 
-function balanceOf(asked: AskedFor): AssistantAction {
+function balanceOf(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   if (kind === 'bank') return tell('banks')(asked);
-  return kind === 'supplier' ? tell('supplierFunds')(asked) : debtsOf(asked);
+  // Their funds are read in shillings.
+  if (kind === 'supplier') return asked.currency === 'USD' ? null : tell('supplierFunds')(asked);
+  return debtsOf(asked);
 }
 
-function howStands(asked: AskedFor): AssistantAction {
+function howStands(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   if (kind === 'customer') return company('customer', nameOf(asked));
   return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
@@ -426,6 +466,11 @@ function howStands(asked: AskedFor): AssistantAction {
 function aboutNumber(asked: AskedFor): AssistantAction {
   if (!asked.says.some((meaning) => split(SENDS).includes(meaning))) return tell('invoice')(asked);
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: asked.number, hint: 'bare_module_name' };
+}
+
+/** Where it has come to is known of each trip, but not when. */
+function tripsOf(asked: AskedFor): AssistantAction | null {
+  return asked.says.includes('arrived') && !asked.says.includes('where') ? null : tell('trips')(asked);
 }
 
 function ownStatement(asked: AskedFor): AssistantAction | null {
@@ -490,6 +535,7 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
     period,
     currency: read.currency,
     format: read.format,
+    isByMail: read.isByMail,
   };
   const action = row.answer(asked);
   // Only who tells of the records takes several names.

@@ -53,7 +53,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Salio la SELCOM?',
     'Salio la QIM? (nakili kutoka chat)',
     'Angalia route za Tuvi kuna diesel iliyosahauliwa?',
-    'Eleza tu unachotaka — nitaelewa',
   ],
   audit_query: ['Ukaguzi wa leo', 'Nani alifanya nini leo?'],
   email_truck_owner_report: ['Nitumie ripoti ya truck owner Tuvi', 'Nitumie truck owner report ya Tuvi'],
@@ -115,7 +114,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Malipo leo',
     'Angalia watumiaji leo',
   ],
-  reply: ['Bandika maandishi kutoka WhatsApp'],
+  reply: ['Bandika maandishi kutoka WhatsApp', 'Eleza tu unachotaka — nitaelewa'],
   research_query: [
     'Fanya utafiti kuhusu QIM',
     'Linganisha matumizi mwezi huu na uliopita',

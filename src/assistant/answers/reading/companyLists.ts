@@ -101,10 +101,17 @@ export const loadUnpaidInvoices = cachedRead(['/invoices/unpaid'], 2 * MINUTE_MS
   readList('/invoices/unpaid', token, SLOW),
 );
 
-export const loadUnpaidOrders = cachedRead(['/stock-orders'], 2 * MINUTE_MS, async (token) => {
-  const orders = await readList('/stock-orders?summary=1', token, { timeoutMs: 120_000, priority: true });
-  return orders.filter(isSupplierOrderPayable);
-});
+export const loadStockOrders = cachedRead(['/stock-orders'], 2 * MINUTE_MS, (token) =>
+  readList('/stock-orders?summary=1', token, { timeoutMs: 120_000, priority: true }),
+);
+
+export async function loadUnpaidOrders(token: string): Promise<Rows> {
+  return (await loadStockOrders(token)).filter(isSupplierOrderPayable);
+}
+
+export const loadOrderPayments = cachedRead(['/order-payments'], 2 * MINUTE_MS, (token) =>
+  readList('/order-payments', token, SLOW),
+);
 
 export const loadInvoicePayments = cachedRead(['/transactions', '/revenues/invoice-payments'], 5 * MINUTE_MS, (token) =>
   readList('/revenues/invoice-payments', token, SLOW),

@@ -34,8 +34,8 @@ export const tellBanks: TellRecords = async (token, { names, currency: asked }) 
 };
 
 /** What is left of the money that lies with suppliers. */
-export const tellSupplierFunds: TellRecords = async (token, { names }) => {
-  if (names.length === 0) return tellAllFunds(token);
+export const tellSupplierFunds: TellRecords = async (token, { names, says }) => {
+  if (names.length === 0) return tellAllFunds(token, says.includes('least'));
   const funds = await Promise.all(
     names.map(async ({ id, name }) => ({ name, ...(await fetchSupplierFunds(token, id)) })),
   );
@@ -52,11 +52,11 @@ export const tellSupplierFunds: TellRecords = async (token, { names }) => {
   };
 };
 
-async function tellAllFunds(token: string): Promise<RecordsAnswer> {
+async function tellAllFunds(token: string, isLeastFirst: boolean): Promise<RecordsAnswer> {
   const rows = await readList('/supplier-balances', token);
   const funds = rows
     .map((row) => ({ name: supplierDisplayName(row), left: readableAmount(row.available_amount) }))
-    .sort((a, b) => b.left - a.left);
+    .sort((a, b) => (isLeastFirst ? a.left - b.left : b.left - a.left));
   const title = `Salio la suppliers: ${tzs(sumOf(funds, ({ left }) => left))}`;
   const lines = funds.map(({ name, left }) => `• ${name}: ${tzs(left)}`);
   return { message: [title, ...firstLines(lines, 10)].join('\n'), ...rowsBehind('supplier-balances', title, rows) };

@@ -6,7 +6,7 @@ import { sumOf, tzs } from '../reading/answerTexts';
 import { readCostsOf } from '../reading/companyLists';
 import { normPlate, plateMatches } from '../reading/plates';
 import type { TripCost } from '../trip-costs/tripCost';
-import { scopeOf, type TellRecords } from './recordsAnswer';
+import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
@@ -34,12 +34,16 @@ export const tellExpenses: TellRecords = async (token, asked) => {
   };
   const types = COST_TYPES.filter((type) => asked.says.includes(type));
   const isOfType = ({ type }: TripCost) => types.length === 0 || types.some((each) => TYPES[each]?.test(type));
+  const isUnpaid = asked.says.includes('unpaid');
   const costs = (await readCostsOf(token, days.from, days.to)).filter(
-    (cost) => isOfType(cost) && (!asked.plate || plateMatches(normPlate(asked.plate), cost.plate)),
+    (cost) =>
+      isOfType(cost) &&
+      (!isUnpaid || cost.paid < cost.amount) &&
+      (!asked.plate || plateMatches(normPlate(asked.plate), cost.plate)),
   );
   const found = [...new Set(costs.map(({ type }) => type))];
   const what = types.length > 0 ? ` za ${found.length > 0 ? found.join(', ') : types.join(', ')}` : '';
-  const title = `Gharama${what} — ${scopeOf({ ...asked, period: days })} (${days.from} – ${days.to})`;
+  const title = `Gharama${what}${isUnpaid ? ' ambazo hazijalipwa' : ''} — ${scopeOf({ ...asked, period: days })} (${days.from} – ${days.to})`;
   if (costs.length === 0) return { message: `${title}: hakuna iliyoandikwa.` };
   const total = sumOf(costs, ({ amount }) => amount);
   const paid = sumOf(costs, (cost) => cost.paid);
@@ -50,5 +54,18 @@ export const tellExpenses: TellRecords = async (token, asked) => {
       ...(found.length > 1 ? ['', 'Kwa aina:', ...largestSums(costs, ({ type }) => type || 'Other', 6)] : []),
       ...(asked.plate ? [] : ['', 'Kwa lori:', ...largestSums(costs, ({ truck }) => truck || 'Bila lori', 5)]),
     ].join('\n'),
+    ...rowsBehind(
+      'expenses',
+      title,
+      costs.map(({ day, truck, type, from, to, amount, paid }) => ({
+        expense_date: day,
+        expense_name: type,
+        truck,
+        initial_location: from,
+        final_location: to,
+        total_amount: amount,
+        paid_amount: paid,
+      })),
+    ),
   };
 };

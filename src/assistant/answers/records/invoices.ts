@@ -54,8 +54,13 @@ export const tellInvoices: TellRecords = async (token, asked) => {
       message: isDebt ? `Hakuna deni: hakuna invoice ambayo haijalipwa${scope && ` (${scope})`}.` : `${title}: hakuna.`,
     };
   }
-  const count = `${title}: ${invoices.length}`;
-  const rows = [...invoices].sort((a, b) => (isDebt ? 1 : -1) * dayOf(a).localeCompare(dayOf(b)));
+  const isBiggest = isAboutEach(asked) && asked.says.includes('most');
+  const sizeOf = (row: JsonRecord) => readableAmount(isDebt ? row.unpaid_amount : row.total_amount);
+  const rows = [...invoices].sort((a, b) =>
+    isBiggest ? sizeOf(b) - sizeOf(a) : (isDebt ? 1 : -1) * dayOf(a).localeCompare(dayOf(b)),
+  );
+  if (!isDebt && asked.says.includes('last')) rows.splice(1);
+  const count = `${title}: ${rows.length}`;
   const behind = rowsBehind('invoices', title, rows, '/invoices');
   if (isDebt)
     return { message: [`${count} · ${pairOf(rows, 'unpaid')}`, '', ...debtLines(rows, asked)].join('\n'), ...behind };
@@ -70,12 +75,23 @@ export const tellInvoices: TellRecords = async (token, asked) => {
   };
 };
 
+/** "The biggest invoice", and not who has the most of them. */
+function isAboutEach({ says }: AskedRecords): boolean {
+  return (
+    says.includes('invoices') &&
+    ['most', 'late'].some((said) => says.includes(said)) &&
+    !says.includes('customers') &&
+    !says.includes('who')
+  );
+}
+
 /** Of one customer each invoice, of many what each owes. */
-function debtLines(rows: readonly JsonRecord[], { names, says }: AskedRecords): readonly string[] {
+function debtLines(rows: readonly JsonRecord[], asked: AskedRecords): readonly string[] {
+  const { names, says } = asked;
   const today = businessDay();
   const unpaid = readUnpaidInvoices(rows);
   const ageOf = (day: string) => day && ` · siku ${daysBetween(day, today)}`;
-  if (names.some(({ kind }) => kind === 'customer') || says.includes('late')) {
+  if (names.some(({ kind }) => kind === 'customer') || says.includes('late') || isAboutEach(asked)) {
     const lines = unpaid.map(
       ({ number, day, tzs, usd }) => `• ${number} · ${day} · ${moneyPair(tzs, usd)}${ageOf(day)}`,
     );

@@ -3,7 +3,9 @@ import { tellBanks, tellSupplierFunds } from './balances';
 import { tellContacts } from './contacts';
 import { tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { tellExpenses } from './expenses';
+import { tellHowMany } from './howMany';
 import { tellInvoice, tellInvoices, tellReceived } from './invoices';
+import { tellOrders, tellPaidToSupplier } from './orders';
 import { tellPapers } from './papers';
 import type { TellRecords } from './recordsAnswer';
 import { tellTrip, tellTrips, tellTrucks } from './trips';
@@ -22,6 +24,9 @@ export const recordTopics: { readonly [Topic in RecordTopic]: readonly [moduleId
   ownerPosition: ['truck-owners', tellOwnerPosition],
   allDebts: ['invoices', tellAllDebts],
   expenses: ['expenses', tellExpenses],
+  orders: ['stock-orders', tellOrders],
+  paidToSupplier: ['stock-orders', tellPaidToSupplier],
+  howMany: ['customers', tellHowMany],
   papers: ['truck-documents', tellPapers],
   contacts: ['customers', tellContacts],
 };

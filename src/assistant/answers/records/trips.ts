@@ -9,7 +9,7 @@ import { firstLines } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { normPlate, plateMatches } from '../reading/plates';
 import { DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { isNamed, isWithin, scopeOf, type TellRecords } from './recordsAnswer';
+import { isNamed, isWithin, rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
 
 const MOST = 10;
 
@@ -24,7 +24,14 @@ const STATES: Readonly<Record<string, readonly [name: string, isIn: (route: Rout
 function isAbout(route: RouteFacts, asked: AskedRecords, ownPlates: ReadonlySet<string> | null): boolean {
   const places = asked.names.filter(({ kind }) => kind === 'place').map(({ name }) => name.toLowerCase());
   // Trucks are where they are; trips go to places, too.
-  const at = asked.says.includes('trucks') ? [route.position] : [route.position, route.from, route.to];
+  const { says } = asked;
+  const at = says.includes('goingTo')
+    ? [route.to]
+    : says.includes('comingFrom')
+      ? [route.from]
+      : says.includes('trucks')
+        ? [route.position]
+        : [route.position, route.from, route.to];
   return (
     isNamed(asked, 'customer', route.customer, route.customerId) &&
     isNamed(asked, 'driver', route.driver) &&
@@ -47,7 +54,7 @@ export const tellTrips: TellRecords = async (token, asked) => {
   const today = businessDay();
   const ownPlates = await platesOfOwner(token, asked);
   const states = Object.keys(STATES).filter((state) => asked.says.includes(state));
-  const isClosed = asked.says.includes('closed');
+  const isClosed = asked.says.includes('closed') || asked.says.includes('expired');
   // "Safari za leo" are those on the road.
   const isOfDays = asked.period !== undefined && (asked.period.from !== today || asked.says.includes('began'));
   const [isLast, isLate] = [asked.says.includes('last'), asked.says.includes('late')];
@@ -70,7 +77,21 @@ export const tellTrips: TellRecords = async (token, asked) => {
     ({ truck, customer, from, to, position, began }) =>
       `• ${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${isClosed ? began : position || '—'}`,
   );
-  return { message: [`${title}: ${found.length} · lori ${trucks}`, '', ...firstLines(lines, MOST)].join('\n') };
+  const rows = found.map(({ number, truck, driver, customer, from, to, position, began, status }) => ({
+    route_number: number,
+    truck,
+    driver_name: driver,
+    customer_name: customer,
+    initial_location: from,
+    final_location: to,
+    current_position: position,
+    start_date: began,
+    status,
+  }));
+  return {
+    message: [`${title}: ${found.length} · lori ${trucks}`, '', ...firstLines(lines, MOST)].join('\n'),
+    ...rowsBehind('trips', title, rows),
+  };
 };
 
 /** One trip by its number. */
@@ -87,8 +108,10 @@ export const tellTrip: TellRecords = async (token, { number = '' }) => {
 
 /** How many trucks there are, or which belong to somebody. */
 export const tellTrucks: TellRecords = async (token, asked) => {
+  const isWithout = asked.says.includes('without');
   const trucks = (await readTruckList(token)).filter(
     (truck) =>
+      (!isWithout || !fieldText(truck.driver_name)) &&
       isNamed(asked, 'owner', fieldText(truck.owner_display_name), fieldText(truck.owner_id)) &&
       isNamed(asked, 'driver', fieldText(truck.driver_name)) &&
       isNamed(asked, 'company', fieldText(truck.registration_name)) &&
@@ -99,12 +122,14 @@ export const tellTrucks: TellRecords = async (token, asked) => {
   const open = await loadOpenRoutes(token).catch(() => null);
   const tripOf = (plate: unknown) => open?.find((route) => route.plate === normPlate(plate));
   const under = open && trucks.filter(({ registration_number }) => tripOf(registration_number)).length;
-  const head = `Lori${scope && ` — ${scope}`}: ${trucks.length}${under === null ? '' : ` · safarini ${under}`}`;
+  const head = `Lori${isWithout ? ' bila dereva' : ''}${scope && ` — ${scope}`}: ${trucks.length}${under === null ? '' : ` · safarini ${under}`}`;
   if (!scope && !asked.says.includes('drivers')) return { message: head };
-  const lines = trucks.map(({ registration_number, driver_name, driver_phone_number: phone }) => {
-    const trip = tripOf(registration_number);
-    const where = trip ? `${trip.from} → ${trip.to}${trip.position && ` · ${trip.position}`}` : 'hakuna safari wazi';
-    return `• ${fieldText(registration_number)} · ${joinFilled([fieldText(driver_name), fieldText(phone)], ' ') || 'bila dereva'} · ${where}`;
-  });
-  return { message: [head, ...firstLines(lines, MOST)].join('\n') };
+  const lines = trucks.map(
+    ({ registration_number, driver_name, driver_phone_number: phone, owner_display_name: owner }) => {
+      const trip = tripOf(registration_number);
+      const where = trip ? `${trip.from} → ${trip.to}${trip.position && ` · ${trip.position}`}` : 'hakuna safari wazi';
+      return `• ${fieldText(registration_number)} · ${joinFilled([fieldText(driver_name), fieldText(phone)], ' ') || 'bila dereva'} · ${where}${asked.plate && fieldText(owner) ? ` · mmiliki ${fieldText(owner)}` : ''}`;
+    },
+  );
+  return { message: [head, ...firstLines(lines, MOST)].join('\n'), ...rowsBehind('trucks', head, trucks, '/trucks') };
 };
