@@ -15,12 +15,12 @@ import { confirmOrRun } from './answerRequest';
 import { askWhich } from './askBack';
 import type { Meaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
+import { type Found, findAnswer } from './findAnswer';
 import { continued, toRemember } from './followUp';
 import { bareModule, openRequest } from './openRequest';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, remarkIn } from './remarks';
-import { type Found, findAnswer } from './requestTable';
 
 interface Understood {
   readonly found: Found;

@@ -4,8 +4,8 @@ import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
+import { findAnswer } from './findAnswer';
 import { type ReadRequest, readRequest } from './readRequest';
-import { findAnswer } from './requestTable';
 
 const KINDS = {
   customer: 'mteja',

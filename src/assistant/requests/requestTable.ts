@@ -1,12 +1,10 @@
-import { joinFilled } from '@/core/json/recordFields';
-import { businessDay } from '@/core/time/businessTime';
-import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+import type { NameKind } from '@/records/matching/mentions';
 
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
+import { bankDetails, bankFile, invoiceFile, invoiceMail, nameOf, ownerFile, supplierFile } from './askedFiles';
 import type { Meaning } from './askedWords';
 import type { AskedRecords, AssistantAction, RecordTopic, ReportFormat } from './assistantAction';
-import type { ReadRequest } from './readRequest';
 
 /** What a request says, with everybody whom it names found in the records. */
 export interface AskedFor extends AskedRecords {
@@ -16,7 +14,7 @@ export interface AskedFor extends AskedRecords {
 }
 
 /** A request that is answered so, when it says all of `needs`, and nothing that the answer doesn't heed. */
-interface Row {
+export interface Row {
   readonly needs: string;
   readonly heeds?: string;
   /** Whom it may be about; the first kind that a name fits is meant. */
@@ -43,67 +41,6 @@ const tell =
     currency,
   });
 
-const nameOf = ({ names: [first] }: AskedFor) => first?.name ?? '';
-const OPEN: readonly Meaning[] = ['unpaid', 'owed', 'debt', 'isOpen'];
-const filterOf = ({ says }: AskedFor) =>
-  says.includes('paid') ? 'paid' : OPEN.some((meaning) => says.includes(meaning)) ? 'unpaid' : 'all';
-
-function invoiceFile(asked: AskedFor): AssistantAction {
-  const { format, period } = asked;
-  if (asked.isByMail && !asked.says.includes('whatsapp') && (format === 'pdf' || format === 'xlsx')) {
-    return invoiceMail(asked);
-  }
-  const [invoiceFilter, searchQuery] = [filterOf(asked), nameOf(asked) || undefined] as const;
-  if (format === 'csv') {
-    const filter = invoiceFilter === 'all' ? undefined : invoiceFilter;
-    return { kind: 'export_data', moduleId: 'invoices', format, searchQuery, invoiceFilter: filter, period };
-  }
-  const kind = {
-    xlsx: 'export_invoices_excel',
-    picture: 'export_invoices_picture',
-    pdf: 'export_invoices_pdf',
-  } as const;
-  return { kind: kind[format ?? 'pdf'], invoiceFilter, searchQuery, period };
-}
-
-function invoiceMail(asked: AskedFor): AssistantAction {
-  const format = asked.format === 'pdf' ? 'pdf' : 'xlsx';
-  const searchQuery = nameOf(asked) || undefined;
-  return { kind: 'email_invoices', invoiceFilter: filterOf(asked), searchQuery, format, period: asked.period };
-}
-
-function ownerFile(asked: AskedFor): AssistantAction {
-  const { says, format = 'pdf' } = asked;
-  const ownerQuery = nameOf(asked);
-  if (says.includes('mail') && !says.includes('whatsapp')) {
-    return { kind: 'email_truck_owner_report', ownerQuery, format: format === 'pdf' ? 'pdf' : 'xlsx' };
-  }
-  return { kind: 'export_truck_owner_report', ownerQuery, format, scope: 'owner' };
-}
-
-const supplierFile = (asked: AskedFor): AssistantAction => ({
-  kind: 'export_supplier_balance_report',
-  supplierQuery: nameOf(asked),
-  format: asked.format ?? 'pdf',
-  scope: 'supplier',
-});
-
-/** "Bank" itself names none. */
-const bankQueryOf = (asked: AskedFor) =>
-  joinFilled([nameOf(asked).replace(/\b(?:benki?|bank|ya)\b/gi, ' '), asked.currency], ' ');
-
-const bankFile = (asked: AskedFor): AssistantAction => ({
-  kind: 'export_bank_balance_report',
-  bankQuery: bankQueryOf(asked),
-  format: asked.format ?? 'pdf',
-  scope: 'account',
-});
-
-const bankDetails = (asked: AskedFor): AssistantAction => ({
-  kind: asked.format === 'picture' ? 'export_bank_picture' : 'export_bank_pdf',
-  bankQuery: bankQueryOf(asked),
-});
-
 const company = (topic: AssistantAction<'ceo_intel'>['topic'], query = ''): AssistantAction => ({
   kind: 'ceo_intel',
   topic,
@@ -125,10 +62,11 @@ const BUSINESS: readonly NameKind[] = ['customer', 'company'];
 const ON_THE_ROAD: readonly NameKind[] = ['customer', 'place', 'owner', 'driver'];
 const TRIP_STATES =
   'goingTo comingFrom isOpen underWay closed expired arrived late loading offloading atBorder trucks trips where drivers open last most longest began';
-const SENDS = 'mail whatsapp file';
+const SENT: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
+const SENDS = SENT.join(' ');
 
 /** From the first to the last: the first that fits answers. */
-const ROWS: readonly Row[] = [
+export const ROWS: readonly Row[] = [
   // Files and mails.
   {
     needs: '',
@@ -432,7 +370,7 @@ function opens(moduleId: string): AssistantAction {
 
 /** The owner's report is a file; how a customer or a supplier stands is told. */
 function reportOf(asked: AskedFor): AssistantAction | null {
-  const isFile = asked.format !== undefined || asked.says.some((meaning) => split(SENDS).includes(meaning));
+  const isFile = asked.format !== undefined || asked.says.some((meaning) => SENT.includes(meaning));
   switch (asked.names[0]?.kind) {
     case 'owner':
       return ownerFile(asked);
@@ -464,7 +402,7 @@ function howStands(asked: AskedFor): AssistantAction | null {
 }
 
 function aboutNumber(asked: AskedFor): AssistantAction {
-  if (!asked.says.some((meaning) => split(SENDS).includes(meaning))) return tell('invoice')(asked);
+  if (!asked.says.some((meaning) => SENT.includes(meaning))) return tell('invoice')(asked);
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: asked.number, hint: 'bare_module_name' };
 }
 
@@ -480,82 +418,4 @@ function ownStatement(asked: AskedFor): AssistantAction | null {
 /** "Benki" alone opens them. */
 function money(asked: AskedFor): AssistantAction | null {
   return asked.says.some((meaning) => meaning !== 'banks') ? tell('banks')(asked) : null;
-}
-
-/** Any answer takes them. */
-const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
-/** They only say what kind of name stands beside them. */
-const LABELS: readonly (readonly [Meaning, NameKind])[] = [
-  ['customers', 'customer'],
-  ['suppliers', 'supplier'],
-  ['banks', 'bank'],
-  ['owners', 'owner'],
-  ['drivers', 'driver'],
-];
-
-export type Found =
-  | { readonly action: AssistantAction; readonly asked: AskedFor }
-  /** Several go by this name. */
-  | { readonly unsure: Mention };
-
-const split = (list = '') => list.split(' ').filter(Boolean);
-
-/** What the row answers to the request; null where it leaves out a word of it. */
-function answerOf(row: Row, read: ReadRequest): Found | null {
-  const heeded = [...split(row.needs), ...split(row.heeds), ...ASKING];
-  const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, row.names ?? [], read) }));
-  const labels = LABELS.flatMap(([label, kind]) => (names.some(({ meant }) => meant[0]?.kind === kind) ? label : []));
-  const [plate, otherPlate] = read.plates;
-  const [number, otherNumber] = read.numbers;
-  const [period, otherPeriod] = read.periods;
-  const today = businessDay();
-  const has = { name: names.length > 0, plate: plate !== undefined, number: number !== undefined };
-  const isPlateHeeded = row.about === 'plate' || (!row.about && PLATED.includes(row.needs));
-  const fits =
-    split(row.needs).every((meaning) => [...read.says].some((said) => said === meaning)) &&
-    [...read.says].every((said) => heeded.includes(said) || labels.includes(said)) &&
-    names.every(({ meant }) => meant.length > 0) &&
-    (!row.about || has[row.about]) &&
-    (row.about === 'number' || !has.number) &&
-    (isPlateHeeded || !has.plate) &&
-    !(otherPlate || otherNumber || otherPeriod) &&
-    (row.ofDays || !period || (period.from === today && period.to === today)) &&
-    (read.format === undefined || heeded.includes('file') || row.about === 'number');
-  if (!fits) return null;
-  const isOneKind = (meant: readonly CompanyName[]) => meant.every(({ kind }) => kind === meant[0]?.kind);
-  const isOneName = (meant: readonly CompanyName[]) =>
-    isOneKind(meant) && meant.every(({ name }) => name === meant[0]?.name);
-  const unsure = names.find(({ meant }) => !(isOneName(meant) || (row.tellsAll && isOneKind(meant))));
-  if (unsure) return { unsure: { ...unsure.mention, meant: unsure.meant } };
-  const asked: AskedFor = {
-    says: [...read.says],
-    names: names.flatMap(({ meant }) => meant),
-    plate,
-    number,
-    period,
-    currency: read.currency,
-    format: read.format,
-    isByMail: read.isByMail,
-  };
-  const action = row.answer(asked);
-  // Only who tells of the records takes several names.
-  return action && (read.names.length < 2 || action.kind === 'tell_records') ? { action, asked } : null;
-}
-
-/** These may be about one truck, too. */
-const PLATED: readonly string[] = [...PAPER_TYPES, 'papers', 'expenses', 'trips', ...COST_TYPES];
-
-function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: ReadRequest): readonly CompanyName[] {
-  const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
-  const fitting = mention.meant.filter(({ kind }) => kinds.includes(kind));
-  const called = fitting.filter(({ kind }) => labelled.includes(kind));
-  return called.length > 0 ? called : fitting;
-}
-
-export function findAnswer(read: ReadRequest): Found | null {
-  for (const row of ROWS) {
-    const found = answerOf(row, read);
-    if (found) return found;
-  }
-  return null;
 }

@@ -1,0 +1,87 @@
+import { businessDay } from '@/core/time/businessTime';
+import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+
+import { COST_TYPES } from '../answers/records/expenses';
+import { PAPER_TYPES } from '../answers/records/papers';
+import type { Meaning } from './askedWords';
+import type { AssistantAction } from './assistantAction';
+import type { ReadRequest } from './readRequest';
+import { type AskedFor, ROWS, type Row } from './requestTable';
+
+/** Any answer takes them. */
+const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
+/** They only say what kind of name stands beside them. */
+const LABELS: readonly (readonly [Meaning, NameKind])[] = [
+  ['customers', 'customer'],
+  ['suppliers', 'supplier'],
+  ['banks', 'bank'],
+  ['owners', 'owner'],
+  ['drivers', 'driver'],
+];
+
+export type Found =
+  | { readonly action: AssistantAction; readonly asked: AskedFor }
+  /** Several go by this name. */
+  | { readonly unsure: Mention };
+
+const split = (list = '') => list.split(' ').filter(Boolean);
+
+/** What the row answers to the request; null where it leaves out a word of it. */
+function answerOf(row: Row, read: ReadRequest): Found | null {
+  const heeded = [...split(row.needs), ...split(row.heeds), ...ASKING];
+  const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, row.names ?? [], read) }));
+  const labels = LABELS.flatMap(([label, kind]) => (names.some(({ meant }) => meant[0]?.kind === kind) ? label : []));
+  const [plate, otherPlate] = read.plates;
+  const [number, otherNumber] = read.numbers;
+  const [period, otherPeriod] = read.periods;
+  const today = businessDay();
+  const has = { name: names.length > 0, plate: plate !== undefined, number: number !== undefined };
+  const isPlateHeeded = row.about === 'plate' || (!row.about && PLATED.includes(row.needs));
+  const fits =
+    split(row.needs).every((meaning) => [...read.says].some((said) => said === meaning)) &&
+    [...read.says].every((said) => heeded.includes(said) || labels.includes(said)) &&
+    names.every(({ meant }) => meant.length > 0) &&
+    (!row.about || has[row.about]) &&
+    (row.about === 'number' || !has.number) &&
+    (isPlateHeeded || !has.plate) &&
+    !(otherPlate || otherNumber || otherPeriod) &&
+    (row.ofDays || !period || (period.from === today && period.to === today)) &&
+    (read.format === undefined || heeded.includes('file') || row.about === 'number');
+  if (!fits) return null;
+  const isOneKind = (meant: readonly CompanyName[]) => meant.every(({ kind }) => kind === meant[0]?.kind);
+  const isOneName = (meant: readonly CompanyName[]) =>
+    isOneKind(meant) && meant.every(({ name }) => name === meant[0]?.name);
+  const unsure = names.find(({ meant }) => !(isOneName(meant) || (row.tellsAll && isOneKind(meant))));
+  if (unsure) return { unsure: { ...unsure.mention, meant: unsure.meant } };
+  const asked: AskedFor = {
+    says: [...read.says],
+    names: names.flatMap(({ meant }) => meant),
+    plate,
+    number,
+    period,
+    currency: read.currency,
+    format: read.format,
+    isByMail: read.isByMail,
+  };
+  const action = row.answer(asked);
+  // Only who tells of the records takes several names.
+  return action && (read.names.length < 2 || action.kind === 'tell_records') ? { action, asked } : null;
+}
+
+/** These may be about one truck, too. */
+const PLATED: readonly string[] = [...PAPER_TYPES, 'papers', 'expenses', 'trips', ...COST_TYPES];
+
+function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: ReadRequest): readonly CompanyName[] {
+  const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
+  const fitting = mention.meant.filter(({ kind }) => kinds.includes(kind));
+  const called = fitting.filter(({ kind }) => labelled.includes(kind));
+  return called.length > 0 ? called : fitting;
+}
+
+export function findAnswer(read: ReadRequest): Found | null {
+  for (const row of ROWS) {
+    const found = answerOf(row, read);
+    if (found) return found;
+  }
+  return null;
+}
