@@ -1,7 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { reResolveRoutesInSession } from './expenseComparison';
-import { DOUBTS, suppliersOf, truckOf } from './importTexts';
+import { DOUBTS, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
@@ -26,13 +26,6 @@ interface BulkReviewPlan {
 
 const MOST_READY = 25;
 const MOST_ISSUES = 15;
-
-const STATUS_LABELS: Readonly<Partial<Record<RowStatus, string>>> = {
-  pick_route: 'chagua route (GOING/RETURN zote zinalingana)',
-  missing_route: 'hakuna route kwa tarehe hiyo',
-  missing_type: 'aina haijulikani',
-  file_math_error: 'hitilafu hesabu',
-};
 
 function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
@@ -60,7 +53,7 @@ export function rowsAt({ rows }: ExpenseImportSession, positions: Positions): re
 export function countIssuesByStatus(open: ExpenseImportSession, positions: Positions): string {
   const counts = new Map<RowStatus, number>();
   for (const { status } of rowsAt(open, positions)) counts.set(status, (counts.get(status) ?? 0) + 1);
-  return [...counts].map(([status, count]) => `${count} ${STATUS_LABELS[status] ?? status}`).join(', ');
+  return [...counts].map(([status, count]) => `${count} ${STATUS_LABELS[status]}`).join(', ');
 }
 
 /** The first lines, and how many more there are. */
@@ -94,7 +87,7 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   if (!row) return '';
   // Its figures agree: something else is asked about it.
   const isAsked = row.file.currency !== undefined || row.file.doubt !== undefined;
-  const label = isAsked && row.status === 'file_math_error' ? '' : ` — ${STATUS_LABELS[row.status] ?? row.status}`;
+  const label = isAsked && row.status === 'file_math_error' ? '' : ` — ${STATUS_LABELS[row.status]}`;
   return `  ${position + 1}. ${row.file.expenseDate} · ${truckOf(row)}${label}${reasonOf(row, position)}`;
 }
 

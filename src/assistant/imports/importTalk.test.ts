@@ -98,7 +98,7 @@ test('a photographed statement is corrected at the review, and gets a trip by ha
   expect((await talk.handsOver(['IMG_2031.jpg'], '', 'supplier_statement')).asksForName).toBe(true);
   const { message } = await talk.handsOver(['IMG_2031.jpg'], supplier.supplier_name, 'supplier_statement');
   expect(message).toContain(`Supplier statement: ${supplier.supplier_name}\n`);
-  expect(message).toContain('Mstari 2: Diesel L — file math error (622×3000≠1000)');
+  expect(message).toContain('Mstari 2: Diesel L — hitilafu ya hesabu (622×3000≠1000)');
   await talk.says('post zote');
   expect((await talk.says('bei 3100')).message).toContain('Ni mstari upi?');
   expect((await talk.says('1')).message).toMatch(/^Mstari 1\.[\s\S]*= TZS 1,925,100\n[\s\S]*zinaweza kuchapishwa: 1 /);

@@ -21,6 +21,16 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
 };
 
+/** How a line stands to the books, or what it lacks. */
+export const STATUS_LABELS: Readonly<Record<RowStatus, string>> = {
+  not_posted: 'bado haijarekodiwa',
+  posted_ok: 'imerekodiwa tayari',
+  pick_route: 'chagua route (GOING/RETURN zote zinalingana)',
+  missing_route: 'hakuna route kwa tarehe hiyo',
+  missing_type: 'aina haijulikani',
+  file_math_error: 'hitilafu ya hesabu',
+};
+
 interface SupplierShare {
   readonly label: string;
   readonly isKnown: boolean;
@@ -74,16 +84,16 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
     supplierLabel && `Supplier: ${supplierLabel}`,
     `File: ${fileName}`,
-    `Rows: ${rows.length} — ✓ posted OK: ${count('posted_ok')}, ✗ not posted: ${count('not_posted')}, price diff: 0, ` +
-      `qty diff: 0, total diff: 0, file math error: ${count('file_math_error')}, ` +
-      `need route/type: ${count('missing_route', 'missing_type')}`,
+    `Rows: ${rows.length} — ✓ posted OK: ${count('posted_ok')}, ✗ not posted: ${count('not_posted')}, ` +
+      `zenye hitilafu ya hesabu: ${count('file_math_error')}, ` +
+      `bila route au aina: ${count('missing_route', 'missing_type')}`,
     repeatedSheets.length > 0 &&
       `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
     ...totals.map(totalLine),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
-    'Route inachaguliwa tu ikiwa tarehe ya expense iko ndani ya start_date–end_date ya route (si route nyingine ya lori).',
+    'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya kuanza na kumalizika kwake (si route nyingine ya lori).',
     rows.some(({ file }) => file.expenseTypeName === 'Diesel') &&
       'Faili ya diesel (TRUCK/LITERS/RATE/AMOUNT): tarehe inachukuliwa kutoka jina la file (mf. APRIL 2026 → 2026-04-15). ' +
         'Sema "tarehe 2026-04-20" kubadilisha mstari wa sasa.',
@@ -169,7 +179,7 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
       ];
     case 'missing_route':
       return [
-        '⚠ Hakuna route ambayo tarehe ya expense iko ndani ya start_date–end_date ya route. Badilisha tarehe (mf. ' +
+        '⚠ Hakuna route ambayo tarehe ya expense iko kati ya kuanza na kumalizika kwake. Badilisha tarehe (mf. ' +
           '"tarehe 2026-04-12") au sema "ruka".',
       ];
     case 'missing_type':

@@ -222,7 +222,7 @@ function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
   if (!route || !dateInRouteRange(file.expenseDate, route)) {
     const refusal =
       `Route uliyochagua haiendani na tarehe ${file.expenseDate}.\n` +
-      'Chagua namba ya route ambayo tarehe iko ndani ya start_date–end_date yake.';
+      'Chagua namba ya route ambayo tarehe hiyo iko kati ya kuanza na kumalizika kwake.';
     return { message: paragraphs(refusal, promptOf(open)), session: open };
   }
   const picked = analyseRows(

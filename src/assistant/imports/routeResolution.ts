@@ -204,8 +204,8 @@ export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readon
   if (chosen) return applyRoutePick({ ...bare, truckLabel }, chosen);
   if (ranked.length === 0) {
     const routeDetail =
-      `Hakuna route kwa lori ${truckLabel} tarehe ${file.expenseDate}. Tarehe ya expense lazima iwe ndani ya ` +
-      'start_date–end_date ya route (si route nyingine).';
+      `Hakuna route kwa lori ${truckLabel} tarehe ${file.expenseDate}. Tarehe ya expense lazima iwe kati ya ` +
+      'kuanza na kumalizika kwa route (si route nyingine).';
     return { ...bare, truckLabel, routeDetail, status: 'missing_route' };
   }
   const routeCandidates = ranked.slice(0, MOST_CANDIDATES).map(({ route }, at) => {

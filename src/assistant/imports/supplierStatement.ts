@@ -2,7 +2,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { readList } from './books';
 import { buildExpenseImportSession, supplierNamed } from './importSession';
-import { DOUBTS, formatExpenseImportSummary } from './importTexts';
+import { DOUBTS, formatExpenseImportSummary, STATUS_LABELS } from './importTexts';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 
 const MOST_ISSUES = 12;
@@ -11,7 +11,7 @@ function issueLine({ file, status }: ExpenseImportRow, position: number): string
   const sums = doubt ? ` (${DOUBTS[doubt]}?)` : ` (${qty}×${unitPrice}≠${total})`;
   const why = currency ? ` (${currency})` : sums;
   const sum = status === 'file_math_error' ? why : '';
-  return `Mstari ${position + 1}: ${description.slice(0, 40)} — ${status.replaceAll('_', ' ')}${sum}`;
+  return `Mstari ${position + 1}: ${description.slice(0, 40)} — ${STATUS_LABELS[status]}${sum}`;
 }
 
 function formatIssueNotifications({ rows }: ExpenseImportSession): readonly string[] {

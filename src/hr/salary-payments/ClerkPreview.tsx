@@ -24,7 +24,7 @@ export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreview
   const reasons = previewItemReasons(preview.answer);
   return (
     <View>
-      {isReviewed && blockReason === '' && reasons.length === 0 && (
+      {preview.words !== '' && isReviewed && blockReason === '' && reasons.length === 0 && (
         <Text role="status" style={styles.strong}>
           {preview.words}
         </Text>

@@ -15,10 +15,10 @@ import { PaymentHead } from './PaymentHead';
 import { PaymentHistory } from './PaymentHistory';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
-import { createPaymentDesk, paymentStateOf } from './paymentDesk';
+import { createPaymentDesk, paymentStateOf, peopleOfBatch, peopleOfPanel } from './paymentDesk';
 import type { PaymentTarget } from './paymentForm';
 import type { PaymentView } from './paymentView';
-import { isBooked, peopleOf, recordingWords, salaryRecording } from './recordSalaries';
+import { isBooked, recordingWords, salaryRecording } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 /** Enters salaries that were paid into the books: of the chosen people, for one installment. It sends no money. */
@@ -39,9 +39,8 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const { latest } = useStore(salaryRecording);
   const isRecording = latest !== null && latest.end === null;
   const busy = isRecording || state.busy.has('reversal');
-  // A payment in full can be reversed too.
-  const people = rows.length === 0 && chosen.length === 1 ? chosen : rows;
-  const ids = peopleOf(latest, { period_start: periodStart, installment }, people);
+  const people = peopleOfPanel(target);
+  const ids = peopleOfBatch(latest, target);
   const ofInstallment = ids.length > 0 ? latest : null;
   const recorded = ofInstallment?.end && isBooked(ofInstallment.end) ? ofInstallment.said : '';
   const payment = paymentStateOf(state, { busy, hasRecorded: state.hasRecorded || recorded !== '' });
@@ -71,12 +70,8 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   if (rows.length === 0 && !isRecording && (recorded || history)) {
     return (
       <View role="group" aria-label="Salary payment panel" style={styles.section}>
-        {recorded !== '' && (
-          <>
-            <PaymentHead view={view} />
-            <PaymentReview view={view} />
-          </>
-        )}
+        {recorded !== '' && <PaymentHead view={view} />}
+        {recorded !== '' && <PaymentReview view={view} />}
         {history}
         {receipts}
         {onCancel && (

@@ -163,7 +163,8 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
             <ClerkPreview view={view} isReviewed={isReviewed} />
             {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(clerk.chosen, form)} />}
             {latest && (isRecording || peopleOf(latest, batch, rows).length > 0) && (
-              <Text role="status" style={styles.strong}>
+              // The page's line says how it has ended.
+              <Text role="status" aria-live={isRecording ? 'polite' : 'off'} style={styles.strong}>
                 {isRecording ? recordingWords(latest) : latest.said}
               </Text>
             )}

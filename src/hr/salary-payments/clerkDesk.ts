@@ -115,12 +115,16 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
     },
   });
 
+  function tellEnd(ended: BatchEnd, said: string): void {
+    tell((ended.status === 'recorded' && recordedInShort(ended.answer)) || said, !isBooked(ended));
+  }
+
   async function end(recording: Promise<BatchEnd | null>, wordsOf: (end: BatchEnd) => string): Promise<void> {
     const ended = await recording;
     if (!ended) return;
     // What was refused says why in the form; everything else needs a new review.
     if (ended.status !== 'refused' || !ended.answer) setState({ preview: null });
-    tell((ended.status === 'recorded' && recordedInShort(ended.answer)) || wordsOf(ended), !isBooked(ended));
+    tellEnd(ended, wordsOf(ended));
     await host.readSummary();
   }
 
@@ -164,7 +168,7 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
     },
     followBatches: () =>
       batchEnds.add((ended, sent, said) => {
-        tell(said, !isBooked(ended));
+        tellEnd(ended, said);
         if (!isBooked(ended)) return;
         const { form } = getState();
         const { linked, receipt } = form;
@@ -212,8 +216,11 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       const people = `${batch.amounts.length} ${batch.amounts.length === 1 ? 'salary' : 'salaries'}`;
       const title = `${people}, ${INSTALLMENTS[batch.installment].title} of ${host.period.label}, ${payrollMoney(totals.recording)}`;
       const wordsOf = (ended: BatchEnd) => clerkWords(ended, batch.batch_reference);
+      // The same words are heard again only after an empty line.
+      host.onMessage('');
       // Who was paid meanwhile was read by now.
       setForm({ known: {} });
+      setState({ preview: preview && { ...preview, words: '' } });
       await end(recordSalaries(token, { batch, title, wordsOf }), wordsOf);
     },
     async settle(open) {

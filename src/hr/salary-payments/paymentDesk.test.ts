@@ -6,6 +6,7 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import { paidMeanwhile } from './amountEntry';
 import { createPaymentDesk } from './paymentDesk';
 import type { PaymentTarget } from './paymentForm';
+import { salaryRecording } from './recordSalaries';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
@@ -135,6 +136,19 @@ it.each([
   await desk.record();
   const reviewFirst = 'Review Payment first. Confirm stays off until that review matches this employee list.';
   expect(host.onMessage).toHaveBeenLastCalledWith(reviewFirst, 'err');
+});
+
+it('leaves it to the open panel to say that a salary is recorded, and says no more of the preview', async () => {
+  serve();
+  const { desk, host } = await openDesk(target({ Asha: DUE }));
+  await desk.review();
+  const previewed: unknown[] = [];
+  const stop = salaryRecording.subscribe(() => previewed.push(desk.store.getState().preview?.words));
+  host.onMessage.mockClear();
+  await desk.record();
+  stop();
+  expect(previewed).toEqual(['', '']);
+  expect(host.onMessage.mock.calls.filter(([text]) => text)).toEqual([]);
 });
 
 it('pays no second half out of the withdrawal that has paid the first', async () => {

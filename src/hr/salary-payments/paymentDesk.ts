@@ -25,8 +25,11 @@ import {
   batchEnds,
   isBooked,
   isRecordingSalaries,
+  peopleOf,
   recordSalaries,
   reviewSalaries,
+  type SalaryRecording,
+  salaryRecording,
   sentBatch,
   settleSalaries,
 } from './recordSalaries';
@@ -79,9 +82,21 @@ export function paymentStateOf(
   return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy, hasRecorded });
 }
 
+/** Whom the panel is about. A payment in full can be reversed too. */
+export function peopleOfPanel({ rows, chosen }: PaymentTarget): PaymentTarget['chosen'] {
+  return rows.length === 0 && chosen.length === 1 ? chosen : rows;
+}
+
+/** Whom a batch was for, if the panel is about it. */
+export function peopleOfBatch(recording: SalaryRecording | null, target: PaymentTarget): readonly string[] {
+  const place = { period_start: target.periodStart, installment: target.installment };
+  return peopleOf(recording, place, peopleOfPanel(target));
+}
+
 export function createPaymentDesk(token: string, target: PaymentTarget, firstHost: PaymentHost): PaymentDesk {
   let host = firstHost;
   let isAccountPicked = false;
+  let isOpen = false;
   const links = createLatestGate();
   const reviews = createLatestGate();
   const tell = (text: string, isGood: boolean) => {
@@ -166,6 +181,13 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
     host.onMessage('');
   }
 
+  /** What the open panel says of a recorded batch isn't said a second time. */
+  function tellHost(end: BatchEnd, words: string): void {
+    const { latest } = salaryRecording.getState();
+    const isSaid = isOpen && isBooked(end) && peopleOfBatch(latest, getState().target).length > 0;
+    host.onMessage(isSaid ? '' : words, isBooked(end) ? 'ok' : 'err');
+  }
+
   /**
    * Tells the end of a batch. The panel reads it from `salaryRecording`: it may be about another installment by now.
    * The host reads its rows again, without a clear answer as well, for nobody knows what they are owed now. `sent` is
@@ -174,7 +196,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
   async function tellEnd(end: BatchEnd, words: string, sent: PaymentState | null, asked: PaymentHost): Promise<void> {
     const isGood = isBooked(end);
     setState({ said: NOTHING_SAID, expectedAvailable: isGood && sent ? sent.figures.after : null });
-    host.onMessage(words, isGood ? 'ok' : 'err');
+    tellHost(end, words);
     if (end.status === 'recorded' && sent) {
       const { items } = end.answer;
       const done = items.filter(isReadyItem);
@@ -227,9 +249,10 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       if (JSON.stringify(now().batch) !== batch) clearPreview();
       if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
     },
-    followBatches: () =>
-      batchEnds.add((end, sent, said) => {
-        host.onMessage(said, isBooked(end) ? 'ok' : 'err');
+    followBatches() {
+      isOpen = true;
+      const stop = batchEnds.add((end, sent, said) => {
+        tellHost(end, said);
         if (!isBooked(end)) return;
         setState({ hasRecorded: true });
         const { form } = getState();
@@ -239,7 +262,12 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
           seeksLinks: form.seeksLinks,
           receipt: form.receipt.trim() === fieldText(sent.receipt) ? '' : form.receipt,
         });
-      }),
+      });
+      return () => {
+        isOpen = false;
+        stop();
+      };
+    },
     change(part) {
       // A note of the receipt leaves the review on view: it only is no longer of this batch.
       if (Object.keys(part).some((name) => name !== 'receipt')) clearPreview();
@@ -295,6 +323,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       const asked = host;
       // Who was paid meanwhile was read by now.
       setForm({ known: {} });
+      setState({ preview: preview && { ...preview, words: '' } });
       const end = await recordSalaries(token, { batch, title: batchTitle(target, batch), wordsOf });
       if (!end) return;
       // What was refused says why in the review, if it still is about that batch; everything else needs a new one.

@@ -8,6 +8,7 @@ import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
 import { searchList } from './OpenedRecord';
+import { recordsName } from './recordsName';
 
 export function ListSearch() {
   const list = useOpenList();
@@ -33,7 +34,7 @@ export function ListSearch() {
 /** Null where a kind has a search of its own. */
 function searchPlaceholder(list: OpenList): string | null {
   const own = list.kinds().find((kind) => kind.searchPlaceholder !== undefined)?.searchPlaceholder;
-  return own === undefined ? `Search ${list.opening().props.title.toLowerCase()}...` : own;
+  return own === undefined ? `Search ${recordsName(list)}...` : own;
 }
 
 const styles = StyleSheet.create({

@@ -7,6 +7,8 @@ import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
+import { recordsName } from './recordsName';
+
 /** Why there are no rows. What failed says so itself, above the list. */
 export function NoRows() {
   const styles = useStyles(buildStyles);
@@ -17,7 +19,7 @@ export function NoRows() {
 function emptyText(list: OpenList): string | null {
   const load = list.read(loadSlice);
   const { loading, rows, answered, hasMore } = load;
-  const name = list.opening().props.title.toLowerCase().replace(/^all /, '');
+  const name = recordsName(list);
   if (loading || isUnknown(load)) return null;
   for (const { emptyText: own } of list.kinds()) {
     const text = own?.(list);

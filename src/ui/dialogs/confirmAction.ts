@@ -14,11 +14,16 @@ export function confirmAction(title: string, message: string, options: ConfirmOp
   ]);
 }
 
+const MOVEMENT = 'The amount and the notes that you typed';
+
 const HALF_TYPED = {
   expense: 'Entered amounts, description and selected payee',
   invoice: 'The numbers and amounts that you typed',
   request: 'The amount, purpose and account that you entered',
   group: 'The trucks, employees and shares that you chose',
+  deposit: MOVEMENT,
+  withdrawal: MOVEMENT,
+  transfer: MOVEMENT,
   template: 'The route, stages and amounts that you typed',
 };
 

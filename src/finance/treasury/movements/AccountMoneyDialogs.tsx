@@ -9,6 +9,7 @@ import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FormText } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
@@ -43,8 +44,12 @@ export function CashMovementDialog({ account, direction }: CashMovementDialogPro
     form.close();
     list.closeDialog();
   };
+  const leave = async () => {
+    if (draft.amount === '' || isSending || (await confirmDiscard(direction === 'deposit' ? 'deposit' : 'withdrawal')))
+      close();
+  };
   return (
-    <SheetWindow title={direction === 'deposit' ? 'Cash deposit' : 'Cash withdrawal'} onClose={close}>
+    <SheetWindow title={direction === 'deposit' ? 'Cash deposit' : 'Cash withdrawal'} onClose={() => void leave()}>
       <Text style={styles.account}>{accountLabel(account)}</Text>
       <CompactChoiceRow
         label="Method"
@@ -85,8 +90,11 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
     form.close();
     list.closeDialog();
   };
+  const leave = async () => {
+    if (draft.amount === '' || isSending || (await confirmDiscard('transfer'))) close();
+  };
   return (
-    <SheetWindow title="Transfer from account" onClose={close}>
+    <SheetWindow title="Transfer from account" onClose={() => void leave()}>
       <Text style={styles.account}>{accountLabel(account)}</Text>
       <CompactChoiceRow
         label="Transfer to"

@@ -1,4 +1,4 @@
-import { type ComponentType, useDeferredValue } from 'react';
+import { type ComponentType, useDeferredValue, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -53,6 +53,8 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
   const { isCompact } = useLayoutBreakpoint();
   const state = useStore(desk.store);
   const { installment, selected, isPaying, toShow, said } = state;
+  // The payment panel has announced it already.
+  const [saidOfPayment, setSaidOfPayment] = useState('');
   const isOld = !currentPlan(state);
   const secondOn = secondInstallmentOf(state);
   const shown = () => desk.change(() => ({ toShow: null }));
@@ -69,12 +71,12 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
     // It would read as if it were of the installment that the user has gone on to.
     if (!result || now.installment !== installment || now.month !== plan.month) return;
     const people = `${counted(result.count, 'employee')}, ${payrollMoney(result.amount)}`;
-    desk.change(() => ({
-      said:
-        result.remainingAfter === 0
-          ? 'All selected installments are paid. The funding source and receipts were refreshed from saved payments.'
-          : `Payment recorded. ${people}. Funding available and receipts now follow the saved batch.`,
-    }));
+    const paid =
+      result.remainingAfter === 0
+        ? 'All selected installments are paid. The funding source and receipts were refreshed from saved payments.'
+        : `Payment recorded. ${people}. Funding available and receipts now follow the saved batch.`;
+    setSaidOfPayment(paid);
+    desk.change(() => ({ said: paid }));
   }
 
   return (
@@ -113,7 +115,7 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
       )}
       <PayrollListTools desk={desk} />
       {said !== '' && (
-        <Text role="status" style={styles.text}>
+        <Text role="status" aria-live={said === saidOfPayment ? 'off' : 'polite'} style={styles.text}>
           {said}
         </Text>
       )}
