@@ -63,6 +63,13 @@ export function hasQuestionWord(words: string): boolean {
   return words.trim().endsWith('?') || ASKS.test(words);
 }
 
+const SEVERAL = /^(?:personal\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of)\b/i;
+
+/** "Personal expenses za Agnes Maro" wants to see them. */
+export function namesSeveral(words: string): boolean {
+  return SEVERAL.test(words.trim());
+}
+
 const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');
 const WANTS_FILE = anywhere(
   'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',

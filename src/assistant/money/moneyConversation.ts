@@ -4,7 +4,7 @@ import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { hasQuestionWord, namesSeveral } from '../language/questionTests';
 import { asMeant, withAmountLast } from '../reading/moneyWords';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
@@ -66,7 +66,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 
   /** The turn as it starts a draft, if it does. A question starts nothing that posts, unless it names an amount. */
   function startOf(turn: Turn): Turn | null {
-    if (hasQuestionWord(turn.words) && readReplyAmount(turn.words) === null) return null;
+    const asks = hasQuestionWord(turn.words) || namesSeveral(turn.words);
+    if (asks && readReplyAmount(turn.words) === null) return null;
     return [turn, reworded(turn, withAmountLast)].find((each) => kind.starts(each)) ?? null;
   }
 

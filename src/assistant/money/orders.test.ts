@@ -18,6 +18,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
   ['revenue Agnes Maro 500000', 'personal-revenues Agnes Maro 500,000 QIM'],
   ['mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],
+  ['lipa QT-0373 nusu nmb', 'transactions 550,000 NMB'],
+  ['lipa HL-0382 / nusu nmb', 'transactions 1,950,000 NMB'],
   ['nahitaji 600000 kutoka crdb', 'cash-withdraw CRDB 600,000'],
   ['toa pesa nmb / laki saba', 'cash-withdraw NMB 700,000'],
   [

@@ -1,6 +1,8 @@
 import { oneOf } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
+import { readNote } from '../reading/readNote';
+import { turnsRound } from '../reading/wordAccount';
 
 const BEFORE =
   'kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini';
@@ -44,6 +46,24 @@ export function sharesOf(shown: number, reply: string): readonly number[] {
       ? [shown + sign * value, ...(MAY_BE_WHOLE.test(words) ? [value] : [])]
       : [];
   return meant.filter((amount) => amount > 0);
+}
+
+/** "Nusu nmb" with the amount that its share makes of what was shown: "kiasi 250000 nmb". */
+export function withShareAsAmount(shown: number, reply: string): string | null {
+  if (readNamedAmounts(reply).length > 0 || readNote(reply).note !== null) return null;
+  const words = reply.trim().split(/\s+/);
+  // The longest share first: "robo tatu nmb" is no quarter.
+  for (let size = words.length; size > 0; size -= 1) {
+    const ways = [
+      [words.slice(0, size), words.slice(size)],
+      [words.slice(-size), words.slice(0, -size)],
+    ].map((way) => way.map((part) => part.join(' ')));
+    for (const [share = '', rest = ''] of ways) {
+      const [amount] = sharesOf(shown, share);
+      if (amount && !turnsRound(rest)) return `kiasi ${amount} ${rest}`.trim();
+    }
+  }
+  return null;
 }
 
 /** Whatever was shown, such a reply is about it. */

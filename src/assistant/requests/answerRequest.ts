@@ -2,6 +2,7 @@ import type { AssistantActionResult } from '../actions/actionResult';
 import { previewAssistantAction, runAssistantAction } from '../actions/actionTable';
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
 import { atStart } from '../language/phrases';
+import { namesSeveral } from '../language/questionTests';
 import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
@@ -65,7 +66,8 @@ const OF_DAYS = ['fetch_data', 'export_data', 'export_module_list', 'email_invoi
 /** What leaves out a word of the message is only a guess: the company's server gets it as it was typed. */
 async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const { words, session, options } = turn;
-  const understood = understandRequest(words, session.conversationMemory);
+  const wanted = namesSeveral(words) ? `onyesha ${words}` : words;
+  const understood = understandRequest(wanted, session.conversationMemory);
   if (!options.token) return understood;
   const read = await readMessage(turn);
   const [period, another] = read.periods;

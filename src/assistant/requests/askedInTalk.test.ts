@@ -125,7 +125,12 @@ test.each([
 
 test('what leaves a word unexplained goes to the server as it was typed', async () => {
   const talk = startTalk('CEO');
-  for (const words of ['faida ya mwezi huu', 'magari yanayokarabatiwa Tunduma', 'orders zilizofutwa mwezi huu']) {
+  for (const words of [
+    'faida ya mwezi huu',
+    'magari yanayokarabatiwa Tunduma',
+    'orders zilizofutwa mwezi huu',
+    'Dereva amelipwa posho?',
+  ]) {
     await talk.says(words);
     expect(talk.session().conversationMemory.lastActionKind).toBe('ask_question');
   }

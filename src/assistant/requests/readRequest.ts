@@ -40,6 +40,7 @@ const PLATE = new RegExp(
 );
 const OF_SOMEBODY =
   /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko))$/;
+const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
 const HAS = /^(?:ana|wana|hana|hawana)$/;
 const PEOPLE: readonly (Meaning | null | undefined)[] = ['who', 'customers', 'suppliers', 'owners', 'drivers'];
 const ASKS_WHOM: readonly Meaning[] = [
@@ -74,7 +75,9 @@ function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): bo
   const has = words.findIndex(({ word }) => HAS.test(word));
   const owner = words.slice(0, has).find(({ word }) => PEOPLE.includes(meaningAt([word])?.says));
   const isOneDriver = words.length > 1 && words.some(({ word }) => word === 'dereva' || word === 'driver');
-  const asksWhich = says.has('who') || says.has('which') || says.has('allowance') || says.has('count');
+  // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
+  const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
+  const asksWhich = says.has('who') || says.has('which') || isCost || says.has('count');
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
 }
 

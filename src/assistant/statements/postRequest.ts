@@ -34,8 +34,7 @@ function meansSome(words: string): boolean {
   return platesIn(words).length > 0 || SOME.some((limit) => limit.test(words));
 }
 
-/** Speaks of creating invoices, be it only some. Whoever names an invoice, or wants a single one, means that one. */
-export function speaksOfPosting(turn: Turn): boolean {
+function speaksOfCreating(turn: Turn): boolean {
   const { words, text } = turn;
   return (
     (isInvoiceBatchPostMissingRequest(words) || isInvoiceBatchPostMissingRequest(text)) &&
@@ -43,9 +42,13 @@ export function speaksOfPosting(turn: Turn): boolean {
     !OTHERWISE.test(words) &&
     !hasQuestionWord(words) &&
     !asksForRecords(turn) &&
-    !invoiceCreate.starts(turn) &&
-    invoiceNumbersIn(words).length === 0
+    !invoiceCreate.starts(turn)
   );
+}
+
+/** Speaks of creating invoices, be it only some. Whoever names an invoice, or wants a single one, means that one. */
+export function speaksOfPosting(turn: Turn): boolean {
+  return speaksOfCreating(turn) && invoiceNumbersIn(turn.words).length === 0;
 }
 
 /** Missing invoices are created only on a word for it, which holds for all of them: "kagua invoice za KOPEL" checks. */
@@ -60,7 +63,16 @@ export function asksToPostAllOf({ customerLabel, customerQuery }: CustomerStatem
   return isOwn && asksToPostInvoices(turn);
 }
 
+function turnOf(text: string, session: AssistantSession): Turn {
+  return createTurn(text, session, { token: null, role: '', showAllModules: false });
+}
+
 /** The same for a text alone. */
 export function textAsksToPost(text: string, session: AssistantSession): boolean {
-  return asksToPostInvoices(createTurn(text, session, { token: null, role: '', showAllModules: false }));
+  return asksToPostInvoices(turnOf(text, session));
+}
+
+/** "Post zote isipokuwa NF-72" */
+export function textAsksToPostSome(text: string, session: AssistantSession): boolean {
+  return meansSome(text) && speaksOfCreating(turnOf(text, session));
 }

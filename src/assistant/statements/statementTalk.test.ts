@@ -58,6 +58,7 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
   expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Thibitisha makubaliano na KOPEL LTD kwanza/);
   expect((await talk.says('Tumeongea, hajakubali')).message).toMatch(/^Statement ya KOPEL LTD: invoice 7 hazijapost/);
   await talk.says('Ame kubali');
+  expect((await talk.says('Post zote isipokuwa KP-102')).message).toMatch(/^Sijaweka invoice yoyote/);
   expect((await talk.says('Post zote za DELTA')).message).toMatch(/^📌 KOPEL LTD/);
   const { message, suggestions } = await talk.says('endelea');
   expect(message).toMatch(/^📌 KOPEL LTD · invoice 2\/7 haijapost: KP-102/);

@@ -74,12 +74,15 @@ test.each([
   expect(message).toContain(`Maelezo: ${description}\n`);
 });
 
-test.each(['nani anatudai pesa nyingi', 'habari za asubuhi boss', 'gharama za mmiliki', 'angalia personal expenses'])(
-  '"%s" records nothing',
-  async (words) => {
-    expect((await startTalk('Accountant').says(words)).session.personalFinanceDraft).toBeNull();
-  },
-);
+test.each([
+  'nani anatudai pesa nyingi',
+  'habari za asubuhi boss',
+  'gharama za mmiliki',
+  'angalia personal expenses',
+  'Personal expenses za Agnes Maro',
+])('"%s" records nothing', async (words) => {
+  expect((await startTalk('Accountant').says(words)).session.personalFinanceDraft).toBeNull();
+});
 
 test('an owner records nothing', async () => {
   const talk = startTalk('Truck Owner');

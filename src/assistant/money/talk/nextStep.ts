@@ -2,10 +2,12 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { literally, tidy } from '../../language/phrases';
+import { readReplyAmount } from '../../reading/readReplyAmount';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich } from '../moneyReadings';
+import { withShareAsAmount } from '../shareOfAmount';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 
@@ -28,7 +30,7 @@ export function nextStepOf<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   drafts: HeldDrafts<Draft>,
 ): NextStep<Draft> {
-  return async (draft, turn, before, left = []) => {
+  const next: NextStep<Draft> = async (draft, turn, before, left = []) => {
     const untaken = draft.untaken ? `Sijachukua ${draft.untaken}.` : '';
     const reply = (
       message: string,
@@ -52,8 +54,11 @@ export function nextStepOf<Draft extends JsonRecord>(
     try {
       const found = await kind.resolve(draft, turn);
       if (!found) return null;
-      // Without "isipokuwa", a yes would book just what is not meant.
-      if (before === null && left.some(({ text }) => turnsRound(text))) {
+      const words = found.errors.length === 0 && !draft.amount ? partOf(found.draft, left) : null;
+      if (words) return next(kind.merge(found.draft, { ...turn, words, text: words }), turn, before);
+      // Without "isipokuwa", a yes would book just what is not meant. After another question, nobody would remember it.
+      const isForgotten = before === null || (found.errors.length === 0 && kind.missing(found.draft) !== null);
+      if (isForgotten && left.some(({ text }) => turnsRound(text))) {
         return { message: beside(TURNS_ROUND, left, false), session: turn.session };
       }
       if (found.errors.length > 0) {
@@ -80,6 +85,16 @@ export function nextStepOf<Draft extends JsonRecord>(
       return reply(paragraphs(sentence, TRY_AGAIN), draft, before?.asked || A_NAME, ANSWERS);
     }
   };
+  return next;
+}
+
+/** "Lipa HL-0382 nusu nmb": a part of what the records say is owed, as a reply that names the amount. */
+function partOf({ amount, amountUsd }: JsonRecord, left: readonly LeftWords[]): string | null {
+  const [only, another] = left;
+  const isPart = only && !another && only.text.split(/\s+/).filter(turnsRound).length === 1;
+  if (!isPart || typeof amount !== 'number' || amountUsd) return null;
+  const reply = withShareAsAmount(amount, only.text);
+  return reply !== null && (readReplyAmount(reply) ?? amount) < amount ? reply : null;
 }
 
 const NOTES: readonly string[] = ['description', 'notes'];

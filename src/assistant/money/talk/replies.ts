@@ -10,7 +10,7 @@ import { knownNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import type { Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import { mayBeThousands, sharesOf } from '../shareOfAmount';
+import { mayBeThousands, sharesOf, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
@@ -37,6 +37,12 @@ export function restOf({ words }: Turn): string {
 function amountsIn(reply: string, { amount, amountUsd }: JsonRecord): readonly string[] {
   const isShown = typeof amount === 'number' && !amountUsd;
   return isShown ? sharesOf(amount, reply).map((each) => `kiasi ${each}`) : [];
+}
+
+/** "Nusu nmb": somebody, or an account, stands beside the share. */
+async function shareBeside(reply: string, { amount, amountUsd }: JsonRecord, turn: Turn): Promise<readonly string[]> {
+  const meant = typeof amount === 'number' && !amountUsd ? withShareAsAmount(amount, reply) : null;
+  return meant !== null && namePlacesIn(reply, await knownNames(turn)).length > 0 ? [meant] : [];
 }
 
 interface Steps<Draft extends JsonRecord> {
@@ -73,7 +79,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     const given = chosenNamesake(open, restOf(turn)) ?? restOf(turn);
     const choice = await readChoice(open, { ...turn, words: given, text: given }, readings, readReply);
     const typedReply = choice.way ?? given;
-    const amounts = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
+    const shares = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
+    const amounts = said === 'yes' || shares.length > 0 ? shares : await shareBeside(typedReply, open.draft, turn);
     const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAddition(typedReply) ? '' : typedReply;
     if (said === 'no' && (!reply || readAnswer(reply) === 'no' || isPolite(reply))) return endings.cancel(open, turn);
     const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
