@@ -60,7 +60,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         `hali ya mteja ${customer?.customer_name.toLowerCase().replaceAll(' ', '-')}`,
         `Mteja ${customer?.customer_name}`,
       ],
-      ['how many trucks do we have', /Trucks — \d+ mstari/],
+      ['how many trucks do we have', /^Lori: \d+/],
       ['fanya transfer kutoka nuru petroleum isaka kwenda gurudumu kiasi 500000', 'Kiasi: TZS 500,000'],
       ['ndio', 'mic ilijifungua yenyewe'],
     ] as const) {
