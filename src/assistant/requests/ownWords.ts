@@ -27,7 +27,7 @@ const REQUEST: readonly Meaning[] = [
 ];
 
 /** What the user wants to see in a module stands behind its name, in the user's own words. */
-export function searchTextFor(moduleId: string, words: string): string | undefined {
+function searchTextFor(moduleId: string, words: string): string | undefined {
   const phrases = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
   const longestFirst = [...phrases].sort((a, b) => b.length - a.length).map(literally);
   const asked = withCorrectSpelling(words).replace(/\([^)]*\)/g, ' ');

@@ -180,8 +180,7 @@ async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<Ass
   const heading = !isReady ? `▶ ${label} — kamilisha maelezo:` : next === 0 ? label : `▶ Endelea — ${label}`;
   return {
     message: [skippedText(paidMeanwhile), heading, message].filter(Boolean).join('\n\n'),
-    // Each payment leaves its line in the trail.
-    session: { ...session, auditTrail: turn.session.auditTrail, batchInvoicePayDraft: inHand },
+    session: { ...session, batchInvoicePayDraft: inHand },
     suggestions,
   };
 }
