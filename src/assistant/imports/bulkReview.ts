@@ -1,4 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
 
 import { reResolveRoutesInSession } from './expenseComparison';
 import { DOUBTS, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
@@ -65,9 +66,10 @@ function firstLines(lines: readonly string[], most: number): readonly string[] {
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel } = row;
+  const { file, routeDetail, routeLabel, expenseTypeLabel: type } = row;
   const route = routeDetail ?? routeLabel ?? 'route?';
-  const facts = [file.expenseDate, truckOf(row), `${file.qty}L`, formatMoneyWhole(file.total), route];
+  const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
+  const facts = [file.expenseDate, truckOf(row), what, formatMoneyWhole(file.total), route];
   return `${position + 1}. ${facts.join(' · ')}`;
 }
 
@@ -75,6 +77,7 @@ function reasonOf({ status, file, routeCandidates }: ExpenseImportRow, at: numbe
   if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
   if (status === 'missing_route' && !plateOfLine(file)) return ' — faili haina namba ya lori yake';
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
+  if (status === 'missing_type') return ` ("${file.expenseTypeName}"): sema "mstari ${at + 1} aina …"`;
   if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
   if (!file.doubt) return '';
   const line = `mstari ${at + 1}`;

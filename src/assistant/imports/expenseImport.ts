@@ -4,6 +4,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { moneyRefusal } from '../money/moneyRights';
 import { readAnswer } from '../reading/readAnswer';
+import { withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
@@ -20,6 +21,7 @@ import {
   isSkipText,
   readLineNumber,
   readSupplierCommand,
+  readTypeCommand,
   readUnwantedLines,
   startsImport,
   withoutHalfYes,
@@ -48,6 +50,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? row?.routeCandidates);
   if (readUnwantedLines(words).length > 0) return true;
   if (open.awaitingRouteConfirm && isRouteAckText(words)) return true;
+  if (readTypeCommand(words, false) !== null) return true;
   const isPost = /^(?:post|posti|chapisha)\b/i.test(words) && !beginsWithCommand(words);
   const isCommand = [isOneByOneIntent, isBulkPostIntent, isExpenseCheckIntent, isRowEdit].some((test) => test(words));
   return (
@@ -65,9 +68,10 @@ export const expenseImport: Conversation<unknown> = {
     const isOfOther = /^\d+$/.test(turn.words) && openDrafts(turn.session)[0] !== 'expenseImport';
     return open !== null && !isOfOther && isMeant(open, turn);
   },
-  async answer(turn) {
+  async answer(said) {
+    const open = importIn(said.session);
+    const turn = withoutHalfNo(said, (rest) => open !== null && isMeant(open, rest));
     const { words, session, options } = turn;
-    const open = importIn(session);
     const refusal = moneyRefusal(turn, MODULES, TEXTS);
     if (!open) {
       if (!startsImport(words)) return null;

@@ -1,6 +1,5 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -9,12 +8,10 @@ import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { layBooks, readBooks, readList } from './books';
 import { reResolveRoutesInSession } from './expenseComparison';
+import { expenseTypeName, findExpenseType } from './expenseTypes';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { typeKey } from './typeNames';
 
 type Rows = readonly JsonRecord[];
-
-const TYPE_NAME = fieldList('type_name', 'name');
 
 export interface NamedSupplier {
   readonly supplierId?: string;
@@ -27,42 +24,27 @@ interface BuildOptions {
   readonly onProgress?: (progress: string) => void;
 }
 
-/** The type of that name, else the one that shares the longest part of it; "L" or "Expense" is part of too many. */
-function pickBestType(types: Rows, name: string): JsonRecord | undefined {
-  const wanted = typeKey(name);
-  let [best, bestScore]: [JsonRecord | undefined, number] = [undefined, 0];
-  for (const type of types) {
-    const typeName = typeKey(firstPresentText(type, TYPE_NAME));
-    const isPart = wanted.length > 2 && wanted !== 'expense' && typeName.includes(wanted);
-    const shares = typeName !== '' && (typeName === wanted || isPart || wanted.includes(typeName));
-    const score = typeName === wanted ? 100 : 60 + Math.min(typeName.length, wanted.length);
-    if (shares && score > bestScore) [best, bestScore] = [type, score];
-  }
-  if (best) return best;
-  // "Toll Tunduma" is a "Road toll": the last word says what it is. Of two such types neither is meant for certain.
-  const words = wanted.split(/\W+/).filter((word) => word.length > 3);
-  const [only, another] = types.filter((type) =>
-    words.includes(typeKey(firstPresentText(type, TYPE_NAME)).split(' ').at(-1) ?? ''),
-  );
-  return another ? undefined : only;
-}
-
-/** Offices write "Mafuta", and fuel companies "AGO", for what the company may call diesel. */
-function typeNamed(types: Rows, name: string): JsonRecord | undefined {
-  const isFuel = /\b(?:mafuta|fuel|ago|gas ?oil)\b/i.test(name);
-  return pickBestType(types, name) ?? (isFuel ? pickBestType(types, 'Diesel') : undefined);
-}
+const wordsOf = (name: string) =>
+  normalizeAssistantText(name)
+    .split(/[^\p{L}\d]+/u)
+    .filter((word) => word.length > 1);
 
 /** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other. */
 function isSameSupplier(one: string, other: string): boolean {
-  const wordsOf = (name: string) =>
-    normalizeAssistantText(name)
-      .split(/[^\p{L}\d]+/u)
-      .filter((word) => word.length > 1);
   const [a, b] = [wordsOf(one), wordsOf(other)];
   const begins = ([first]: readonly string[], words: readonly string[]) =>
     first !== undefined && words.some((word) => word.includes(first));
   return begins(a, b) || begins(b, a);
+}
+
+/** The one known supplier whose whole name stands in a title. The company itself has a name there, too. */
+function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
+  const words = ` ${wordsOf(title).join(' ')} `;
+  const [found, another] = suppliers.filter((supplier) => {
+    const name = wordsOf(supplierDisplayName(supplier));
+    return name.length > 1 && words.includes(` ${name.join(' ')} `);
+  });
+  return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
 /** A supplier by name. One whom the system doesn't hold keeps the name, without an id. */
@@ -103,17 +85,20 @@ export async function buildExpenseImportSession(
     named.set(name, known);
     return known;
   };
-  const firstNamed = supplierOf(lines.find(({ supplierName }) => supplierName.trim())?.supplierName ?? '');
+  const titles = [fileName.replace(/\.\w+$/, ''), ...found.flatMap(({ letterhead }) => letterhead ?? [])];
+  const ofLine = lines.find(({ supplierName }) => supplierName.trim())?.supplierName;
+  const firstNamed = ofLine ? supplierOf(ofLine) : supplierInTitle(suppliers, titles.join(' · '));
 
-  const rows = lines.map((line): ExpenseImportRow => {
+  const rows = lines.map(({ letterhead: _, ...line }): ExpenseImportRow => {
     const own = supplier ?? (line.supplierName.trim() ? supplierOf(line.supplierName) : firstNamed);
-    const type = typeNamed(types, line.expenseTypeName) ?? typeNamed(types, line.section ?? '');
+    const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
+    const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section], sells);
     return {
       file: supplier ? { ...line, supplierName: supplier.supplierLabel ?? '' } : line,
       status: 'not_posted',
       truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
       expenseTypeId: fieldText(type?.id) || undefined,
-      expenseTypeLabel: type ? firstPresentText(type, TYPE_NAME) : line.expenseTypeName,
+      expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       ...own,
     };
   });

@@ -183,7 +183,7 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
           '"tarehe 2026-04-12") au sema "ruka".',
       ];
     case 'missing_type':
-      return ['⚠ Expense type haijulikani. Weka type kwenye file au sema "ruka".'];
+      return ['⚠ Ni aina gani ya gharama? Sema mf. "aina Repair", au "ruka".'];
     case 'not_posted':
       return [
         row.routeConfirmed

@@ -1,10 +1,12 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText } from '@/core/json/jsonRecord';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, readList, refreshBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
 import { startBulkReview } from './bulkReview';
 import { analyseRows } from './expenseComparison';
+import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { supplierNamed } from './importSession';
 import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, sumOfLine } from './importTexts';
 import {
@@ -28,10 +30,12 @@ import {
   isStartReview,
   readLineNumber,
   readSupplierCommand,
+  readTypeCommand,
   readUnwantedLines,
 } from './importWords';
 import { applyRoutePick, resolveRouteByTruckAndDate, routeById } from './routeResolution';
 import { applyRowEdit, readRowEdit } from './rowEdits';
+import { typeKey } from './typeNames';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -151,8 +155,32 @@ async function changeSupplier(open: Open, name: string, token: string, line?: nu
   return { said: `Supplier imewekwa: ${supplierLabel} (${lines}).`, session: { ...open, ...ofImport, rows } };
 }
 
+/** The type that a reply names for a line, and for all others of which the file says the same. */
+async function changeType(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+  const row = open.rows[position];
+  const isAwaited = row !== undefined && row.expenseTypeId === undefined;
+  const named = row && !row.isBooked && !isInDoubt(row) ? readTypeCommand(text, isAwaited) : null;
+  if (!row || !named) return null;
+  const types = await readList(token, '/expense-types');
+  const type = findExpenseType(types, [named]);
+  if (!type) {
+    const said = `Sikupata aina "${named}". Aina zilizopo: ${types.map(expenseTypeName).join(', ')}.`;
+    return { said, session: open };
+  }
+  const isMeant = (each: ExpenseImportRow, at: number) =>
+    at === position ||
+    (isAwaited && !each.expenseTypeId && typeKey(each.file.expenseTypeName) === typeKey(row.file.expenseTypeName));
+  const [expenseTypeId, expenseTypeLabel] = [fieldText(type.id), expenseTypeName(type)];
+  const rows = open.rows.map((each, at) => (isMeant(each, at) ? { ...each, expenseTypeId, expenseTypeLabel } : each));
+  const others = open.rows.filter(isMeant).length - 1;
+  const beside = others > 0 ? ` (na mistari mingine ${others} ya "${row.file.expenseTypeName}")` : '';
+  return { said: `Aina imewekwa: ${expenseTypeLabel}${beside}.`, session: analyseRows({ ...open, rows }) };
+}
+
 /** A line with corrected values; on a new day it has another trip, and may be in the books. */
 async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+  const typed = await changeType(open, position, text, token);
+  if (typed) return typed;
   const edit = readRowEdit(text);
   const row = open.rows[position];
   if (!edit || !row) return null;
@@ -191,7 +219,8 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
     const { said: done, session } = await changeSupplier(current, supplier, token, position);
     return review(session, token, done);
   }
-  if (!readRowEdit(said)) {
+  const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
+  if (!isType && !readRowEdit(said)) {
     const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa "${said}". Mfano: "mstari 3 bei 2600".` : '';
     return review(current, token, unread);
   }

@@ -119,3 +119,12 @@ export function readSupplierCommand(text: string): string | null {
   const name = SUPPLIER.exec(said)?.[1]?.trim() ?? '';
   return name.length >= 2 ? name : null;
 }
+
+const TYPE =
+  /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:aina|type)\b(?:\s+(?:ya|gharama|matumizi|yake|ni|iwe|to|is)\b)*[\s:]+(?=\S)(.+)$/i;
+const IS = /^(?:(?:hii|huu|hiyo)\s+)?ni\s+(.+)$/i;
+
+/** "Aina Tyres"; while a line waits for its type, "ni matairi" names it, too. */
+export function readTypeCommand(text: string, isAwaited: boolean): string | null {
+  return (TYPE.exec(text.trim()) ?? (isAwaited ? IS.exec(text.trim()) : null))?.[1] ?? null;
+}

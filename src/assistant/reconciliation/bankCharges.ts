@@ -1,7 +1,7 @@
 import { anywhere } from '../language/phrases';
 
 const CHARGE = anywhere(
-  'charge, charges, fee, fees, commission, levy, tariff, service charge, bank charge, transaction fee, maintenance, ' +
+  'charge, charges, fee, fees, commission, comm, levy, tariff, service charge, bank charge, transaction fee, maintenance, ' +
     'sms alert, vat on charge, excise',
 );
 

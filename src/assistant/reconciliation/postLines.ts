@@ -9,6 +9,7 @@ import { postOnce, type SendOnce } from '../money/postOnce';
 import { inAccountTurn } from './accountTurns';
 import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
 import { lineNames } from './lineNames';
+import { bankLineAmount } from './matchStatement';
 import type { Posting, PostingPlan } from './postingPlans';
 import { keysByNumber } from './reconciliationReport';
 import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
@@ -265,7 +266,9 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
   const { finding, list, amount, date, notes } = posting;
   const isCharge = finding.status === 'bank_charge';
   const name = isCharge ? 'Bank charge' : list === '/cash-deposit' ? 'Deposit' : 'Withdraw';
-  const money = `${name} ${currency} ${formatWithCents(amount)} (${date})`;
+  const stated = Math.abs(finding.bankLine ? bankLineAmount(finding.bankLine) : amount);
+  const cents = Math.abs(stated - amount) < 1 && stated !== amount ? `, benk ${formatWithCents(stated)}` : '';
+  const money = `${name} ${currency} ${formatWithCents(amount)} (${date}${cents})`;
   const said = isCharge ? ` — ${notes.slice(0, 40)}` : ` · ${list === '/cash-deposit' ? notes : notes.slice(0, 45)}`;
   switch (outcome) {
     case 'booked':

@@ -4,7 +4,7 @@ import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { readAnswer } from '../reading/readAnswer';
 import { isCancelText } from '../reading/replyWords';
-import { isForOthers } from '../statements/besideWork';
+import { isForOthers, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { says, type Turn } from '../turn/turn';
 import { saysWhatLineIs } from './lineFixes';
@@ -39,7 +39,8 @@ export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
   continues: (_, turn) => isOwn(turn),
-  async answer(turn) {
+  async answer(said) {
+    const turn = withoutHalfNo(said, isOwn);
     if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
     const result = await handleBankReconciliationTurn(turn);

@@ -24,6 +24,9 @@ const MARKS: Partial<Record<FindingStatus, string>> = {
 
 /** Such lines stand first. */
 const UNCLEAR = 'Sema **mstari 1 imeingia** au **mstari 1 imetoka** kwa kila ❔ — haiwekwi kwenye mfumo kabla ya hapo.';
+/** What one of them moved tells all others. */
+const MIRRORED =
+  'Salio halina alama, na debit zinaliongeza: ni overdraft, au debit ni pesa iliyoingia? Sema mstari mmoja tu, mfano **mstari 1 imeingia** au **mstari 1 imetoka** — mingine yote itafuata.';
 
 export function countOf(findings: Findings, ...statuses: readonly FindingStatus[]): number {
   return findings.filter(({ status }) => statuses.includes(status)).length;
@@ -112,7 +115,9 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
 }
 
 function adviceFor(findings: Findings): readonly string[] {
-  return [...(countOf(findings, 'unclear') > 0 ? [UNCLEAR] : []), ...nextSteps(findings)];
+  const isOneEnough = findings.some(({ bankLine }) => bankLine?.unclear?.asRead);
+  const advice = isOneEnough ? [MIRRORED] : countOf(findings, 'unclear') > 0 ? [UNCLEAR] : [];
+  return [...advice, ...nextSteps(findings)];
 }
 
 function nextSteps(findings: Findings): readonly string[] {

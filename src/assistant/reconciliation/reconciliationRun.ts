@@ -11,9 +11,16 @@ import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrich
 
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
+import { withSidesTold } from './mirroredLines';
 import { MOST_DAYS_APART, pairEqual } from './pairEntries';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
-import type { BankReconDraft, BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
+import type {
+  BankReconDraft,
+  BankReconFinding,
+  BankReconLine,
+  BankReconSystemLine,
+  Ledger,
+} from './reconciliationTypes';
 import { closingBalanceFromUpload, onSide } from './statementRows';
 
 const ID = fieldList('id', 'reference');
@@ -44,13 +51,6 @@ function systemLine(row: JsonRecord, index: number): BankReconSystemLine {
     amount: readSystemLineAmount(row),
     category: firstFilledText(row, CATEGORY),
   };
-}
-
-export interface Ledger {
-  /** Also those of the days just before and after the statement. */
-  readonly entries: readonly BankReconSystemLine[];
-  /** At the end of the statement; null where the books don't say it. */
-  readonly closingBalance: number | null;
 }
 
 /** What the books hold for the days of a statement. Fails when they can't be read. */
@@ -126,12 +126,13 @@ export interface Run {
 /** Reconciles anew, as the books are now. What the user has said of single lines stays said. */
 export async function runReconciliation(token: string, draft: BankReconDraft): Promise<Run> {
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
-  const uploadedLines = draft.uploadedLines.map((line) => withSaidSide(line, draft.said[line.id]));
+  const told = withSidesTold(draft.uploadedLines, draft.said);
+  const uploadedLines = told.map((line) => withSaidSide(line, draft.said[line.id]));
   const findings = withExplanations(matchWithBooks({ ...draft, uploadedLines }, ledger.entries), draft.said);
   const report = formatReconciliationReport(findings, {
     bankLabel: draft.accountLabel,
     currency: draft.currency,
-    statementClosingBalance: closingBalanceFromUpload(draft.uploadedLines),
+    statementClosingBalance: closingBalanceFromUpload(uploadedLines),
     systemBalance: ledger.closingBalance,
   });
   const open = reviewableFindings(findings);

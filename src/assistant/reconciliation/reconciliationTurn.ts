@@ -23,6 +23,7 @@ import {
   parseBankReconLineFixCommand,
   saysWhatLineIs,
   takeInLine,
+  withSaidSide,
 } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
@@ -55,6 +56,7 @@ import {
 } from './reconciliationCommands';
 import {
   countOf,
+  findingAt,
   formatReviewableLines,
   hasPendingBankCharges,
   keysByNumber,
@@ -103,6 +105,7 @@ const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
 const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
+const OTHERS_FOLLOW = '✓ Sasa inajulikana pesa ya mistari yote ilienda upande gani.';
 const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
 const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
@@ -404,7 +407,21 @@ async function fixLines(
   return result;
 }
 
+/** What is said of one line may tell which way the money of all others went. */
 async function fixLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const finding = findingAt(before, fix.lineIndex);
+  const isForAll = finding?.bankLine?.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
+  if (!isForAll) return settleLine(fix, before, turn);
+  const said = { ...before.said, [findingKey(finding)]: fix };
+  const { draft, report } = await runReconciliation(turn.options.token ?? '', { ...before, said });
+  const told = { ...draft, shown: keysByNumber(before) };
+  const rest = findingAt(told, fix.lineIndex) ? await settleLine(fix, told, turn) : null;
+  const session = rest?.session ?? { ...turn.session, bankReconDraft: told };
+  const message = apart(`${OTHERS_FOLLOW}\n\n${report}`, ...(rest ? [rest.message] : []));
+  return { message, session, suggestions: rest?.suggestions ?? bankReconSuggestions(told) };
+}
+
+async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session } = turn;
   const { draft, message, finding } = applyBankReconLineFix(before, fix);
   const held = { ...session, bankReconDraft: draft };

@@ -14,7 +14,12 @@ export type BankReconLine = {
   /** Of the account after the newest line. */
   readonly balance?: number;
   /** Nothing in the file tells which way the money went: a person does. */
-  readonly unclear?: { readonly size: number; readonly words: string };
+  readonly unclear?: {
+    readonly size: number;
+    readonly words: string;
+    /** What it moved if the account had money, and the balance then: one such line tells all others. */
+    readonly asRead?: { readonly side: 1 | -1; readonly balance?: number };
+  };
   /** It left the account beside the amount of an unclear line. */
   readonly fee?: number;
 };
@@ -30,6 +35,13 @@ export type BankReconSystemLine = {
   readonly amount: number;
   readonly category: string;
 };
+
+export interface Ledger {
+  /** Also those of the days just before and after the statement. */
+  readonly entries: readonly BankReconSystemLine[];
+  /** At the end of the statement; null where the books don't say it. */
+  readonly closingBalance: number | null;
+}
 
 export type FindingStatus =
   | 'matched'

@@ -174,10 +174,11 @@ it.each([
 });
 
 it('leaves to a person what nothing tells, with the words of the file', async () => {
-  pdfs.set('march.pdf', '05/03/2026 LEDGER FEE 1,000.00\n06/03/2026 KOPEL 2,500.00');
+  pdfs.set('march.pdf', '05/03/2026 CHQ 12 1,000.00\n06/03/2026 KOPEL 2,500.00\n07/03/2026 LEDGER FEE 900.00');
   const { lines } = await readBankStatementFromAsset({ uri: 'march.pdf' });
   expect(lines).toMatchObject([
-    { debit: 0, credit: 0, unclear: { size: 1000, words: '05/03/2026 LEDGER FEE 1,000.00' } },
+    { debit: 0, credit: 0, unclear: { size: 1000, words: '05/03/2026 CHQ 12 1,000.00' } },
     { debit: 0, credit: 0, unclear: { size: 2500, words: '06/03/2026 KOPEL 2,500.00' } },
+    { debit: 900, credit: 0 },
   ]);
 });

@@ -117,7 +117,10 @@ function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
 
 /** The statement of a bank's file, with those of other accounts in it. Fails in words for a file that can't be one. */
 export async function readBankStatementFromAsset(file: PickedFileAsset): Promise<BankFile> {
-  if (!isPdfFile(file)) return statementsInWorkbook(await readWorkbook(file));
-  const texts = await extractPdfTextLinesFromAsset(file);
-  return statementsInWorkbook([{ name: '', rows: texts.map((text) => [text]) }]);
+  const workbook = isPdfFile(file)
+    ? [{ name: '', rows: (await extractPdfTextLinesFromAsset(file)).map((text) => [text]) }]
+    : await readWorkbook(file);
+  const read = statementsInWorkbook(workbook);
+  // Banks call their exports by the number of the account.
+  return read.others.length > 0 ? read : { ...read, marks: [...read.marks, file.name ?? ''] };
 }

@@ -30,11 +30,3 @@ function lineText(line: BankReconLine): string {
   const size = line.unclear?.size ?? Math.abs(bankLineAmount(line));
   return `• ${line.date}: ${line.narration.slice(0, 50)} — ${formatWithCents(size)}`;
 }
-
-/** What came in went out: the account was overdrawn, and nothing in the file said so. */
-export function turnedRound(lines: readonly BankReconLine[]): readonly BankReconLine[] {
-  return lines.map(({ balance, ...line }) => ({
-    ...{ ...line, debit: line.credit, credit: line.debit },
-    ...(balance !== undefined && { balance: -balance }),
-  }));
-}

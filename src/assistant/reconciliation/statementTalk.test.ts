@@ -51,7 +51,7 @@ test('what nothing proves is never posted before a person has said what it was, 
   // The line is one, however much is said of it.
   expect(booked(talk, '0150777')).toEqual(['2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT']);
 
-  await talk.says(suggestions[0] ?? '');
+  await talk.says(`hapana, ${suggestions[0]}`);
   expect((await talk.says('Salio la QIM?')).message).toMatch(/^Salio la QIM: TZS/);
   await talk.says('Rekebisha mstari 1');
   await talk.says('imetoka');
@@ -82,6 +82,28 @@ test.each<[string, number, Row, Row]>([
     ['02/03/2026', 'KOPEL', ...line],
   );
   expect((await hand(talk, file)).message).toContain('Credit benk isiyo kwenye mfumo — TZS 400,000');
+});
+
+test('where nothing tells an overdraft from money, one answer tells it of all lines', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { current_balance: 0 });
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+    ['01/03/2026', 'B/F', '', '', '1,000,000.00'],
+    ['02/03/2026', 'KOPEL', '400,000.00', '', '1,400,000.00'],
+    ['03/03/2026', 'MAKAMBAKO', '', '300,000.00', '1,100,000.00'],
+  );
+  expect((await hand(talk, file)).message).toMatch(/overdraft, au debit ni pesa iliyoingia/);
+  await talk.says('Ruhusa yangu');
+  await talk.says('Ilinganisha salio');
+  expect(booked(talk, '0150777')).toEqual([]);
+  await talk.says('mstari 2 imetoka');
+  await talk.says('Ilinganisha salio');
+  expect(booked(talk, '0150777')).toEqual([
+    '2026-03-02 credit 400000 Mapokezi benk TZS 400,000',
+    '2026-03-03 debit 300000 MAKAMBAKO',
+  ]);
 });
 
 test('lines keep their numbers while others are left out, and a question changes none of them', async () => {

@@ -12,14 +12,13 @@ import { openDraft } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { pairEqual } from './pairEntries';
+import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { extractBankQueryFromReconCommand, resolveBankQueryForRecon } from './reconciliationCommands';
-import { type Ledger, runReconciliation, uploadReport } from './reconciliationRun';
+import { runReconciliation, uploadReport } from './reconciliationRun';
 import { bankReconSuggestions, RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
-import { proofText, turnedRound } from './statementProof';
-import { closingBalanceFromUpload } from './statementRows';
+import { proofText } from './statementProof';
 
 type Rows = readonly JsonRecord[];
 
@@ -134,15 +133,6 @@ function chooseStatement(
   return { statement: chosen.statement, left: all.filter((each) => each !== chosen).map(({ name }) => name) };
 }
 
-/** Nothing in the file tells an overdraft from money in the account: the books do, by their entries or their balance. */
-function isLikelier(turned: BankReconDraft, read: BankReconDraft, { entries, closingBalance }: Ledger): boolean {
-  const countPairs = ({ uploadedLines, currency }: BankReconDraft) =>
-    pairEqual(uploadedLines, entries, currency).findings.filter(({ systemLine }) => systemLine).length;
-  const more = countPairs(turned) - countPairs(read);
-  if (more !== 0) return more > 0;
-  return (closingBalance ?? 0) * (closingBalanceFromUpload(read.uploadedLines) ?? 0) < 0;
-}
-
 /** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
 export async function reconcileUpload({ files, words, name, session, options }: Upload): Promise<UploadResult> {
   const [file] = files;
@@ -177,9 +167,9 @@ export async function reconcileUpload({ files, words, name, session, options }: 
     awaitingConfirmation: true,
   };
   const first = await runReconciliation(token, draft);
-  const turned = { ...draft, uploadedLines: turnedRound(lines) };
-  const isTurned = proof.mayBeMirrored && isLikelier(turned, draft, first.ledger);
-  const run = isTurned ? await runReconciliation(token, turned) : first;
+  const way = proof.mayBeMirrored ? readsRight(found.statement, first.ledger, currency) : 'as it is';
+  const other = way === 'open' ? withSidesOpen(lines) : turnedRound(lines);
+  const run = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
   const others = [
     ...(leftOut.length > 0 ? [`⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.`] : []),
     ...(found.left.length > 0

@@ -8,6 +8,8 @@ import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { readInvoiceDraft } from '../money/invoice/invoiceDraft';
+import { readAnswer } from '../reading/readAnswer';
+import { afterNo } from '../reading/replyWords';
 import { isWork, openDrafts } from '../turn/draftSlots';
 import type { EndedDraft, Turn } from '../turn/turn';
 
@@ -17,6 +19,13 @@ const MOST_WORDS = 5;
 /** "Safari za wiki ijayo ziko wapi?" is for somebody else. */
 export function asksForNext(words: string): boolean {
   return NEXT.test(words) && words.split(/\s+/).length <= MOST_WORDS && !hasQuestionWord(words);
+}
+
+/** "Hapana, rudisha mstari 1" takes back what was said last, and ends no work: what follows the no counts. */
+export function withoutHalfNo(turn: Turn, isOwn: (turn: Turn) => boolean): Turn {
+  const words = afterNo(turn.words);
+  const rest = { ...turn, words, text: afterNo(turn.text) || words };
+  return words && readAnswer(words) === null && isOwn(rest) ? rest : turn;
 }
 
 /** Is the text for somebody else than the list of invoices that lies open: a draft before it, or another request? */

@@ -6,7 +6,7 @@ import { isCancelText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { asksForNext, createdNumber, isForOthers, placeWithout } from './besideWork';
+import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { openInvoiceCheck } from './invoiceBatchCheck';
@@ -52,7 +52,8 @@ async function lookAgain(draft: CustomerStatementDraft, { session, options }: Tu
   };
 }
 
-async function answerOpen(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
+  const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);

@@ -59,8 +59,10 @@ const PERIOD = new RegExp(
   String.raw`(?:period|from|kuanzia|tarehe)\s*[:-]?\s*(${DAY}).*?(?:to|mpaka|had|[–-])\s*(${DAY})`,
   'i',
 );
+/** Without a word for it. */
+const BARE_PERIOD = new RegExp(String.raw`(${DAY})\s*(?:to|hadi|mpaka|[–-])\s*(${DAY})`, 'i');
 const DAYS = new RegExp(String.raw`(?<![\d/-])(?:${DAY})(?![\d/-])`, 'gi');
-const LONGEST_DAY = 12;
+const LONGEST_DAY = 20;
 
 const LONGEST_NAME = 80;
 const LONGEST_BRANCH = 60;
@@ -111,7 +113,7 @@ export function extractBankStatementMetadata(lines: readonly string[]): BankStat
   const [head, all] = [header.join('\n'), lines.join('\n')];
   const balanceOn = (label: RegExp) =>
     firstOf(header, (line) => (label.test(line) ? parseMoneyHeader(line.slice(line.search(label))) : undefined));
-  const [, periodFrom, periodTo] = PERIOD.exec(head) ?? [];
+  const [, periodFrom, periodTo] = PERIOD.exec(head) ?? BARE_PERIOD.exec(head) ?? [];
   const facts = {
     bankName: BANKS.find(([words]) => words.test(all))?.[1] ?? BARE_CODE.exec(head)?.[0].toUpperCase(),
     accountNumber: accountNumberIn(header, head),

@@ -15,7 +15,7 @@ export function isDieselTable({ columns, headings }: ExpenseTable): boolean {
   return isFuelOnly || (type === undefined && description === undefined);
 }
 
-const LABEL = /supplier\s*name\s*:?\s*/i;
+const LABEL = /supplier\s*name\s*:?\s*|^\W*(?:supplier|transporter|vendor|msambazaji)\s*:\s*/i;
 
 function isSupplierFieldLabel(text: string): boolean {
   const label = normalizeHeader(text);
@@ -36,12 +36,19 @@ function readSupplierAdjacentToLabel(row: Row): string {
   return '';
 }
 
-/** The supplier named above the table; `top` are the rows there: headings are nobody's name. */
-export function readTransporterFromDieselSheet(top: SheetGrid, sheetName: string): string {
+/** "Supplier: Grundavo Co Ltd", in one cell or in two, above the table. */
+export function readLabelledSupplier(top: SheetGrid): string {
   for (const row of top.slice(0, 12)) {
     const name = readSupplierAdjacentToLabel(row);
     if (name) return name;
   }
+  return '';
+}
+
+/** The supplier named above the table; `top` are the rows there: headings are nobody's name. */
+export function readTransporterFromDieselSheet(top: SheetGrid, sheetName: string): string {
+  const labelled = readLabelledSupplier(top);
+  if (labelled) return labelled;
   const isName = (text: string) => !isSupplierFieldLabel(text) && normalizeHeader(text) !== normalizeHeader(sheetName);
   return top.slice(0, 8).flat().map(cellText).find(isName) ?? '';
 }

@@ -29,6 +29,8 @@ export type ExpenseFileRow = {
   /** The plate as the company writes it. */
   readonly truckHint: string;
   readonly supplierName: string;
+  /** Only of the first line: what stands over all of them, and may name whose paper it is. */
+  readonly letterhead?: string;
   /** The clerk has marked the line as done. */
   readonly fileMarkedPosted?: true;
   /** Of its amounts, where they are no shillings of Tanzania. */

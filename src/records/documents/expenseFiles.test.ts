@@ -474,6 +474,19 @@ test('a line that may be a sum waits, a fill that is taken back goes, and the to
   expect(last?.totalBelow).toEqual({ stated: 950_000, read: 900_000 });
 });
 
+test('amounts in thousands are costs in shillings, whichever way their prices are written', () => {
+  const heads = ['Date', 'Truck', 'Litres', 'Price', "Amount (TZS '000)"];
+  const fills = [
+    ['04/03/2026', 'T123ABC', 350, 3200, 1120],
+    ['05/03/2026', 'T124ABC', 200, 3.15, 630],
+    ['', 'Total', '', '', 1750],
+  ];
+  expect(read([heads, ...fills]).map(({ qty, unitPrice, total }) => [qty, unitPrice, total])).toEqual([
+    [350, 3200, 1_120_000],
+    [200, 3150, 630_000],
+  ]);
+});
+
 test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]]>([
   [
     'what is left of money that somebody was given',

@@ -1,11 +1,12 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
-import { isDieselTable, readTransporterFromDieselSheet } from './dieselSheet';
+import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { countsLitres } from './expenseColumns';
 import { type ExpenseFileRow, isPostedStatusInFile, wholeFigures } from './expenseFileRow';
 import { type ExpenseTable, expenseTablesIn, isSummary, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
+import { outOfThousands, saysThousands } from './inThousands';
 import { findReversed } from './reversals';
 import { cellText } from './sheetCells';
 import { areMonthsFirst, inferExpenseMonthDateFromFileName, inferExpenseMonthFromFileName } from './sheetDays';
@@ -29,13 +30,14 @@ function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
 
 function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
   const unnamed = countsLitres(table.columns, table.headings) ? 'Diesel' : 'Expense';
+  const supplier = readLabelledSupplier(table.top);
   return ({ text }, position) => {
     const [description, type] = [text('description'), text('type')];
     return {
       description: description || type || `Expense row ${position + 1}`,
       expenseTypeName: type || description || unnamed,
       routeHint: text('route') || (table.columns.route === undefined ? description : ''),
-      supplierName: text('supplier'),
+      supplierName: text('supplier') || supplier,
     };
   };
 }
@@ -47,8 +49,11 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
   let day = ofFile ? inferExpenseMonthDateFromFileName(fileName) : (table.paperDay ?? businessDay());
   let titleDay: string | null = null;
+  const letterhead = table.top.flat().map(cellText).filter(Boolean).join(' ');
   const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
-  const dated = table.lines.map((line) => {
+  const isInThousands = saysThousands([...table.top, table.headings].flat());
+  const lines = isInThousands ? table.lines.map(outOfThousands) : table.lines;
+  const dated = lines.map((line) => {
     if (line.titleDay !== titleDay) day = line.titleDay ?? day;
     titleDay = line.titleDay;
     day = line.day ?? day;
@@ -75,6 +80,7 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
       ...(line.section && { section: line.section }),
+      ...(position === 0 && letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
@@ -86,12 +92,10 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
 
 /** Of a whole sheet: single tolls and copies may cost so little. */
 const LEAST_SHILLINGS = 2000;
-const IN_THOUSANDS = /['’‘]000s?\b|\b(?:000s|thousands|maelfu)\b/i;
 
 /** Litres, thousands and other currencies that nothing names are no shillings. */
-function withDoubts(table: ExpenseTable, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
-  const isInThousands = [...table.top, table.headings].flat().some((cell) => IN_THOUSANDS.test(cellText(cell)));
-  if (!isInThousands && rows.some(({ total }) => total >= LEAST_SHILLINGS)) return rows;
+function withDoubts(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  if (rows.some(({ total }) => total >= LEAST_SHILLINGS)) return rows;
   return rows.map((row) => (row.currency || row.doubt ? row : { ...row, doubt: 'too small' }));
 }
 
@@ -123,7 +127,7 @@ export function parseWorkbookExpenseRows(
     isMonthFirst: areMonthsFirst(workbook.flatMap(({ rows }) => rows.flat())),
   };
   const tables = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
-  const rowsOfEach = tables.map((table) => withDoubts(table, rowsOf(table, fileName)));
+  const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName)));
   return tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));

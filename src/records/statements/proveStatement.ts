@@ -4,6 +4,7 @@ import { withLearnedColumns } from './columnMeaning';
 import { explainLines } from './explainChange';
 import { columnFigures, type FigureLine } from './figureLine';
 import { type Followed, followBalance } from './followBalance';
+import { narratedSide } from './narratedSide';
 import { withSectionSides } from './sectionTotals';
 import { type Movement, settleLines } from './settleLines';
 import { toldByTotals } from './statedTotals';
@@ -101,6 +102,15 @@ function withoutTotals(line: FigureLine): FigureLine {
   return isTotal && columnFigures(line).length === 1 ? { ...line, figures: [], balance: null } : line;
 }
 
+/** Where neither balance nor columns tell, "Cash deposit" and "Withdrawal" do. */
+function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[]): readonly Movement[] {
+  return movements.map((movement, at): Movement => {
+    const side = movement.is === 'open' && movement.lacksSide ? narratedSide(lines[at]?.narration ?? '') : 0;
+    if (movement.is !== 'open' || side === 0) return movement;
+    return { is: 'moved', amount: side * movement.size - (movement.fee ?? 0), by: 'words' };
+  });
+}
+
 /** Works out from the figures of each line and the balances what moved the account, and which way. */
 export function proveStatement({ lines: printed, areBalancesSigned, loose }: Statement): Proof {
   const lines = withSectionSides(printed).map(withoutTotals);
@@ -110,13 +120,17 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const { told, doubts, closing } = followBalance(learned, { ...first.balances, opening });
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   return {
-    movements: toldByTotals(printed, settleLines(inFile(learned), inFile(told), first.isNewestFirst), loose),
+    movements: toldByWords(
+      printed,
+      toldByTotals(printed, settleLines(inFile(learned), inFile(told), first.isNewestFirst), loose),
+    ),
     isNewestFirst: first.isNewestFirst,
     closing,
     breaks: inFile(told).flatMap(({ is }, at) => (is === 'breaks' ? [at] : [])),
     doubts,
     mayBeMirrored:
       !areBalancesSigned &&
+      lines.some(({ balance }) => balance !== null) &&
       (first.balances.isOverdrawn || lines.every((line) => columnFigures(line).every(({ side }) => side === 0))),
   };
 }

@@ -197,8 +197,9 @@ it.each<[string, Rows]>([
 
 it.each<[string, readonly string[]]>([
   [
-    'a first line of "B/F", and pages',
+    'a first line of "B/F", pages, and its period',
     [
+      '28 February 2026 - 31 March 2026',
       `B/F ${printed(OPENING)}`,
       ...LINES.flatMap(({ day, text, size, balance }) => [
         `${day} ${text} ${size} ${printed(balance)}`,

@@ -5,22 +5,28 @@ import { sumsAbove, sumsOfAll } from './sums';
 
 /** What became of a line. An open one waits for a person: `size` is the amount that it seems to be about. */
 export type Movement =
-  | { readonly is: 'moved'; readonly amount: number; readonly by: 'balance' | 'columns' }
+  | { readonly is: 'moved'; readonly amount: number; readonly by: 'balance' | 'columns' | 'words' }
   | { readonly is: 'nothing' }
-  | { readonly is: 'open'; readonly size: number; readonly fee?: number };
+  | {
+      readonly is: 'open';
+      readonly size: number;
+      readonly fee?: number;
+      /** It did move the account, and only its side isn't known. */
+      readonly lacksSide?: true;
+    };
 
 const NOTHING: Movement = { is: 'nothing' };
 const NOT_BOOKED = /\b(?:pending|holds?|held|uncleared|authori[sz]ation)\b/i;
 export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
 
-function open(line: FigureLine): Movement {
+function open(line: FigureLine): Extract<Movement, { readonly is: 'open' }> {
   const fee = feeOf(line);
   return { is: 'open', size: columnFigures(line)[0]?.size ?? 0, ...(fee > 0 && { fee }) };
 }
 
 function byColumns(line: FigureLine): Movement {
   const amount = movedByColumns(line);
-  if (amount === null) return open(line);
+  if (amount === null) return { ...open(line), lacksSide: true };
   return amount === 0 ? NOTHING : { is: 'moved', amount, by: 'columns' };
 }
 
@@ -107,6 +113,7 @@ export function settleLines(
     const isSum = isOfAll || figures.some((figure) => above.includesOfMany(figure));
     if (isSum && saysSum) return NOTHING;
     const isLikeSum = saysSum && figures.some(({ size }) => above.includes(size));
+    if (isLikeSum && !line.hasOwnDay) return NOTHING;
     const mayBeSum = isAtEnd && (isOfAll || isLikeSum);
     return mayBeSum || (isSum && !line.hasOwnDay) ? open(line) : byColumns(line);
   }

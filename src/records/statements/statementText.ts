@@ -20,6 +20,9 @@ const BEGINS = new RegExp(
   String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)[a-z]\w{4,}\s+)?((?:${DAY})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${DAY})\b)?\s*`,
   'i',
 );
+/** "28 September 2026 - 05 October 2026" is what the statement is about. */
+const PERIOD = new RegExp(String.raw`^(?:${DAY})\s*(?:[-–—]|to|until|hadi|mpaka)\s*(?:${DAY})\W*$`, 'i');
+const beginOf = (line: string) => (PERIOD.test(line) ? null : BEGINS.exec(line));
 const MARK = String.raw`(?:/[=-]|\s?(?:[CD]R?\b\.?|(?:TZS|TSH|USD)\b))?`;
 /** With groups or cents: a plain number may be a reference. */
 const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?!(?!(?:[CD]R?\b|/[=-]))[\w/%]|,\d|\.\d)-?\)?${MARK}`;
@@ -73,7 +76,7 @@ const signed = (text: string) => {
 function textsIn(lines: readonly string[], { whole, each }: Tail): readonly Text[] {
   const texts: Text[] = [];
   for (const [row, line] of lines.entries()) {
-    const day = BEGINS.exec(line);
+    const day = beginOf(line);
     const rest = line.slice(day?.[0].length ?? 0);
     const found = whole.exec(rest);
     const tail = found?.[1]?.match(each) ?? [];
@@ -143,7 +146,7 @@ interface RawText extends RawStatement {
 /** The lines of a statement that has no cells, as a PDF gives them. */
 export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
   const lines = all.map((line) => line.replace(/\s+/g, ' ').trim()).filter(Boolean);
-  const firstLine = lines.findIndex((line) => BEGINS.test(line));
+  const firstLine = lines.findIndex((line) => beginOf(line));
   const isOpening = (line: string) =>
     /\d/.test(line) && tail.whole.test(line) && /\b(?:b\W?f|forward|balance|salio)\b/i.test(line);
   const above = lines.slice(0, Math.max(0, firstLine));

@@ -1,0 +1,38 @@
+/** What a truck costs money for, whatever the company calls its expense types. */
+export type CostKind = 'fuel' | 'tyres' | 'spares' | 'allowance' | 'toll' | 'parking' | 'escort' | 'border' | 'repair';
+
+const WORDS: Readonly<Record<CostKind, RegExp>> = {
+  fuel: /\b(?:diesel|dizeli|fuel|mafuta|ago|gas ?oil|petroli?)\b/,
+  tyres: /\b(?:ty?res?|tires?|(?:ma)?tairi|pancha|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
+  spares:
+    /\b(?:spares?|spea|vipuri|kipuri|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|belts?|gaskets?|lubricants?|grisi|grease|coolant|(?:engine|gear ?box|hydraulic|diff) oil|oil (?:ya )?(?:engine|injini)|springs?|alternator|radiator|shock ?(?:up|absorber)s?)\b/,
+  allowance:
+    /\b(?:allowances?|posho|per ?diem|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|accommodation|lodging|malazi)\b/,
+  toll: /\b(?:tolls?|ushuru wa barabara|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
+  parking: /\b(?:parking|packing fee|maegesho|yard fees?)\b/,
+  escort: /\b(?:escort|ulinzi|security|walinzi|mlinzi|guards?)\b/,
+  border:
+    /\b(?:border|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health)\b/,
+  repair:
+    /\b(?:repairs?(?! kit)|matengenezo|kutengeneza|fundi|services?|servicing|garage|gereji|labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
+};
+
+/**
+ * "Parking Tunduma border" is parking, "puncture repair" is about tyres, "clutch repair" is a garage's work, and a "diesel
+ * filter" is a part: of several kinds the first of these counts.
+ */
+const ORDER: readonly (readonly CostKind[])[] = [
+  ['tyres', 'allowance', 'toll', 'parking', 'escort'],
+  ['repair'],
+  ['spares'],
+  ['fuel'],
+  ['border'],
+];
+
+/** Null where the words tell none, or several alike. */
+export function costKindIn(text: string): CostKind | null {
+  const words = text.toLowerCase();
+  const [kind, another] =
+    ORDER.map((kinds) => kinds.filter((each) => WORDS[each].test(words))).find((kinds) => kinds.length > 0) ?? [];
+  return kind && !another ? kind : null;
+}
