@@ -136,9 +136,22 @@ it.each([
     RECEIPT.replace('SUCCESS', 'FAILED'),
     { amount: undefined, amountNote: expect.stringMatching(/this payment failed/) },
   ],
-  // Words of a vehicle's paper beat those of a receipt.
-  [`${RECEIPT}\nPolicy`, BLANK_INTAKE],
+  // An insurer's receipt covers no vehicle.
+  [
+    'BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No 55121\n07/10/2026\nThe sum of TZS 1,770,000\nBeing motor insurance',
+    { kind: 'personal_expense', amount: '1770000', reference: '55121' },
+  ],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],
+  // Without a title, the figures and their seller tell it.
+  [
+    'KARIAKOO AUTO SPARES\nTIN 104-556-221\nBrake pads 2 x 60,000 120,000\nVAT 21,600\nTOTAL 141,600',
+    { kind: 'personal_expense', amount: '141600' },
+  ],
+  ['TAX INVOICE\nDelivery Note: 2291\nTo: HARBO LOGISTICS\nTotal TZS 90,000', { kind: 'invoice', amount: '90000' }],
+  [
+    'DELIVERY NOTE\nInvoice No: 7712009\nDate: 01/10/2026\nCement 600 14,500 8,700,000',
+    { kind: 'uncertain', amount: undefined },
+  ],
   ['', BLANK_INTAKE],
   [
     'ROAD LICENCE\nT 123 ABC\nT 555 TRL\nLicence No: RL-4411\nValid from 01/01/2026\nExpiry date: 31/12/2026',

@@ -11,20 +11,13 @@ import {
 } from './documentIntake';
 import { wholeWords } from './documentWords';
 import { documentsFromRegions, extractFleetDocuments } from './fleetDocuments';
-import { isVehicleDocument } from './fleetPlates';
+import { isVehicleDocument, vehiclesIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { titleOf } from './paperTitle';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
 
-const RECEIPT = wholeWords(
-  'receipt, risiti, stakabadhi, selcom, mixx, ref\\s*no, reference\\s*no, trans\\s*type, transaction\\s*type, cash deposit, merchant id, terminal id, withdrawal, with the agent',
-);
 const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
-const SLIP = wholeWords(
-  'slip, transfer, debited, credited, receipt, invoice, ankara, payment, malipo, deposit, withdrawal, mixx',
-);
-const PERSONAL = wholeWords('expense, receipt, risiti, stakabadhi, personal');
-const INVOICE = /\binvoice|ankara\b/i;
 
 /** What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. */
 export function classifyDocumentText(text: string | null | undefined): DocumentIntake {
@@ -35,8 +28,8 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
     const hints = parseSlipHintsFromText(joined);
     const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
-    const isToSomebody = hints.amount && hints.beneficiary;
-    if (RECEIPT.test(joined) || isToSomebody || hints.isFailed) return financialIntake(hints, joined);
+    const isReceipt = titleOf(joined) === 'receipt' || hints.isFailed || (hints.amount && hints.beneficiary);
+    if (isReceipt) return financialIntake(hints, joined);
   }
   const pages = clean
     .split(OCR_DOCUMENT_BREAK)
@@ -55,18 +48,33 @@ function singleIntake(text: string): DocumentIntake {
   const paper = readTruckPaper(text);
   if (paper) return paper;
   const printed = readVehicleFields(text);
-  const isCover = COVER.test(text);
-  const isSlip = SLIP.test(text);
   const hints = parseSlipHintsFromText(text);
-  if (!isCover && isSlip && (hints.amount || hints.amountNeedsReview)) {
-    return { ...financialIntake(hints, text), ...printed };
-  }
-  if (isCover || !(isSlip || printed.truckPlate || hints.amount || hints.amountsFound?.length)) return BLANK_INTAKE;
-  const { currency, date, reference, narration: description } = hints;
+  if (COVER.test(text) && !isPremiumPaid(hints, text)) return BLANK_INTAKE;
+  if (isOfMoney(hints, text)) return { ...financialIntake(hints, text), ...printed };
+  const { amountsFound = [], currency, date, reference, narration: description } = hints;
   // "Total 600 bags" is no amount that anybody misses.
-  const isMoney = hints.amount || hints.amountsFound?.length;
+  const isMoney = hints.amount || amountsFound.length > 0;
+  if (!isMoney && !printed.truckPlate) return BLANK_INTAKE;
   const amountNote = (isMoney && joinFilled(doubtsAbout(hints), ' ')) || undefined;
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
+}
+
+/** What an insurer has received, on a paper that covers no vehicle. */
+function isPremiumPaid({ amount, isAmountGuessed, date, reference }: SlipHints, text: string): boolean {
+  const isForVehicle = vehiclesIn(text).truckPlate || vehiclesIn(text).trailerPlate;
+  return titleOf(text) === 'receipt' && !isForVehicle && Boolean(amount && !isAmountGuessed && date && reference);
+}
+
+const INVOICE = wholeWords('invoice');
+const SELLER = wholeWords('tin, vrn, efd');
+
+/** A title says it, or what was paid, with a day, a number, a currency or a seller beside it. */
+function isOfMoney({ amount, amountNeedsReview, isAmountGuessed, ...hints }: SlipHints, text: string): boolean {
+  const title = titleOf(text);
+  const isPrice = title === 'goods' || (title === 'offer' && !INVOICE.test(text));
+  if (isPrice || !(amount || amountNeedsReview)) return false;
+  const isKnown = amount && !isAmountGuessed && (hints.date || hints.reference || hints.currency || SELLER.test(text));
+  return title !== undefined || Boolean(isKnown);
 }
 
 /** What the user is told before he takes the figures over. */
@@ -76,7 +84,8 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
     isFailed ? 'The document says that this payment failed. No money was paid.' : '',
     amountNeedsReview && !found ? 'The amount can’t be read. Enter it yourself.' : '',
     another ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
-    found && !another ? 'Confirm the transaction amount. The document contradicts itself.' : '',
+    found && !another && !hints.isUnpaid ? 'Confirm the transaction amount. The document contradicts itself.' : '',
+    found && hints.isUnpaid ? 'Enter the amount that was paid. This document only says what something costs.' : '',
     hints.isAmountGuessed ? 'Confirm the transaction amount. Nothing on the document proves it.' : '',
     hints.isDateGuessed ? 'Confirm the date. More than one is on the document.' : '',
   ];
@@ -105,11 +114,9 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
   };
 }
 
-function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
-  const { transactionKind: kind, payer, beneficiary, amount, reference } = hints;
+function slipIntakeKind({ transactionKind: kind, payer, beneficiary }: SlipHints, text: string): DocumentKind {
+  const title = titleOf(text);
+  if (title === 'bill' || title === 'offer') return 'invoice';
   const isTransfer = kind === 'transfer' || (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
-  if (isTransfer) return 'balance_transfer';
-  if (INVOICE.test(text)) return 'invoice';
-  const isPaid = kind === 'payment' || (kind === 'deposit' && amount && reference);
-  return isPaid || PERSONAL.test(text) ? 'personal_expense' : 'uncertain';
+  return isTransfer ? 'balance_transfer' : 'personal_expense';
 }

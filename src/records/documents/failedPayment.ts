@@ -1,10 +1,11 @@
-/** "Umeshindikana", "imekataliwa", "haikufanikiwa", "halitoshi" */
+/** "Umeshindikana", "imekataliwa", "haikufanikiwa", "haujakamilika", "halitoshi" */
 const FAILED =
-  /\b(?:fail(?:ed|ure)|declined|rejected|reversed|unsuccessful|cancelled|insufficient\s+(?:funds|balance)|not\s+(?:been\s+)?(?:successful|completed|processed|approved))\b|\b\w+(?:shindikana|kataliwa)\b|\bha\w+(?:fanikiwa|toshi)\b/gi;
+  /\b(?:fail(?:ed|ure)|declined|rejected|reversed|unsuccessful|cancelled|insufficient\s+(?:funds|balance)|not\s+(?:been\s+)?(?:successful|completed|processed|approved))\b|\b\w+(?:shindikana|kataliwa)\b|\bha\w+(?:fanikiwa|kamilika|toshi)\b/gi;
 /** The money came back, which went well. */
-const REVERSED = /\b(?:been|was|successfully)\s+reversed\b|\b\w+(?:rejeshwa|rudishwa|batilishwa)\b/i;
+const REVERSED =
+  /\b(?:been|was|successfully)\s+(?:reversed|refunded)\b|\brefund\s+(?:processed|completed|successful)\b|\breturned\s+to\s+your\b|\b\w+(?:rejeshwa|rudishwa|batilishwa)\b/i;
 const PENDING =
-  /\bpending\s+(?:approval|authori[sz]ation)\b|\b(?:payment|transaction|transfer)\W+(?:is\s+)?pending\b|\bawaiting\s+approval\b/i;
+  /\bpending\s+(?:approval|authori[sz]ation)\b|\b(?:payment|transaction|transfer)\W+(?:is\s+)?pending\b|\b(?:awaiting|waiting\s+for|inasubiri)\s+\w*(?:approval|authori[sz]ation|confirmation|idhini|uthibitisho)\b/i;
 const SUCCEEDED = /\b(?:success(?:ful|fully)?|confirmed|completed|approved|imethibitishwa|\w+fanikiwa)\b/i;
 
 /** Whether a paper is about a payment that never took place; `maybe` where it says both, or not yet. */

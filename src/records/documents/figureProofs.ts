@@ -95,10 +95,15 @@ function betweenBalances(figures: readonly PrintedFigure[]): readonly FigureProo
 
 const SUMS: readonly (FigureRole | undefined)[] = ['total', 'due', 'moved', 'net', 'debited'];
 
+/** Of a column whose labels don't fit its figures, only the last one is sure to be no part of another sum. */
+function mayBeSum({ role }: PrintedFigure, isLast: boolean): boolean {
+  return role === 'unclear' ? isLast : SUMS.includes(role);
+}
+
 /** A total below all that it is made of. */
 function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole, at): FigureProof | readonly FigureProof[] => {
-    if (!SUMS.includes(whole.role)) return [];
+    if (!mayBeSum(whole, at === figures.length - 1)) return [];
     const above = figures.slice(0, at);
     const counts = above.map((_, place) => place + 1).slice(1);
     const count = counts.find((each) => agree(sumOf(above.slice(-each)), whole.amount));
@@ -139,14 +144,37 @@ function vatWithin(figures: readonly PrintedFigure[]): readonly FigureProof[] {
   });
 }
 
+/** "Gross 8,000,000, less advance 2,000,000, less fuel 1,500,000, net 4,500,000" */
+function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKind): readonly FigureProof[] {
+  return figures.flatMap((whole, at) => {
+    if (whole.role && !['amount', 'unclear', ...SUMS].includes(whole.role)) return [];
+    const below = figures.slice(at + 1);
+    const end = below.findIndex(
+      (rest, count) => count > 1 && agree(whole.amount - sumOf(below.slice(0, count)), rest.amount),
+    );
+    const parts = below.slice(0, end);
+    const isTakenOff = ({ role }: PrintedFigure) => !role || ['off', 'fee', 'unclear'].includes(role);
+    const rest = below[end];
+    const isRest = rest && (rest.role !== 'unclear' || rest === figures.at(-1));
+    if (!isRest || !parts.every(isTakenOff)) return [];
+    const [paid, left] = isBill ? [whole, rest] : [rest, whole];
+    return { paid: paid.amount, others: [left, ...parts].map(({ amount }) => amount) };
+  });
+}
+
+const OF_WALLET: readonly (FigureRole | undefined)[] = ['fee', 'tax', 'balance', 'off', 'handed'];
+
 export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   const figures = all.slice(-MOST_FIGURES);
-  const has = (role: FigureRole) => figures.some((figure) => figure.role === role);
-  // "Sent 350,000. Total fee 4,850 (M-Pesa fee 4,000 + levy 850)"
+  // "350,000 sent. Total fee 4,850 (M-Pesa fee 4,000 + levy 850)"
+  const isMoneyThere = figures.some(({ role }) => !OF_WALLET.includes(role));
   const onlyFee = ({ paid }: FigureProof) =>
-    has('moved') && figures.every(({ role, amount }) => amount !== paid || role === 'fee');
-  const sums = [...sumsOfTwo(figures, kind), ...betweenBalances(figures), ...sumsAbove(figures, kind)].filter(
-    (proof) => !onlyFee(proof),
-  );
+    isMoneyThere && figures.every(({ role, amount }) => amount !== paid || role === 'fee');
+  const sums = [
+    ...sumsOfTwo(figures, kind),
+    ...betweenBalances(figures),
+    ...sumsAbove(figures, kind),
+    ...afterDeductions(figures, kind),
+  ].filter((proof) => !onlyFee(proof));
   return sums.length > 0 ? sums : vatWithin(figures);
 }

@@ -12,10 +12,10 @@ const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
 const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
-  due: '(?:balance|amount|total) due|outstanding',
+  due: '(?:balance|amount|total) due|outstanding|net (?:pay|salary)|take home|mshahara halisi',
   total: `${WITH} ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: VAT,
-  fee: 'fees?|charges?|commission|tozo|makato|ada|gharama|levy|duty|transaction cost',
+  fee: 'fees?|(?:sur)?charges?|commission|tozo|makato|ada|gharama|levy|duty|transaction cost',
   balance: 'bal(?:ance)?|salio|baki|bakaa|opening|closing',
   off: 'change|chenji|discount|punguzo',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
@@ -36,6 +36,8 @@ const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 /** "Umetuma", "umefanikiwa kutuma", "you have sent", "has been debited with", "Paid: 2,000,000" */
 const DONE_BEFORE =
   /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
+/** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
+const SOMEBODY_DID = /\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -58,13 +60,14 @@ function rolesIn(text: string): readonly SaidRole[] {
 const HEADINGS: readonly FigureRole[] = ['amount', 'total', 'due', 'handed'];
 
 /** The word nearest to the figure decides: "Total tax", "Overload charge, amount payable". */
-function roleBefore(between: string, isMoney: boolean): FigureRole | undefined {
-  const label = (between.split(SENTENCE_END).at(-1) ?? '').slice(-LONGEST_LABEL);
+function roleBefore({ before, isMoney, isFactor }: Surroundings): FigureRole | undefined {
+  const label = (before.split(SENTENCE_END).at(-1) ?? '').slice(-LONGEST_LABEL);
   const { role, to } = rolesIn(label).findLast((said) => !isMoney || said.role !== 'name') ?? {};
   const rest = label.slice(to);
   // Behind the heading of a paper or a column, on another line, stands the figure of an item.
-  const isOfItem = role && HEADINGS.includes(role) && rest.includes('\n');
-  return /[a-z]/i.test(rest) && (!isMoney || isOfItem) ? undefined : role;
+  const isOfItem = role && HEADINGS.includes(role) && (role === 'handed' || isFactor ? /\n/ : /\n.*[a-z]/i).test(rest);
+  const isOfOther = /[a-z]/i.test(rest) ? !isMoney || isOfItem : isOfItem && isFactor;
+  return isOfOther ? undefined : role;
 }
 
 /** "TZS 500 fee." But a word before another figure speaks of that one. */
@@ -81,11 +84,15 @@ interface Surroundings {
   readonly isLast: boolean;
   /** A bare number may count anything, and only means what stands right before it. */
   readonly isMoney: boolean;
+  /** Another figure is so many times this one. */
+  readonly isFactor: boolean;
 }
 
-export function roleAmong({ before, behind, isLast, isMoney }: Surroundings): FigureRole | undefined {
+export function roleAmong(around: Surroundings): FigureRole | undefined {
+  const { before, behind, isLast, isMoney } = around;
+  if (isMoney && SOMEBODY_DID.test(before)) return 'moved';
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
-  return roleBefore(before, isMoney) ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
+  return roleBefore(around) ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
 }
 
 /** Labels and figures are often read as two columns: first all labels, then all figures. */
@@ -96,13 +103,14 @@ export function rolesOfColumns(
   const roles = new Map<number, FigureRole>();
   let labels: FigureRole[] = [];
   let figures: number[] = [];
+  let hasValues = false;
   const close = () => {
     // With one missing, nobody knows whose figure each is.
     const areAll = labels.length === figures.length;
-    if (labels.length > 1) {
+    if (labels.length > 0 && labels.length + figures.length > 2) {
       for (const [at, from] of figures.entries()) roles.set(from, (areAll && labels[at]) || 'unclear');
     }
-    [labels, figures] = [[], []];
+    [labels, figures, hasValues] = [[], [], false];
   };
   let start = 0;
   for (const line of text.split('\n')) {
@@ -110,10 +118,15 @@ export function rolesOfColumns(
     const role = rolesIn(line).findLast((said) => said.role !== 'name' && said.role !== 'beside')?.role;
     start += line.length + 1;
     const [only, another] = own;
-    const isAlone = only && !another && !/[a-z]/i.test(line);
+    const isInWords = /[a-z]/i.test(line);
+    const isAlone = only && !another && !isInWords;
     if (isAlone && /\D/.test(only.digits)) figures.push(only.from);
-    else if ((only && !isAlone) || (role && figures.length > 0)) close();
-    if (role && !only) labels.push(role);
+    // A label with its own value, or one below the values, belongs to no column above it.
+    else if ((only && !isAlone) || (isInWords && (figures.length > 0 || /\d{3}/.test(line)))) close();
+    else if (role && hasValues) close();
+    hasValues ||= !isInWords && /\d/.test(line);
+    // "Outstanding loan", "balance TZS": what goes on in small letters is no label of its own.
+    if (role && !only) labels.splice(/^\s*[a-z]/.test(line) ? -1 : labels.length, 1, role);
   }
   close();
   return roles;

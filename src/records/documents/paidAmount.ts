@@ -85,36 +85,54 @@ function isContradicted(
   return isWithoutVat || leaves('off') || (has('total') && leaves('balance')) || (isBill && leaves('net'));
 }
 
-export function readPaidAmount(text: string, { currency: only, isBill = false }: Reading = {}): PaidAmount {
+/** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice. */
+function isInShillingsToo(figures: readonly PrintedFigure[]): boolean {
+  const shillings = figures.filter(({ currency }) => currency === 'TZS');
+  const others = figures.filter(({ currency }) => currency && currency !== 'TZS');
+  const isProduct = (product: number, amount: number) =>
+    figures.some(({ amount: rate }) => rate > 1 && Math.abs(amount * rate - product) <= product * 0.0001);
+  return others.some(({ amount }) => amount > 1 && shillings.some((whole) => isProduct(whole.amount, amount)));
+}
+
+export function readPaidAmount(text: string, { currency, isBill = false }: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
   const mayMove = !isBill && !BILLS.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(text);
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
-  const isCounted = ({ role, currency }: PrintedFigure) =>
-    role !== 'beside' && role !== 'name' && !(isBill && role === 'balance') && (!only || currency === only);
-  const figures = figuresIn(text).filter(isCounted);
+  const printed = figuresIn(text);
+  const only = currency ?? (!isBill && isInShillingsToo(printed) ? 'TZS' : undefined);
+  const figures = printed.filter(
+    (figure) =>
+      figure.role !== 'beside' &&
+      figure.role !== 'name' &&
+      !(isBill && figure.role === 'balance') &&
+      (!only || figure.currency === only),
+  );
   if (figures.length === 0) return {};
   const proofs = proofsIn(figures, kind);
   const proven = provenAmounts(proofs);
   const isProven = proven.length > 0;
   const named = isProven ? proven : namedAmounts(figures, kind);
   const [paid, another] = named;
-  if (paid === undefined || another !== undefined) return { oneOf: named };
+  if (paid === undefined) return { oneOf: amountsOf(figures, ...PAID_ALONE) };
+  if (another !== undefined) return { oneOf: named };
 
   // What is left of a bill when a payment is off it.
   const left = isBill && isProven ? figures.map(({ amount }) => paid - amount) : [];
   const known = new Set([paid, ...left, ...proofs.flatMap((proof) => [proof.paid, ...proof.others])]);
   const others = othersPaid(figures, known, kind);
-  const isUnclear = !isProven && figures.some(({ role }) => role === 'unclear');
+  const isNamedElsewhere = ({ amount }: PrintedFigure) =>
+    figures.some((other) => other.amount === amount && other.role && other.role !== 'unclear');
+  const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isNamedElsewhere(figure));
   if (others.length > 0 || isUnclear || isContradicted(figures, known, kind)) {
     return { oneOf: [...new Set([paid, ...others])] };
   }
   const said = figures.filter(({ amount }) => amount === paid);
-  const isSaid = said.some(({ role, currency, isNamed }) => (role ? role !== 'net' : currency || isNamed));
+  const isSaid = said.some((figure) => (figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed));
   const isWithoutVat = said.some(({ role }) => role === 'net');
   return {
     paid,
-    currency: said.find(({ currency }) => currency)?.currency,
+    currency: said.find((figure) => figure.currency)?.currency,
     beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid),
     ...(!isProven && !isSaid && { isGuessed: true }),

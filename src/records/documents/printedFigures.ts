@@ -21,8 +21,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|\b0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}\b/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
 ];
-const MEASURES =
-  /\d{1,2}:\d\d(?::\d\d)?|\d[\d.,]*\s?%|(?<![\w.,])\d[\d.,]*\s?(?:kgs?|km|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
+const SHARES = /\d[\d.,]*\s?%/g;
+const MEASURES = /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s?(?:kgs?|km|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
 
 /** The line without the numbers that are no money. */
 export function moneyPartOf(line: string): string {
@@ -38,12 +38,15 @@ const EACH_FIGURE = new RegExp(String.raw`(?<![\w/*]|\w-|\d[.,])(?:${NUMBER})(?!
 const LEAST_BARE = 100;
 const MOST_BARE_DIGITS = 9;
 const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?:\.[\dO]{2})?(?![\w,])/gi;
+/** Blanks between them may be the end of a line. */
+const GROUPS_BEHIND_CURRENCY = /(?<=\b(?:tzs|tshs?|sh)\W{0,2})\d{1,3}(?:(?:\s\d{3}){2,}|\s000)(?![\w,])/gi;
 const GROUPS_APART =
   /(?<![\d.,])\d{1,3}(?:, ?\d{3})*, ?0\d\d(?![\w,])|(?<=[a-z$€£]\.? ?)\d{1,3}(?:, ?\d{3})+(?![\w,])/gi;
 
 /** Photos lose commas, and win blanks and letters: "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
 function withWholeGroups(text: string): string {
   return text
+    .replace(GROUPS_BEHIND_CURRENCY, (groups) => groupThousands(groups.replace(/\s/g, '')))
     .replace(GROUPS_APART, (groups) => groups.replaceAll(' ', ''))
     .replace(GROUPS_OF_PHOTO, (groups) => {
       const [whole = '', cents] = groups.replace(/o/gi, '0').split('.');
@@ -61,13 +64,21 @@ function multiplicationsIn(text: string) {
     Number(digits.replaceAll(',', '')),
   ]);
   const [factors, products] = [new Set<number>(), new Set<number>()];
+  const isProduct = (count = 0, price = 0, product = 0) =>
+    Math.min(count, price) > 1 && Math.abs(count * price - product) <= Math.max(1, product * 0.0001);
   for (const [at, counts] of numbers.entries()) {
-    const [[price = 0] = [], [product = 0] = []] = numbers.slice(at + 1, at + 3);
-    const isCount = (count: number) =>
-      Math.min(count, price) > 1 && Math.abs(count * price - product) <= Math.max(1, product * 0.0001);
-    if (!counts.some(isCount)) continue;
-    for (const factor of [...counts, price]) factors.add(factor);
-    products.add(product);
+    const [next = [], [last = 0] = []] = numbers.slice(at + 1, at + 3);
+    const [second = 0] = next;
+    if (counts.some((count) => isProduct(count, second, last))) {
+      for (const factor of [...counts, second]) factors.add(factor);
+      products.add(last);
+    }
+    // "1,800,000 for 6 months (300,000 each)"
+    const [first = 0] = counts;
+    if (next.some((count) => isProduct(count, last, first))) {
+      for (const factor of [...next, last]) factors.add(factor);
+      products.add(first);
+    }
   }
   return { factors, products };
 }
@@ -76,7 +87,7 @@ function multiplicationsIn(text: string) {
 export function figuresIn(printed: string): readonly PrintedFigure[] {
   const text = withWholeGroups(printed)
     .split('\n')
-    .map((line) => moneyPartOf(line).replace(MEASURES, ' ; '))
+    .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))
     .join('\n');
   const places = currencyPlacesIn(text);
   const plain = places.reduce(
@@ -87,17 +98,20 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     return { digits, from: index, to: index + digits.length };
   });
   const columns = rolesOfColumns(plain, found);
-  const { factors, products } = multiplicationsIn(printed);
+  const { factors, products } = multiplicationsIn(printed.replace(SHARES, ' ; '));
   return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
     const currency = currencyBeside(text, places, from, to);
     const isMoney = currency !== undefined || /\D/.test(digits);
     const next = found[at + 1];
     const [before, behind] = [plain.slice(found[at - 1]?.to ?? 0, from), plain.slice(to, next?.from)];
-    const said = columns.get(from) ?? roleAmong({ before, behind, isLast: !next, isMoney });
-    const role = said ?? (products.has(amount) ? 'product' : undefined);
+    const isFactor = factors.has(amount);
+    const counted = products.has(amount) ? 'product' : isFactor ? 'beside' : undefined;
+    const column = columns.get(from);
+    const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor });
+    const role = (column === 'unclear' ? counted : undefined) ?? said ?? counted;
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
-    const isOther = (!isMoney && !mayBeBare) || (!role && factors.has(amount)) || /^0\d/.test(digits);
+    const isOther = (!isMoney && !mayBeBare) || /^0\d/.test(digits);
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
     return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed, isItem };

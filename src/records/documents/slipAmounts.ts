@@ -34,7 +34,7 @@ export interface SlipDay {
 }
 
 const NAMES_DAY = /\b(?:date|tarehe|on)\b\W*$/i;
-const OTHER_DAY = /\b(?:due|expir\w*|valid|until|print\w*|birth)\b[^\d\n]*$/i;
+const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|print\w*|birth)\b[^\d\n]*$/i;
 const LONGEST_LABEL = 24;
 
 /** The day of the payment. Those that the calendar doesn't have are none. */

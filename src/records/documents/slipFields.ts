@@ -37,7 +37,7 @@ const FORMS: readonly LabelForm[] = Object.keys(LABELS)
   }));
 const STATUS = /^(?:transaction|approved|done)$/i;
 
-function slipFieldKey(line: string): SlipFieldKey | undefined {
+export function slipFieldKey(line: string): SlipFieldKey | undefined {
   return FORMS.find(({ alone }) => alone.test(line))?.key;
 }
 
@@ -108,8 +108,10 @@ const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
   String.raw`(?:ref(?:erence)?|rejea|rrn)\b(?:\s*${NUMBER})?`,
-  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti)\b(?=\s*:?\s*\d{3})|(?:muamala|kumbukumbu)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+\d{6})`,
+  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti)\b(?=\s*:?\s*\d{3})|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+\d{6})`,
   String.raw`(?:invoice|ankara|cash sale)\b\s*${NUMBER}`,
+  // "PETTY CASH VOUCHER", and its number below
+  String.raw`(?<=^|\n)no\b\.?(?=\s*:?\s*\d{3})`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));

@@ -87,6 +87,19 @@ it.each<[string, SlipHints]>([
   ['DIESEL 460.00 L x 2,800\n1,288,000\nODO 512,330', { amount: 1_288_000 }],
   ['Invoice amount 900,000\nPaid 400,000\nBalance due 500,000', { amount: 400_000 }],
   ['2 Lining 170,000/=\n1 Labour 80,000/=\nTOTAL 250,000/=', { amount: 250_000 }],
+  [
+    'Gross freight 8,000,000\nLess advance 2,000,000\nLess fuel 1,500,000\nNet payable 4,500,000',
+    { amount: 4_500_000 },
+  ],
+  ['Denomination Pcs Amount\n10,000 200 2,000,000\n5,000 100 500,000\nTotal 2,500,000', { amount: 2_500_000 }],
+  ['Cost 40,983.61\nVAT 18% 7,377.05\nEWURA 1% 409.84\nREA 3% 1,229.50\nTOTAL TZS 50,000', { amount: 50_000 }],
+  ['Kamba\nTurubai\nJUMLA\n25,000\n60,000\n85,000', { amount: 85_000 }],
+  ['Total USD 413.00\nExchange rate 2,607.14\nTotal TZS 1,076,750.00', { amount: 1_076_750, currency: 'TZS' }],
+  ['STAKABADHI YA KODI\nNimepokea TZS 1,800,000\nkwa miezi 6 (300,000 kwa mwezi)', { amount: 1_800_000 }],
+  ['Amount TZS 1\n250 000', { amount: 1_250_000 }],
+  // What only names a price
+  ['DELIVERY NOTE No 2291\nOur Invoice No 88123\nValue TZS 14,200,000', { isUnpaid: true, amountNeedsReview: true }],
+  ['QUOTATION\nTotal 3,068,000', { isUnpaid: true, amountNeedsReview: true }],
   // One of them was misread, or another slip lies beside this one
   ['EXCL TAX 1,000,000\nTAX 180,000\nINCL TAX 1,780,000', { amountNeedsReview: true }],
   ['Net 100,000\nVAT 18,000\nTotal 118,000\nUmetuma TZS 60,000', { amountNeedsReview: true }],
@@ -96,6 +109,10 @@ it.each<[string, SlipHints]>([
   ['Payment pending approval\nTZS 90,000', { amountNeedsReview: true }],
   ['Muamala wa kutuma TZS 90,000 umeshindikana', { isFailed: true }],
   ['Successful withdrawal of TZS 80,000 with the agent: ASHA SHOP', { amount: 80_000, payer: 'ASHA SHOP' }],
+  [
+    'Sender\nRAFIKI HAULAGE LTD\nBeneficiary Name: KILIMANJARO TYRES\nAND SPARES LIMITED\nAmount: TZS 90,000',
+    { amount: 90_000, payer: 'RAFIKI HAULAGE LTD', beneficiary: 'KILIMANJARO TYRES AND SPARES LIMITED' },
+  ],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],
   ['WITHDRAWAL SLIP\ncredit note 7', { slipTitle: 'WITHDRAWAL SLIP', transactionKind: 'withdraw' }],
   ['CRDB USD account\nAmount: TZS 700,000', { amount: 700_000, currency: 'TZS' }],

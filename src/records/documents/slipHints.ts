@@ -3,6 +3,7 @@ import { formatWhole } from '@/core/money/moneyText';
 import { buildBankQueryFromMetadata, extractBankStatementMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { isPaymentFailed } from './failedPayment';
+import { isUnpaid } from './paperTitle';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
 import { extractReference, linesOf, pairSlipFields } from './slipFields';
 import { detectSourceKind, extractParties } from './slipParties';
@@ -11,6 +12,8 @@ import { detectSourceKind, extractParties } from './slipParties';
 export interface SlipHints extends SlipAmount, SlipDay {
   /** The payment never took place: there is no amount. */
   readonly isFailed?: true;
+  /** It only offers something, or comes along with goods: its amount is a price. */
+  readonly isUnpaid?: true;
   readonly reference?: string;
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
@@ -51,13 +54,15 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const { bankName, accountNumber, accountName, branchName } = header;
   const slipTitle = extractSlipTitle(lines);
   const failed = isPaymentFailed(read);
+  const unpaid = isUnpaid(read);
   const paid = extractSlipAmount(read);
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
   const transactionKind = detectTransactionKind(read, slipTitle);
   const parties = extractParties(read, fields);
   const hints: SlipHints = {
-    ...(failed === true ? { isFailed: true } : failed ? doubted(paid) : paid),
+    ...(failed === true ? { isFailed: true } : failed || unpaid ? doubted(paid) : paid),
+    isUnpaid: unpaid || undefined,
     ...extractSlipDay(read),
     reference: extractReference(read, fields),
     narration: extractNarration(lines),
@@ -78,7 +83,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
 }
 
-/** The amount of a slip that says both that it was paid and that it wasn't. */
+/** The amount of a slip that doesn't say, or says both, whether it was paid. */
 function doubted({ amount, ...paid }: SlipAmount): SlipAmount {
   return amount ? { ...paid, amountNeedsReview: true, amountsFound: [amount] } : paid;
 }

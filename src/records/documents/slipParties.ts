@@ -1,11 +1,18 @@
-import { linesOf, type SlipFields } from './slipFields';
+import { linesOf, type SlipFields, slipFieldKey } from './slipFields';
+import { wrappedName } from './wrappedName';
 
 const LONGEST_NAME = 80;
 
-const RECEIVER =
-  /\b(?:to (?:ac|account) name|beneficiary(?: name)?(?!\s+(?:bank|account|a\/c))|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)|to account(?! n)|mpokeaji|kwa akaunti|recipient(?: name)?|^to(?=\s*:))\s*[:-]?\s*(\S.*)/i;
-const PAYER =
-  /\b(?:payer|paid by|deposit(?:ed by|or name)|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)|from account|mlipaji|kutoka akaunti|sender|from(?=\s*:))\s*[:-]?\s*(\S.*)/i;
+/** A label alone on its line has its name below it. */
+const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
+const RECEIVER = new RegExp(
+  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name)?(?!\s+(?:bank|account|a\/c))|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?)\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
+  'i',
+);
+const PAYER = new RegExp(
+  String.raw`(?:\b(?:payer(?: name)?|paid by|received from|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?=\s*(?::|$)))${VALUE}`,
+  'i',
+);
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
 const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z])`;
 const NUMBER = String.raw`(?:\+?\d{9,12}[\s,-]+)?`;
@@ -20,8 +27,17 @@ function cleanPartyName(text: string | undefined): string | undefined {
   return /[a-z]{3}/i.test(clean) && !/^your\b/i.test(clean) ? clean : undefined;
 }
 
+/** The name stands behind its label, or below it: there, a number of the account may come first. */
 function extractParty(lines: readonly string[], label: RegExp): string | undefined {
-  return lines.flatMap((line) => cleanPartyName(label.exec(line)?.[1]) ?? [])[0];
+  return lines.flatMap((line, at) => {
+    const value = label.exec(line)?.[1]?.trim();
+    if (value === undefined) return [];
+    if (value) return cleanPartyName(wrappedName(lines, at, value)) ?? [];
+    const below = [at + 1, at + 2].find((place) => /[a-z]/i.test(lines[place] ?? ''));
+    const name = below ? (lines[below] ?? '') : '';
+    const isLabel = slipFieldKey(name) || [RECEIVER, PAYER].some((other) => other.test(name)) || name.includes(':');
+    return below && !isLabel ? (cleanPartyName(wrappedName(lines, below, name)) ?? []) : [];
+  })[0];
 }
 
 export interface SlipParties {

@@ -7,6 +7,7 @@ function doubtsOf({ hints, hasMore }: SlipBatchItem): readonly string[] {
   const money = (sum: number) => formatMoneyWhole(sum, currency);
   const found = amountsFound.map(money).join(' au ');
   return [
+    doubt.isUnpaid ? 'inaonyesha bei au thamani tu, haithibitishi malipo' : '',
     doubt.amountNeedsReview && found ? `kiasi ni ${found}? Andika kilicholipwa: "kiasi …"` : '',
     doubt.amountNeedsReview && !found
       ? 'kuna kiasi zaidi ya kimoja, au hakisomeki. Andika kilicholipwa: "kiasi …"'

@@ -16,8 +16,8 @@ beforeAll(() => {
     ['dollars.jpg', 'Amount: USD 900\nDate 2026-03-06'],
     ['to.jpg', 'Sent TZS 100,000 to ABC SUPPLIES on 2026-03-04\nAccount 0150123456789'],
     ['a again.jpg', 'NMB BANK\nDate 2026-03-04\nAmount: TZS 150,000\nRef No 1112Z2333\nNarration: Diesel Moro'],
-    ['toll 1.jpg', 'Toll receipt\nDate 2026-03-04 08:10\nAmount: TZS 10,000\nReceipt No 4471201'],
-    ['toll 2.jpg', 'Toll receipt\nDate 2026-03-04 11:52\nAmount: TZS 10,000\nReceipt No 4471202'],
+    ['toll 1.jpg', 'Toll receipt\nDate 2026-03-04\nAmount: TZS 10,000\nReceipt No 4471201'],
+    ['toll 2.jpg', 'Toll receipt\nDate 2026-03-04\nAmount: TZS 10,000\nReceipt No 4471202'],
     [
       'two.jpg',
       'NMB BANK\nDate 2026-03-04\nAmount: TZS 150,000\nRef No 111222333\nNMB BANK\nDate 2026-03-05\nAmount: TZS 40,000\nRef No 111222888',

@@ -1,3 +1,4 @@
+import { vehiclesIn } from '@/records/documents/fleetPlates';
 import { inDigits } from '@/records/documents/ocrGlyphs';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
@@ -13,14 +14,26 @@ function timesIn({ rawText = '' }: SlipFacts): ReadonlySet<string> {
   return new Set(rawText.match(TIME));
 }
 
+/** Digits that a photo takes for each other. */
+const ALIKE = ['06', '08', '14', '17', '27', '35', '38', '49', '56', '68', '89'];
+
+/** Any letter may have been misread; of two digits, the last ones also count on from receipt to receipt. */
+function looksAlike(one: string, other: string, isLast: boolean): boolean {
+  if (/\D/.test(one + other)) return true;
+  const pair = [one, other].sort().join('');
+  return ALIKE.includes(pair) && !(isLast && Math.abs(Number(one) - Number(other)) === 1);
+}
+
 /** At most one character was misread, lost or added. */
 function isMisread(one: string, other: string): boolean {
   const [shorter, longer] = one.length <= other.length ? [one, other] : [other, one];
   if (longer.length - shorter.length > 1) return false;
   const start = [...shorter].findIndex((character, place) => character !== longer[place]);
   if (start < 0) return true;
-  const rest = shorter.slice(shorter.length === longer.length ? start + 1 : start);
-  return longer.slice(start + 1) === rest;
+  const isSameLength = shorter.length === longer.length;
+  const rest = longer.slice(start + 1);
+  if (shorter.slice(isSameLength ? start + 1 : start) !== rest) return false;
+  return !isSameLength || looksAlike(shorter.charAt(start), longer.charAt(start), rest === '');
 }
 
 function areOthers(one: string | undefined, other: string | undefined): boolean {
@@ -33,11 +46,13 @@ export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
   if (!one.amount || !other.amount || one.date !== other.date) return false;
   const [times, otherTimes] = [timesIn(one), timesIn(other)];
   const areAtOtherTimes = times.size > 0 && otherTimes.size > 0 && ![...times].some((time) => otherTimes.has(time));
-  if (areAtOtherTimes || areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary))
-    return false;
-  const [reference, another] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
-  if (!reference || !another) return one.amount === other.amount;
-  return one.amount === other.amount ? isMisread(reference, another) : reference === another;
+  const [truck, another] = [one, other].map(({ rawText = '' }) => vehiclesIn(rawText).truckPlate);
+  const areOfOtherTrucks = truck && another && !isMisread(inDigits(truck), inDigits(another));
+  if (areAtOtherTimes || areOfOtherTrucks) return false;
+  if (areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary)) return false;
+  const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
+  if (!reference || !second) return one.amount === other.amount;
+  return one.amount === other.amount ? isMisread(reference, second) : reference === second;
 }
 
 /** A slip without a number is kept under a name of its own: an equal one may be another payment. */
