@@ -10,6 +10,7 @@ import { openDrafts } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { tellOfFile } from '../uploads/fileQuestions';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { chipsFor, holdImport, importIn } from './importState';
 import type { ExpenseImportSession, ImportReply } from './importTypes';
@@ -58,6 +59,17 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   );
 }
 
+/** What a question asks of the file that lies open. */
+function tellOf({ fileName, rows }: ExpenseImportSession, words: string): string | null {
+  return tellOfFile(words, {
+    title: fileName,
+    entries: rows.map(({ file, status }) => ({
+      ...{ name: file.description, day: file.expenseDate, truck: file.truckHint, amount: file.total },
+      ...{ currency: file.currency ?? 'TZS', isInBooks: status === 'posted_ok' },
+    })),
+  });
+}
+
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
 export const expenseImport: Conversation<unknown> = {
   slot: 'expenseImport',
@@ -66,7 +78,7 @@ export const expenseImport: Conversation<unknown> = {
     const open = importIn(turn.session);
     // A bare number is for the draft that has asked.
     const isOfOther = /^\d+$/.test(turn.words) && openDrafts(turn.session)[0] !== 'expenseImport';
-    return open !== null && !isOfOther && isMeant(open, turn);
+    return open !== null && !isOfOther && (isMeant(open, turn) || tellOf(open, turn.words) !== null);
   },
   async answer(said) {
     const open = importIn(said.session);
@@ -79,6 +91,8 @@ export const expenseImport: Conversation<unknown> = {
     }
     // What was previewed since then is what a yes or no is for.
     if (readAnswer(words) !== null && session.pendingAction) return null;
+    const told = isMeant(open, turn) ? null : tellOf(open, words);
+    if (told) return { message: told, session, suggestions: chipsFor(open) };
     if (!isMeant(open, turn)) return null;
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 

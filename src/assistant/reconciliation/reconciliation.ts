@@ -1,3 +1,4 @@
+import { formatWithCents } from '@/core/money/moneyText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { anywhere } from '../language/phrases';
@@ -7,8 +8,11 @@ import { isCancelText } from '../reading/replyWords';
 import { isForOthers, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { says, type Turn } from '../turn/turn';
+import { tellOfFile } from '../uploads/fileQuestions';
 import { saysWhatLineIs } from './lineFixes';
 import { isAutonomousPostGrant, isBankReconciliationCommand, isReconciliationCommand } from './reconciliationCommands';
+import { isReconDraft } from './reconciliationTypes';
+import { closingBalanceFromUpload } from './statementRows';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
 
@@ -27,6 +31,21 @@ function starts(turn: Turn): boolean {
   return says(turn, OF_A_STATEMENT) && !asksForRecords(turn);
 }
 
+/** What a question asks of the statement that lies open. */
+function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
+  if (!isReconDraft(draft)) return null;
+  const { uploadedLines, findings, accountLabel, currency } = draft;
+  const open = new Set(findings.map(({ bankLine }) => bankLine?.id));
+  const closing = closingBalanceFromUpload(uploadedLines);
+  return tellOfFile(words, {
+    title: `statement ya ${accountLabel}`,
+    entries: uploadedLines.map(({ id, date, narration, debit, credit }) => ({
+      ...{ name: narration, day: date, amount: credit - debit, currency, isInBooks: !open.has(id) },
+    })),
+    ...(closing !== null && { closing: `${currency} ${formatWithCents(closing)}` }),
+  });
+}
+
 /** Does the text tell what to do with the statement that lies open? */
 function isOwn({ words, session }: Turn): boolean {
   const asked = session.bankReconDraft?.askedLine;
@@ -38,9 +57,11 @@ function isOwn({ words, session }: Turn): boolean {
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
-  continues: (_, turn) => isOwn(turn),
+  continues: (_, turn) => isOwn(turn) || tellOf(turn) !== null,
   async answer(said) {
     const turn = withoutHalfNo(said, isOwn);
+    const told = isOwn(turn) ? null : tellOf(turn);
+    if (told) return { message: told, session: turn.session, suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
     if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
     const result = await handleBankReconciliationTurn(turn);

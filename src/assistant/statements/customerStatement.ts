@@ -1,29 +1,54 @@
 import { parseApiError } from '@/core/http/errorSentences';
 
 import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { isCancelText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { tellOfFile } from '../uploads/fileQuestions';
 import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
+import { rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
+import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import { afterCreated, CHECK_AGAIN, handleCustomerInvoiceStatementTurn, nextSteps } from './statementTurn';
 
 const CHECKS_AGAIN = anywhere(CHECK_AGAIN);
 
+function tellOf({ customerLabel, lines, result }: CustomerStatementDraft, words: string): string | null {
+  const isInBooks = new Map(
+    result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),
+  );
+  const entries = lines.flatMap((line) =>
+    (line.parts ?? [line]).map(({ amount, amountUsd, date, truckHint }) => ({
+      ...{ name: line.invoiceNumber, isNumber: true, day: date, truck: truckHint },
+      ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
+      isInBooks: isInBooks.get(line.invoiceNumber) ?? false,
+    })),
+  );
+  return tellOfFile(words, { title: `statement ya ${customerLabel}`, entries });
+}
+
+/** "Ni dola", while nobody knows it. */
+function currencyTold(words: string, { lines }: CustomerStatementDraft) {
+  return lines.some(({ lacksCurrency }) => lacksCurrency) && !hasQuestionWord(words) ? currencySaid(words) : null;
+}
+
 /** Does the text tell what to do with the statement that lies open? */
 function isOwn(turn: Turn): boolean {
-  const { words } = turn;
+  const { words, session } = turn;
+  const draft = openStatement(session);
   return (
+    (draft !== null && (rateIn(words, draft) !== null || currencyTold(words, draft) !== null)) ||
     isCancelText(words) ||
     asksForNext(words) ||
     isCustomerStatementAgreeCommand(words) ||
@@ -55,16 +80,24 @@ async function lookAgain(draft: CustomerStatementDraft, { session, options }: Tu
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
+  const told = tellOf(draft, turn.words);
+  if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
   if (!isOwn(turn) && isForOthers(turn)) return null;
   const { token, role, showAllModules } = options;
   if (!token) return { message: INVOICE_TEXTS.signIn, session };
+  const rate = rateIn(words, draft);
+  const currency = currencyTold(words, draft);
+  if (currency) {
+    return lookAgain({ ...draft, lines: withCurrencyTold(draft.lines, [], currency) }, turn);
+  }
   const agreesFirst = !draft.agreedToPost && saysAgreed(words);
   try {
     if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
-    if (asksToPostAllOf(draft, turn) && !agreesFirst) {
-      return afterBulkPost(await executeCustomerStatementBulkPost(token, draft, { role, showAllModules }), turn);
+    if (rate !== null || (asksToPostAllOf(draft, turn) && !agreesFirst)) {
+      const rated = rate === null ? draft : withRate(draft, rate);
+      return afterBulkPost(await executeCustomerStatementBulkPost(token, rated, { role, showAllModules }), turn);
     }
   } catch (error) {
     const message = parseApiError(error, 'Imeshindikana kuweka invoice kutoka statement.');
@@ -79,9 +112,8 @@ export const customerStatement: Conversation<unknown> = {
   starts: (turn) => pastedStatementIn(turn) !== null || asksForStatement(turn),
   continues(_, turn) {
     const draft = openStatement(turn.session);
-    return (
-      draft !== null && pastedStatementIn(turn) === null && (isOwn(turn) || lineToCreate(turn, draft) !== undefined)
-    );
+    if (draft === null || pastedStatementIn(turn) !== null) return false;
+    return isOwn(turn) || lineToCreate(turn, draft) !== undefined || tellOf(draft, turn.words) !== null;
   },
   async answer(turn) {
     const pasted = pastedStatementIn(turn);

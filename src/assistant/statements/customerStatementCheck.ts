@@ -16,6 +16,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
+import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
   type CustomerStatementCheckResult,
@@ -48,6 +49,7 @@ function checkLine(
     statementTruck: truckHint,
     sharesAmount: line.sharesAmount,
     otherCurrency: line.otherCurrency,
+    lacksCurrency: line.lacksCurrency,
     parts: line.parts,
   };
   const found = findInvoicesByNumberQueryStrict(rows, query);
@@ -130,14 +132,14 @@ export async function runCustomerInvoiceStatementCheck(
   token: string,
   customerQuery: string,
   stated: readonly CustomerStatementLine[],
-  fileName?: string,
-  onProgress?: Progress,
+  { fileName, words = '', onProgress }: { fileName?: string; words?: string; onProgress?: Progress } = {},
 ): Promise<{ readonly message: string; readonly draft: CustomerStatementDraft }> {
-  const lines = uniqueStatementLines(stated);
-  if (lines.length === 0) throw new Error(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
+  const read = uniqueStatementLines(stated);
+  if (read.length === 0) throw new Error(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
-  const numbers = lines.map(({ invoiceNumber }) => invoiceNumber);
+  const numbers = read.map(({ invoiceNumber }) => invoiceNumber);
   const { rows, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
+  const lines = withCurrencyTold(read, rows, currencySaid(words));
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,
@@ -155,7 +157,7 @@ export function startCustomerInvoiceStatementFromFile(
   customerQuery: string,
   fileName: string,
   lines: readonly CustomerStatementLine[],
-  onProgress?: Progress,
+  { words, onProgress }: { readonly words?: string; readonly onProgress?: Progress } = {},
 ) {
-  return runCustomerInvoiceStatementCheck(token, customerQuery, lines, fileName, onProgress);
+  return runCustomerInvoiceStatementCheck(token, customerQuery, lines, { fileName, words, onProgress });
 }

@@ -1,4 +1,4 @@
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
@@ -18,11 +18,12 @@ function formatStatementLineAmounts(row: CustomerStatementCheckRow): string {
     statementDate,
     sharesAmount,
     otherCurrency,
+    lacksCurrency,
   } = row;
   const together = sharesAmount ? ' kwa pamoja' : '';
   return [
     usd && formatMoneyWhole(usd, 'USD') + together,
-    tzs && formatMoneyWhole(tzs) + together,
+    tzs && (lacksCurrency ? `${formatWithCents(tzs)} (shilingi au dola?)` : formatMoneyWhole(tzs) + together),
     otherCurrency && `kiasi ni ${otherCurrency}`,
     statementTruck,
     statementDate,
@@ -88,6 +89,9 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
           '1) Thibitisha na mteja — sema "Tumekubaliana"',
           '2) Kisha "Post zisizokuwa" kuweka invoice zilizokosekana.',
         ]
+      : []),
+    ...(rows.some(({ lacksCurrency }) => lacksCurrency)
+      ? ['', '❔ Faili haitaji sarafu, na kiasi ni kidogo kwa shilingi. Sema **ni dola** au **ni shilingi**.']
       : []),
     ...(posted.length === rows.length
       ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna ya kuongeza.`]

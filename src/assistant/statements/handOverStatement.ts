@@ -101,9 +101,10 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
     (each) => each.length > 1,
   );
   const checked = await checkFor([...new Set(names)], (customer) =>
-    startCustomerInvoiceStatementFromFile(token, customer, file.name, lines, (done, all) =>
-      onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
-    ),
+    startCustomerInvoiceStatementFromFile(token, customer, file.name, lines, {
+      words: `${name} ${words}`,
+      onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
+    }),
   );
   if (typeof checked === 'string') {
     const isNamed = [name, ...typed].some(Boolean);

@@ -92,10 +92,10 @@ export async function createListedInvoice(
     const isRouteNamed = typed.routeId || typed.routeNumber;
     const found = isRouteNamed
       ? null
-      : invoiceOfLine(known, customerOf(statement), await readCompany(options.token ?? ''));
+      : invoiceOfLine(known, customerOf(statement), await readCompany(options.token ?? ''), { mayLackShillings: true });
     const draft =
       found && 'draft' in found
-        ? { ...found.draft, fromScan: false }
+        ? { ...found.draft, fromScan: found.draft.invoiceType === 'usd' && !found.draft.amountTzs }
         : toAskAbout(known, typed, statement.customerLabel);
     return await invoiceCreate.goOn(draft, { ...turn, session: { ...session, invoiceCreateDraft: null } });
   } catch (error) {

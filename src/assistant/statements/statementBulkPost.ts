@@ -5,6 +5,7 @@ import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { postOnce, type SendOnce } from '../money/postOnce';
 import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
+import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
 import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
 import { customerOf, readCompany } from './statementInvoice';
@@ -94,6 +95,8 @@ export async function executeCustomerStatementBulkPost(
   if (!agreedToPost) {
     return unchanged(`Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`);
   }
+  const question = await askForRate(token, draft);
+  if (question) return { ...question, created: [] };
   const posted = await postOnce({ token, id: newSubmissionId(), deviceCheck: 'invoice_create' }, (sendOnce) =>
     postMissing(token, draft, sendOnce),
   );

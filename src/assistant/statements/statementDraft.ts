@@ -17,6 +17,8 @@ export type CustomerStatementCheckRow = {
   /** These amounts are those of several numbers together. */
   readonly sharesAmount?: true;
   readonly otherCurrency?: string;
+  /** Nobody knows whether its amount is in shillings. */
+  readonly lacksCurrency?: true;
   /** All lines of the number, where it has several. */
   readonly parts?: readonly StatementPart[];
   /** The number is only in the books of another customer, whom `actualCustomer` names. */
@@ -57,6 +59,8 @@ export type CustomerStatementDraft = {
   /** The customer agrees with the statement: missing invoices may be created. */
   readonly agreedToPost: boolean;
   readonly unanswered: readonly UnansweredInvoice[];
+  /** The last reply has asked what a dollar is worth, and proposed this; 0 for nothing. */
+  readonly askedRate?: number;
 };
 
 /** Its fields are those that this app stored. */

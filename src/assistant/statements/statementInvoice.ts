@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
 import { detectRouteInvoiceDuplicate } from '@/records/invoices/invoiceNumbers';
 import {
@@ -117,6 +117,8 @@ export function invoiceOfLine(
   line: CustomerStatementLine,
   customer: StatementCustomer,
   { routes, persons }: Company,
+  /** Of an invoice in dollars, shillings may still be asked for. */
+  { mayLackShillings = false } = {},
 ): { readonly draft: InvoiceCreateDraft } | { readonly problem: string } {
   const { invoiceNumber: number, amount, sharesAmount, registrationNameHint } = line;
   if (line.parts) {
@@ -125,12 +127,15 @@ export function invoiceOfLine(
   }
   if (line.otherCurrency)
     return { problem: `${number}: kiasi chake ni ${line.otherCurrency} — andika kwa TZS au USD.` };
+  if (line.lacksCurrency) {
+    return { problem: `${number}: kiasi chake ni ${formatWithCents(amount ?? 0)} — shilingi au dola? Sema "ni dola".` };
+  }
   const plate = line.truckHint?.trim();
   if (!plate) return { problem: `${number}: hakuna namba ya lori kwenye statement.` };
   if (sharesAmount) {
     return { problem: `${number}: kiasi kwenye mstari wake ni cha invoice kadhaa kwa pamoja — iweke yenyewe.` };
   }
-  if (!amount) {
+  if (!amount && !(mayLackShillings && line.amountUsd)) {
     const why = line.amountUsd
       ? `kiasi chake ni ${formatMoneyWhole(line.amountUsd, 'USD')} bila TZS — iweke yenyewe`
       : 'hakuna kiasi (TZS/USD) kwenye statement';

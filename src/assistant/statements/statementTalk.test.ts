@@ -194,3 +194,20 @@ test('a picture is only checked, or posted at once on the word for it; whose it 
   expect(message).toMatch(/Hazijapost kwa KOPEL LTD: 2[\s\S]*Imewekwa: 2[\s\S]*Statement yote imepost/);
   expect([created(talk).length, talk.session().customerInvoiceStatementDraft]).toEqual([2, null]);
 });
+
+test('amounts without a currency are asked about, and one rate makes all invoices in dollars', async () => {
+  const talk = startWithCustomers();
+  const rows = ['Invoice,Date,Truck,Amount', 'KP-1,01/03/2026,T 514 ABC,1500', 'KP-2,01/03/2026,T 900 XYZ,1800'];
+  const file = new File([rows.join('\n')], 'KOPEL.csv');
+  expect((await talk.handsOver([file], '', 'customer_invoice_statement')).message).toContain('Sema **ni dola**');
+  await talk.says('Tumekubaliana');
+  await talk.says('Post zisizokuwa');
+  expect(created(talk)).toEqual([]);
+  await talk.says('ni dola');
+  expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Invoice 2 ni za dola \(USD 3,300\)/);
+  await talk.says('kurs 2,650');
+  expect(created(talk)).toEqual([
+    ['leg-2', 'KP-2', 4_770_000, 1800],
+    ['leg-1', 'KP-1', 3_975_000, 1500],
+  ]);
+});

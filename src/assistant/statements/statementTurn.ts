@@ -30,7 +30,8 @@ function allPosted(customer: string): string {
 
 /** What can be done with a statement as it stands. */
 export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
-  const { customerLabel, agreedToPost, lines, unanswered } = draft;
+  const { customerLabel, agreedToPost, lines, unanswered, askedRate } = draft;
+  if (askedRate !== undefined) return [...(askedRate > 0 ? ['ndio'] : []), 'Ghairi'];
   const missing = numbersThatAre(draft, 'not_posted');
   if (isSettled(draft)) return AFTER_ALL;
   const hasToPost = missing.length > 0 || unanswered.length > 0;

@@ -97,6 +97,20 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ['INV-1 900000 2026-03-04 T 514 ABC'],
   ],
   [
+    'other tables below the total',
+    [
+      ['Invoice No', 'Date', 'Truck', 'Amount (USD)'],
+      ['INV-1', '04/03/2026', 'T 514 ABC', 900],
+      ['', '', 'Total', 900],
+      ['Ageing', '0-30', '31-60', ''],
+      [12_400, 900, 0, ''],
+      ['Payments received'],
+      ['Date', 'Ref', '', 'Amount (USD)'],
+      ['05/03/2026', 'TT 1180', '', 300],
+    ],
+    ['INV-1 $900 2026-03-04 T 514 ABC'],
+  ],
+  [
     'kwacha',
     [
       ['Invoice No', 'Date', 'Amount (ZMW)'],

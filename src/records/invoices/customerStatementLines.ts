@@ -29,6 +29,8 @@ export type CustomerStatementLine = {
   readonly sharesAmount?: true;
   /** Its amount is no money in which invoices are written here. */
   readonly otherCurrency?: Currency;
+  /** Neither its line nor the file names a currency. */
+  readonly lacksCurrency?: true;
   /** The list's own total, below this line. */
   readonly totalBelow?: number;
   /** All lines of a number that stands over several trucks or amounts: which of them is its invoice, a person tells. */
@@ -42,6 +44,7 @@ const HEADING_ROWS = 24;
 const TOTAL = /^(?:grand |sub ?-?)?(?:total|jumla)\b/i;
 /** They stand on the list, too, and may name the invoice that they are for. */
 const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
+const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
 const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
 function parseMoney(cell: Cell): number | undefined {
@@ -63,6 +66,7 @@ interface Amounts {
   readonly amount?: number;
   readonly amountUsd?: number;
   readonly otherCurrency?: Currency;
+  readonly lacksCurrency?: true;
 }
 
 /** An amount, and whether its currency stands beside it or above it. */
@@ -281,6 +285,7 @@ export function parseCustomerInvoiceStatementSheet(
   const hasBalance = rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each))));
   const balance = hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
   let truckOfTitle = '';
+  let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
     const cell = (column: Column): Cell => {
       const own = row[columns.get(column) ?? -1];
@@ -291,6 +296,9 @@ export function parseCustomerInvoiceStatementSheet(
     // "February 2026" stands alone above its invoices, or their truck.
     const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
     if (isAlone) truckOfTitle = plateNamedIn('', words);
+    // Below the invoices, payments may have a table of their own.
+    if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
+    if (isOtherTable) continue;
     const isNumber = /\d/.test(stated) && !TOTAL.test(stated) && !isAlone;
     const invoiceNumber = isNumber ? stated.replace(/^#/, '').trim() : invoiceNumbersIn(words)[0];
     const amounts = MONEY.map((column) => cellAmount(cell(column)));
@@ -314,7 +322,23 @@ export function parseCustomerInvoiceStatementSheet(
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
   }
-  return lines;
+  return withoutStrays(lines);
+}
+
+/** Headings of another page or table of invoices. */
+function namesInvoices(row: readonly Cell[]): boolean {
+  const named = row.map(columnsNamed);
+  return (
+    named.some((columns) => columns.includes('invoice')) && named.filter((columns) => columns.length > 0).length > 1
+  );
+}
+
+/** Below the total of a list of which each line has its day or truck, "0-30 days: 12,400" is none of it. */
+function withoutStrays(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
+  const hasFacts = ({ date, truckHint = '' }: CustomerStatementLine) => date !== undefined || plateNamedIn(truckHint);
+  const last = lines.findLastIndex(hasFacts);
+  const list = lines.slice(0, last + 1);
+  return list.every(hasFacts) && list.at(-1)?.totalBelow !== undefined ? list : lines;
 }
 
 function amountsOfRow(cell: (column: Column) => Cell, currencyOf: (column: Column) => Currency | null): Amounts {
@@ -322,12 +346,14 @@ function amountsOfRow(cell: (column: Column) => Cell, currencyOf: (column: Colum
   const column = PLAIN.find((each) => parseMoney(cell(each)) !== undefined);
   const plain = column && parseMoney(cell(column));
   const own = currencyIn(`${cellText(cell(column ?? 'tzs'))} ${cellText(cell('currency'))}`);
-  const currency = own ?? (column && currencyOf(column)) ?? 'TZS';
+  const named = own ?? (column && currencyOf(column)) ?? null;
+  const currency = named ?? 'TZS';
   const isNamed = tzs !== undefined || usd !== undefined;
   const foreign = parseMoney(cell('foreign')) === undefined ? null : currencyOf('foreign');
   if (!isNamed && foreign && (plain === undefined || currency !== 'TZS')) return { otherCurrency: foreign };
   if (currency !== 'TZS' && currency !== 'USD') return { otherCurrency: currency };
   if (currency === 'USD' && !isNamed) return { amountUsd: plain };
+  if (!named && !isNamed && plain !== undefined) return { amount: plain, lacksCurrency: true };
   return amountsOf({ value: tzs ?? plain, isNamed: tzs !== undefined }, { value: usd, isNamed: true });
 }
 
@@ -368,6 +394,7 @@ function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null)
   if (other) return isBare ? { otherCurrency: other } : { amount: shillings, amountUsd: dollars };
   if (isBare && ofAll === 'USD') return { amountUsd: largest(plain) };
   const inShillings = plain.filter((amount) => amount >= 10_000);
+  if (isBare && inShillings.length === 0 && plain.length > 0) return { amount: largest(plain), lacksCurrency: true };
   const small = inShillings.length > 0 ? plain.find((amount) => amount < 1_000_000) : largest(plain);
   return amountsOf(
     { value: shillings ?? largest(inShillings), isNamed: shillings !== undefined },

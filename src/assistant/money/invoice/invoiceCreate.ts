@@ -109,7 +109,7 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
     ),
   ]);
   const onLeg = isLegKnown ? { draft: typed } : resolveInvoiceRoute(typed, routes);
-  const { draft: advised, lines } = applyInvoiceCustomerAdvisory(onLeg.draft, persons);
+  const { draft: advised, lines } = applyInvoiceCustomerAdvisory(withOwnCompany(onLeg.draft), persons);
   const named = resolveInvoicePerson(advised, persons);
   const errors = [onLeg.error, named.error].flatMap((error) => error || []);
   const { draft } = named;
@@ -123,6 +123,13 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
     names: onLeg.names ?? (isPersonAsked ? [...new Set(people)] : []),
     notes: isLegKnown && isOtherCustomer(draft) ? [...lines, SAME_LEG] : lines,
   };
+}
+
+/** A paper is issued by the company whose name its truck carries; the summary says so before anything is written. */
+function withOwnCompany(draft: Draft): Draft {
+  const { fromScan, invoicePersonId, invoicePersonLabel, routePersonLabel } = draft;
+  const isOpen = fromScan && !invoicePersonId && !invoicePersonLabel && warningOfOtherName(draft) === null;
+  return isOpen && routePersonLabel ? { ...draft, invoicePersonLabel: routePersonLabel } : draft;
 }
 
 /** A customer's name alone doesn't choose another leg: the user reads what does. */

@@ -1,0 +1,61 @@
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+
+import { readAnswer } from '../reading/readAnswer';
+import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
+
+const RATE =
+  /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|ni|kwa)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
+/** No dollar was ever had for less, or for more. */
+const [LEAST, MOST] = [500, 20_000];
+
+/** What a dollar is worth, as the reply to the question for it says. */
+export function rateIn(words: string, { askedRate }: CustomerStatementDraft): number | null {
+  if (askedRate === undefined) return null;
+  if (askedRate > 0 && readAnswer(words) === 'yes') return askedRate;
+  const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
+  return rate >= LEAST && rate <= MOST ? rate : null;
+}
+
+function unrated(draft: CustomerStatementDraft): readonly number[] {
+  const missing = numbersThatAre(draft, 'not_posted');
+  return draft.lines.flatMap(({ invoiceNumber, amount, amountUsd, parts }) =>
+    amountUsd && !amount && !parts && missing.includes(invoiceNumber) ? amountUsd : [],
+  );
+}
+
+/** That of the last invoice in dollars; 0 where there is none. */
+async function lastRate(token: string): Promise<number> {
+  const { rows } = await fetchInvoicesListPaged(token, { maxPages: 1 }).catch(() => ({ rows: [] }));
+  const rates = rows.flatMap((row) => {
+    const [dollars, shillings] = [readableAmount(row.total_amount_usd), readableAmount(row.total_amount)];
+    const rate = dollars > 0 ? Math.round(shillings / dollars) : 0;
+    return rate >= LEAST && rate <= MOST ? rate : [];
+  });
+  return rates[0] ?? 0;
+}
+
+/** The books hold an invoice in dollars in shillings, too: one question for the rate, for all that the list has. */
+export async function askForRate(token: string, draft: CustomerStatementDraft) {
+  const amounts = unrated(draft);
+  if (amounts.length === 0) return null;
+  const askedRate = await lastRate(token);
+  const sum = formatMoneyWhole(
+    amounts.reduce((all, amount) => all + amount, 0),
+    'USD',
+  );
+  const last =
+    askedRate > 0
+      ? ` Ya mwisho kwenye mfumo ni ${formatWithCents(askedRate)}: jibu **ndio** kuitumia, au andika nyingine.`
+      : '';
+  const message = `Invoice ${amounts.length} ni za dola (${sum}), na mfumo unahitaji pia shilingi. Dola moja ni shilingi ngapi?${last}`;
+  return { message, draft: { ...draft, askedRate } };
+}
+
+export function withRate({ askedRate: _, ...draft }: CustomerStatementDraft, rate: number): CustomerStatementDraft {
+  const lines = draft.lines.map((line) =>
+    line.amountUsd && !line.amount ? { ...line, amount: Math.round(line.amountUsd * rate) } : line,
+  );
+  return { ...draft, lines };
+}

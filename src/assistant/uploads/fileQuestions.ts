@@ -1,0 +1,108 @@
+import { formatWithCents } from '@/core/money/moneyText';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { anywhere, literally } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
+import { platesIn } from '../reading/readReplyPlate';
+
+/** A line of a file that lies open, as far as questions ask for it. */
+export interface FileEntry {
+  /** The number of an invoice, or what the line says. */
+  readonly name: string;
+  readonly isNumber?: boolean;
+  readonly day?: string;
+  readonly truck?: string;
+  /** Below 0 for money that went out. */
+  readonly amount?: number;
+  readonly currency: string;
+  readonly isInBooks: boolean;
+}
+
+export interface OpenFile {
+  readonly title: string;
+  readonly entries: readonly FileEntry[];
+  /** The balance that it ends with. */
+  readonly closing?: string;
+}
+
+const SAYS_FILE = anywhere(
+  'statement, faili, file, mistari, mstari, humu, lines, rows, orodha hii, taarifa hii, karatasi hii, this list, this sheet',
+);
+/** "Statement ya KOPEL" while that of DELTA lies open. */
+const WHOSE =
+  /\b(?:statement|faili|file)\s+(?:ya|za|of|for)\s+(?!(?:hii|hiyo|mteja|benki?|bank|customer|supplier|leo)\b)([a-z][\w&-]{2,})/i;
+/** What only the books know. */
+const OF_BOOKS = anywhere(
+  'mfumo, mfumoni, vitabu, books, system, deni, madeni, imelipwa, zimelipwa, haijalipwa, hazijalipwa, paid, unpaid',
+);
+const OF_LINE = anywhere(
+  'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
+);
+const MISSING =
+  /\b(?:ha(?:zi|i|wa)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
+const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted)\b/i;
+const CAME_IN = anywhere('zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits');
+const WENT_OUT = anywhere('zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, withdrawals, went out, debits');
+const LAST_BALANCE = /\b(?:salio|balance)\b/i;
+const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
+
+const LISTED = 10;
+
+function sumText(entries: readonly FileEntry[]): string {
+  const sums = new Map<string, number>();
+  for (const { amount = 0, currency } of entries) sums.set(currency, (sums.get(currency) ?? 0) + Math.abs(amount));
+  return [...sums].map(([currency, sum]) => `${currency} ${formatWithCents(sum)}`).join(' + ');
+}
+
+function entryText({ name, day, truck, amount, currency, isInBooks }: FileEntry): string {
+  const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}`;
+  const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
+  const state = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
+  return [name.slice(0, 60), money, side, truck, day, state].filter(Boolean).join(' · ');
+}
+
+function isAbout(words: string, title: string): boolean {
+  const whose = WHOSE.exec(words)?.[1]?.toLowerCase() ?? '';
+  return SAYS_FILE.test(words) && title.toLowerCase().includes(whose);
+}
+
+/** The lines that a question names by number or truck. */
+function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean): readonly FileEntry[] {
+  const byNumber = entries.filter(
+    ({ name, isNumber }) => isNumber && new RegExp(`(?<![\\w-])${literally(name)}(?![\\w-])`, 'i').test(words),
+  );
+  if (byNumber.length > 0) return OF_LINE.test(words) || isOfFile ? byNumber : [];
+  const plates = isOfFile ? platesIn(words) : [];
+  return entries.filter(({ truck }) => truck && plates.some((plate) => truckPlatesMatch(plate, truck)));
+}
+
+/** Answers a question about the file that lies open from the file itself; null for any other. */
+export function tellOfFile(words: string, { title, entries, closing }: OpenFile): string | null {
+  if (!hasQuestionWord(words) || OF_BOOKS.test(words)) return null;
+  const isOfFile = isAbout(words, title);
+  const named = namedIn(words, entries, isOfFile);
+  if (named.length > 0) return [`Kwenye ${title}:`, ...named.map((entry) => `• ${entryText(entry)}`)].join('\n');
+  const isAboutState = MISSING.test(words);
+  if (!isOfFile && !(isAboutState && !WHOSE.test(words))) return null;
+  if (platesIn(words).length > 0) return `${platesIn(words).join(', ')} haipo kwenye ${title}.`;
+  if (closing && LAST_BALANCE.test(words)) return `Salio la mwisho kwenye ${title}: ${closing}.`;
+  const [inBooks, sides] = [
+    isAboutState ? false : THERE.test(words) ? true : null,
+    CAME_IN.test(words) ? 1 : WENT_OUT.test(words) ? -1 : 0,
+  ];
+  const meant = entries.filter(
+    ({ isInBooks, amount = 0 }) => (inBooks === null || isInBooks === inBooks) && (sides === 0 || amount * sides > 0),
+  );
+  const shown = LARGEST.test(words)
+    ? meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0)).slice(0, 1)
+    : meant;
+  const what = [
+    sides > 0 ? 'zilizoingia' : sides < 0 ? 'zilizotoka' : '',
+    inBooks === null ? '' : inBooks ? 'ambazo zipo kwenye mfumo' : 'ambazo hazipo kwenye mfumo',
+  ].filter(Boolean);
+  return [
+    `Kwenye ${title}: mistari ${meant.length}${what.length > 0 ? ` ${what.join(' ')}` : ''}, jumla ${sumText(meant) || 0}.`,
+    ...shown.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),
+    ...(shown.length > LISTED ? [`… na mingine ${shown.length - LISTED}.`] : []),
+  ].join('\n');
+}
