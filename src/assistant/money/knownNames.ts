@@ -37,20 +37,33 @@ function shortened(name: string): readonly string[] {
   return found.slice(1);
 }
 
+/** "Diesel clinic" for "Morogoro Diesel Clinic", but no "truck spares" for a shop that sells them. */
+function endingsOf(name: string): readonly string[] {
+  const words = normalizeAssistantText(name).split(' ');
+  return words
+    .slice(1, -1)
+    .map((_, at) => words.slice(at + 1))
+    .filter((ending) => !ending.every(isOrdinaryWord))
+    .map((ending) => ending.join(' '));
+}
+
 const namesIn = (nameOf: (row: Rows[number]) => readonly string[]) =>
   oncePer((rows: Rows): ReadonlySet<string> => {
     const names = rows.flatMap(nameOf).map(normalizeAssistantText);
-    return new Set(names.filter((name) => name.length > 2 && !NO_NAMES.includes(name)));
+    return new Set(names.filter((name) => name.length > 2 && !NO_NAMES.test(name)));
   });
-/** The till is called so, and a way to pay. */
-const NO_NAMES: readonly string[] = ['cash'];
+/** The till is called so, and a way to pay; "benki ya" only begins a name. */
+const NO_NAMES = /^(?:cash|(?:benki?|bank)(?: (?:ya|of))?)$/;
 
 const supplierNames = namesIn((row) => [supplierDisplayName(row), ...shortened(supplierDisplayName(row))]);
 /** "Gurudumu" for "Gurudumu Tyres", but no "fundi" for "Fundi Truck Spares". */
-const firstWordsOfSuppliers = namesIn((row) => {
-  const [first = ''] = supplierDisplayName(row).split(' ');
-  return isOrdinaryWord(first) ? [] : [first];
+const calledSuppliers = namesIn((row) => {
+  const name = supplierDisplayName(row);
+  const [first = ''] = name.split(' ');
+  return [...(isOrdinaryWord(first) ? [] : [first]), ...endingsOf(name)];
 });
+const supplierNamesInFull = namesIn((row) => [supplierDisplayName(row)]);
+const accountNamesInFull = namesIn(({ bank_name, account_name }) => [bank_name, account_name].map(fieldText));
 const ownerNames = namesIn((row) => [truckOwnerDisplayName(row)]);
 /** People go by their first names. */
 const firstNames = namesIn((row) => [truckOwnerDisplayName(row).split(' ')[0] ?? '']);
@@ -68,6 +81,12 @@ const accountNames = namesIn(({ bank_name, account_name }) => {
   ];
 });
 
+/** "QIM" is the supplier of that name before it is short for an account of QIM TRANSPORT. */
+function withoutOthers(called: PartyNames, inFull: PartyNames, sort: PartySort): ReadonlySet<string> {
+  const isOthers = (name: string) => !inFull[sort].has(name) && Object.values(inFull).some((names) => names.has(name));
+  return new Set([...called[sort]].filter((name) => !isOthers(name)));
+}
+
 /** Without the lists that can't be read. */
 const readNames = oncePerMessage(async ({ options }) => {
   const token = options.token ?? '';
@@ -79,13 +98,23 @@ const readNames = oncePerMessage(async ({ options }) => {
       () => [],
     ),
   ]);
-  const inFull = [supplierNames(suppliers), accountNames(banks), ownerNames(owners)];
-  const parties: PartyNames = {
+  const known = [supplierNames(suppliers), accountNames(banks), ownerNames(owners), firstNames(owners)];
+  const called: PartyNames = {
     account: accountNames(banks),
-    supplier: new Set([...supplierNames(suppliers), ...firstWordsOfSuppliers(suppliers)]),
+    supplier: new Set([...supplierNames(suppliers), ...calledSuppliers(suppliers)]),
+    owner: new Set([...ownerNames(owners), ...firstNames(owners)]),
+  };
+  const inFull: PartyNames = {
+    account: accountNamesInFull(banks),
+    supplier: supplierNamesInFull(suppliers),
     owner: ownerNames(owners),
   };
-  return { parties, all: new Set([...inFull, firstNames(owners)].flatMap((names) => [...names])) };
+  const parties = {
+    account: withoutOthers(called, inFull, 'account'),
+    supplier: withoutOthers(called, inFull, 'supplier'),
+    owner: withoutOthers(called, inFull, 'owner'),
+  };
+  return { parties, all: new Set(known.flatMap((names) => [...names])) };
 });
 
 /** All whom a text about money may name, in small letters. */

@@ -73,6 +73,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly takesIn?: true;
   /** "Lipa weighbridge ya T 103 DQC" looks for a cost of that name: elsewhere it is only what the money is for. */
   readonly paysWork?: true;
+  /** Does an order name a record that waits for it, such as a cost of a truck? Then no other kind is meant. */
+  isInBooks?(draft: Draft, words: string): boolean;
   /**
    * An order that names who gives and who receives in any words, such as "SELCOM ipe PUMA 300000": how it begins in the
    * phrases of this kind, or null where it is none.

@@ -1,4 +1,3 @@
-import { bankIn } from '../language/bankWords';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
@@ -13,7 +12,7 @@ import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import { knownNames, partyNames } from './knownNames';
+import { knownNames, type PartyNames, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
 import { goesIntoAccount } from './namedParties';
 import type { ReadOrder } from './talk/orderReader';
@@ -23,13 +22,19 @@ interface MoneyStage {
   readonly conversation: MoneyConversation<unknown>;
 }
 
+/** What an order may be instead. */
+interface OtherRequests {
+  /** A draft that isn't money's. */
+  start(turn: Turn): boolean;
+  /** An action, but for the opening of one of these modules. */
+  ask(turn: Turn, modules: readonly string[]): boolean;
+}
+
 const WISHES =
   /^(?:(?:habari(?: za \w+)?|hello|hi|hey|(?:good )?(?:morning|afternoon|evening)|mambo|shikamoo|salaam|samahani|naomba|nataka|ninataka|tunataka|ningependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|nisaidie|i (?:want|need|would like)(?: to)?|can you|could you|let'?s|okay|ok|sawa|basi|boss|bosi)\b[\s,]*)+/i;
 
-/** "Nimetumia 50000 kwa mafuta" */
-const TELLS_PAYMENT = /^(?:(?:nime|tume)[a-z]{2,}|(?:i|we)(?: have)? (?:paid|spent|bought|sent|used))\b/i;
-/** "Mafuta 200000 kutoka CRDB" */
-const NAMES_SOURCE = /\s(?:kutoka|from)\s/i;
+/** "Invoice zaidi ya 5,000,000" looks for them. */
+const COMPARES = /\b(?:zaidi|chini|juu|kuanzia|above|over|under|below|more|less|least|most|between)\b/i;
 const WHICH_KIND =
   'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
 const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
@@ -38,12 +43,12 @@ const HAS_PAID = /\b(?:ka|(?:a|wa)me)lipa\b/i;
 const PAYS = /lip|\bpa(?:y|id)|receiv|poke/i;
 const PAYS_FOR = new RegExp(`^(${verbForms('lip-, p-, pay, paid, give, gave')}\\s+)(\\p{L}+)`, 'iu');
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
-/** "HL-0382 imelipwa yote", "HL-0382 imelipwa nusu", "mteja amelipa HL-0382" */
-function paysWhole(words: string): boolean {
+/** "HL-0382 imelipwa yote", "HL-0382 nusu NMB", "mteja amelipa HL-0382" */
+function paysWhole(words: string, names: PartyNames): boolean {
+  const isPart = wholeIn(words) !== null || NAMES_PART.test(words);
   return (
-    (wholeIn(words) !== null || HAS_PAID.test(words) || NAMES_PART.test(words)) &&
     /\b[a-z]{1,6}-\d{2,}/i.test(words) &&
-    PAYS.test(words)
+    (HAS_PAID.test(words) || (isPart && (PAYS.test(words) || namePlacesIn(words, names.account).length > 0)))
   );
 }
 
@@ -58,6 +63,11 @@ const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b/i;
 function hasMoney(words: string): boolean {
   if (NAMES_UNIT.test(words) && movesMoney(words)) return true;
   return readNamedAmounts(words).some(({ value, isDoubtful }) => !isDoubtful && (value === null || value >= 100));
+}
+
+/** "Lipa weighbridge ya T 103 DQC kutoka NMB" pays what is owed for it, before it is any money taken out. */
+function workFirst(stages: readonly MoneyStage[]): readonly MoneyStage[] {
+  return stages.toSorted((a, b) => Number(b.conversation.paysWork) - Number(a.conversation.paysWork));
 }
 
 /** Those kinds of money that an order may be by whom it names. */
@@ -93,12 +103,12 @@ async function withWorkNoted(turn: Turn, words: string): Promise<string> {
 export async function answerMoneyOrder(
   asked: Turn,
   stages: readonly MoneyStage[],
-  isForOthers: (turn: Turn, modules: readonly string[]) => boolean,
+  others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
   const words = correctOpening(asMeant(asked.words));
   const { rest } = readNote(words);
-  const isOrder = hasMoney(rest) || paysWhole(rest);
-  if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest }) || !isOrder) return null;
+  if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest })) return null;
+  if (!hasMoney(rest) && !paysWhole(rest, await partyNames(asked))) return null;
   const turn = { ...asked, words, text: asMeant(asked.text) };
   const started = stages.filter(({ conversation }) => conversation.starts(turn));
   const wish = correctOpening(words.replace(WISHES, ''));
@@ -106,7 +116,7 @@ export async function answerMoneyOrder(
   // "Agnes Maro amelipa 500000" pays nothing to her.
   const isIncome = tellsIncome(rest) || goesIntoAccount(rest, await partyNames(turn));
   const paying = isIncome ? stages.filter(({ conversation }) => conversation.takesIn) : stages;
-  const allowed = paying.flatMap(({ name, conversation }) =>
+  const allowed = workFirst(paying).flatMap(({ name, conversation }) =>
     conversation.asOrders(conversation.paysWork ? wish : noted).map(({ words: meant, hasVerb }) => {
       return { name, conversation, hasVerb, turn: { ...turn, words: meant, text: meant } };
     }),
@@ -124,19 +134,20 @@ export async function answerMoneyOrder(
   const orders: { readonly stage: MoneyStage; readonly order: ReadOrder }[] = [];
   for (const stage of allowed) {
     const order = await stage.conversation.readOrder(stage.turn);
-    if (order.isWhole) return answer(stage.name, order);
-    if (stage.hasVerb) orders.push({ stage, order });
+    if (order.isInBooks || (order.isWhole && (await order.isExact()))) return answer(stage.name, order);
+    if (stage.hasVerb || order.isWhole) orders.push({ stage, order });
   }
   const named = await ordersByName(turn, wish, stages, CALLS_KIND.test(wish) ? started : []);
   const [only, another] = named;
   if (only && !another) return answer(only.name, only.order);
+  const whole = orders.find(({ order }) => order.isWhole);
+  if (whole) return answer(whole.stage.name, whole.order);
   const [nearest] = orders.sort((a, b) => a.order.faults - b.order.faults);
   const [first] = started;
   if (first) return answer(first.name, await first.conversation.readOrder(turn));
   const modules = orders.flatMap(({ stage }) => stage.conversation.modules);
-  if (isForOthers(turn, modules)) return null;
-  if (nearest) return answer(nearest.stage.name, nearest.order);
   const isMoved = movesMoney(wish) && namePlacesIn(wish, await knownNames(turn)).length > 0;
-  const isPayment = isMoved || TELLS_PAYMENT.test(wish) || NAMES_SOURCE.test(wish) || bankIn(wish) !== undefined;
-  return isPayment ? { message: WHICH_KIND, session: turn.session, suggestions: KINDS } : null;
+  if (others.start(turn) || (!isMoved && others.ask(turn, modules))) return null;
+  if (nearest) return answer(nearest.stage.name, nearest.order);
+  return COMPARES.test(wish) ? null : { message: WHICH_KIND, session: turn.session, suggestions: KINDS };
 }

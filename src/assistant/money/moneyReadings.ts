@@ -2,11 +2,13 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { atStart, literally, tidy } from '../language/phrases';
+import { mayBePurpose } from '../reading/mayBePurpose';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
+import { isPolite } from '../reading/readAnswer';
 import { endOfPurpose, readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
-import { type LeftWords, leftOver, namePlacesIn, turnsRound } from '../reading/wordAccount';
+import { type LeftWords, leftOver, namePlacesIn } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
 import { knownNames, type PartyNames, type PartySort, partyNames } from './knownNames';
@@ -39,26 +41,29 @@ const NAMES_SORT: Readonly<Record<string, PartySort>> = { benk: 'account', suppl
 /** "Nuru Tunduma" is a supplier's name: no account is looked for that resembles it. */
 function mayName(label: string, name: string, parties: PartyNames): boolean {
   const [sort, said] = [NAMES_SORT[label], name.toLowerCase()];
-  const isKnown = Object.values(parties).some((names) => names.has(said));
-  return !sort || !isKnown || parties[sort].has(said);
+  return !sort || !isParty(said, parties) || parties[sort].has(said);
 }
+
+const isParty = (name: string, parties: PartyNames) => Object.values(parties).some((names) => names.has(name));
 
 /** They take any words: only "sio Insurance ni Permit" is tried as one. */
 const FREE_LABELS: readonly string[] = ['expense name'];
 
-/** "Kwa matibabu", "for tyres": whatever stands behind such a word may be what the money is for. */
-function purposesIn(words: string): readonly (string | false)[] {
+/** "Kwa matibabu", "for tyres", "kununua spana": whatever stands there may be what the money is for. */
+function purposesIn(words: string): readonly string[] {
   const { rest, note } = readNote(words);
   if (note !== null) return [];
-  return [...rest.matchAll(/\b(?:kwa ajili ya|kwa|ya|za|for)\s+(?=\S)|\s[–—-]\s+(?=[a-z])/gi)].map(
-    ({ 0: joining, index }) => {
-      const from = index + joining.length;
-      // "Kwa benki ya Pwani" names an account: such a label ends the purpose before it begins.
-      const to = endOfPurpose(rest, from - 1);
-      const purpose = tidy(rest.slice(from, to));
-      return purpose && !turnsRound(purpose) && tidy(`${rest.slice(0, index)} ${rest.slice(to)} maelezo ${purpose}`);
-    },
-  );
+  return [
+    ...rest.matchAll(
+      /\b(?:kwa ajili ya|kwa|ya|za|for)\s+(?=\S)|\s[–—-]\s+(?=[a-z])|\b(?=ku(?!toka\b|pitia\b|elekea\b|mi\b)[a-z]{4,}\b)/gi,
+    ),
+  ].map(({ 0: joining, index }) => {
+    const from = index + joining.length;
+    // "Kwa benki ya Pwani" names an account: such a label ends the purpose before it begins.
+    const to = endOfPurpose(rest, from - 1);
+    const purpose = tidy(rest.slice(from, to));
+    return purpose && tidy(`${rest.slice(0, index)} ${rest.slice(to)} maelezo ${purpose}`);
+  });
 }
 
 const SAYS_MORE =
@@ -67,18 +72,23 @@ const SAYS_MORE =
 const beginsWithDay = (words: string) => dayPlacesIn(words)[0]?.from === 0;
 const isMoney = ({ isDoubtful }: NamedAmount) => !isDoubtful;
 
+/** Words that name no amount, no day and none of the order's own parts. */
+const saysNoFact = (words: string) =>
+  /^\p{L}/u.test(words) && !SAYS_MORE.test(words) && !beginsWithDay(words) && !readNamedAmounts(words).some(isMoney);
+
+/** "Kwenda Ulinzi, escort ya mzigo mpana": a comma ends the name. */
+function behindComma(words: string): string {
+  const { rest, note } = readNote(words);
+  const [, order = '', purpose = ''] = /^(.*\S)\s*[,;]\s+(\S[^,;]*)$/s.exec(rest) ?? [];
+  return note === null && saysNoFact(purpose) && !isPolite(purpose) ? `${order} maelezo ${purpose}` : '';
+}
+
 /** "NMB mafuta ya T 103 DQC": what follows the last name is the note. */
 function afterName(words: string, names: ReadonlySet<string>): string {
   const { rest, note } = readNote(words);
   const end = Math.max(0, ...namePlacesIn(rest, names).map(({ to }) => to));
   const purpose = tidy(rest.slice(end));
-  const isPurpose =
-    /^\p{L}/u.test(purpose) &&
-    !SAYS_MORE.test(purpose) &&
-    !beginsWithDay(purpose) &&
-    !turnsRound(purpose) &&
-    !readNamedAmounts(purpose).some(isMoney);
-  return note === null && end > 0 && isPurpose ? `${rest.slice(0, end)} maelezo ${purpose}` : '';
+  return note === null && end > 0 && saysNoFact(purpose) ? `${rest.slice(0, end)} maelezo ${purpose}` : '';
 }
 
 /** Of "Pendo Tarimo", only the second word is left over where the draft has a Pendo Shirima. */
@@ -91,12 +101,12 @@ function nameAround(left: string, words: string, names: ReadonlySet<string>): st
 }
 
 /** "Kwa CRDB" and "value date 16 Oct" say no purpose: a name and a day have their own places. */
-function notesOthers(reworded: string, words: string, names: ReadonlySet<string>): boolean {
+function notesOthers(reworded: string, words: string, { names, parties }: Pick<OfWords, 'names' | 'parties'>): boolean {
   const { note } = readNote(reworded);
   if (note === null || readNote(words).note !== null) return false;
-  return (
-    dayPlacesIn(note).length > 0 || namePlacesIn(note, names).some(({ from, to }) => from === 0 && to === note.length)
-  );
+  const isName = (each: ReadonlySet<string>) =>
+    namePlacesIn(note, each).some(({ from, to }) => from === 0 && to === note.length);
+  return !mayBePurpose(note) || dayPlacesIn(note).length > 0 || isName(names) || Object.values(parties).some(isName);
 }
 
 /** "Chakula Bora 250000 chakula cha madereva": the note begins behind the amount, though a name has its first word. */
@@ -155,14 +165,18 @@ export interface Readings<Draft> {
   leaves(words: string, draft: Draft): readonly LeftWords[];
   /**
    * The text as it stands, and the readings that leave nothing over, each with another result: that same one, or else
-   * some in other words.
+   * some in other words. `clean` is one that leaves nothing either, and isn't meant.
    */
   readWell(
     open: Draft | null,
     turn: Turn,
     isMeant: (reading: Reading<Draft>, first: Reading<Draft>) => boolean,
     isDenying?: boolean,
-  ): Promise<{ readonly first: Reading<Draft> | null; readonly good: readonly Reading<Draft>[] }>;
+  ): Promise<{
+    readonly first: Reading<Draft> | null;
+    readonly good: readonly Reading<Draft>[];
+    readonly clean?: Reading<Draft>;
+  }>;
 }
 
 /** How a kind of money understands orders and replies. It writes nothing, and asks for no funds. */
@@ -237,7 +251,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
         // "Esther Swai 50000 CRDB ada ya shule"
         ...(noteBehind ? labelled(noteBehind) : []),
       ]),
-    ].flatMap((each) => (each && each !== words && !notesOthers(each, words, names) ? each : []));
+    ].flatMap((each) => (each && each !== words && !notesOthers(each, words, { names, parties }) ? each : []));
   }
 
   const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !isAboutName(error, turn.words));
@@ -248,17 +262,27 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
     leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
     async readWell(open, turn, isMeant, isDenying = false) {
+      const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });
+      const noted = open === null ? behindComma(turn.words) : '';
+      const asNoted =
+        noted && !notesOthers(noted, turn.words, await known())
+          ? await read(open, { ...turn, words: noted, text: noted })
+          : null;
+      if (asNoted && isClean(asNoted) && isMeant(asNoted, asNoted)) return { first: asNoted, good: [asNoted] };
       const first = await read(open, turn);
       // While a draft is open, the error may be about a name that was said before.
       if (!first || (open === null && isRefused(first))) return { first, good: [] };
       if (isClean(first) && isMeant(first, first)) return { first, good: [first] };
       const good: Reading<Draft>[] = [];
       const asking: Reading<Draft>[] = [];
-      const [names, parties] = [await knownNames(turn), await partyNames(turn)];
+      let clean: Reading<Draft> | undefined;
+      const lists = await known();
       const tried = new Set([turn.words]);
       const add = (reading: Reading<Draft>) => {
         const isKnown = good.some((each) => isSameData(each.found.draft, reading.found.draft));
-        if (isClean(reading) && !isKnown && isMeant(reading, first)) good.push(reading);
+        if (!isClean(reading) || isKnown) return;
+        if (isMeant(reading, first)) good.push(reading);
+        else clean ??= reading;
       };
       /** Of two words that are left, one may be the purpose and the other a name. */
       const tryOthers = async (from: Reading<Draft>): Promise<readonly Reading<Draft>[]> => {
@@ -266,8 +290,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
         for (const words of otherWords(from, {
           mayBeNoted: open === null && from === first,
           isDenying,
-          names,
-          parties,
+          ...lists,
         })) {
           if (tried.has(words) || tried.size > MOST_READINGS) continue;
           tried.add(words);
@@ -281,7 +304,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       const better = await tryOthers(first);
       const nearest = good.length > 0 ? [] : [...better].sort((a, b) => faultsOf(a) - faultsOf(b));
       for (const each of nearest) if (good.length === 0) await tryOthers(each);
-      return { first, good: good.length > 0 ? good : asking.slice(0, 1) };
+      return { first, good: good.length > 0 ? good : asking.slice(0, 1), clean };
     },
   };
 }

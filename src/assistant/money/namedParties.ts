@@ -1,12 +1,13 @@
 import { tidy, wholly } from '../language/phrases';
-import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
+import { mayBePurpose } from '../reading/mayBePurpose';
+import { tellsIncome } from '../reading/moneyVerbs';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
 import { wholeIn } from '../reading/wholeBalance';
-import { leftOver, namePlacesIn, tellsDeed, turnsRound } from '../reading/wordAccount';
+import { leftOver, namePlacesIn } from '../reading/wordAccount';
 import type { PartyNames, PartySort } from './knownNames';
 
 /** Somebody whom an order names, known by the company's records and by no label. */
@@ -54,9 +55,9 @@ interface Piece {
 }
 
 const COMES_FROM =
-  /\b(?:kutoka|toka|from|via|kupitia|through|using|kwa kutumia)\s+(?:kwa\s+|kwenye\s+)?(?:supplier|benki?|bank|akaunti|account|the)?\s*$/i;
+  /\b(?:kutoka|toka|from|via|kupitia|through|using|kwa kutumia)\s+(?:kwa\s+|kwenye\s+)?(?:(?:supplier|benki?|bank|akaunti|account|the)(?:\s+ya)?)?\s*$/i;
 const GOES_TO =
-  /\b(?:kwenda|kuelekea|hadi|to|into|(?:li|i|zi|ya|u)ende)\s+(?:kwa\s+|kwenye\s+)?(?:supplier|benki?|bank|akaunti|account|the)?\s*$/i;
+  /\b(?:kwenda|kuelekea|hadi|to|into|(?:li|i|zi|ya|u)ende)\s+(?:kwa\s+|kwenye\s+)?(?:(?:supplier|benki?|bank|akaunti|account|the)(?:\s+ya)?)?\s*$/i;
 /** Behind the purpose, the rest of the order may follow. */
 const ENDS_PURPOSE = wholly(
   'kutoka, toka, from, via, kupitia, through, benk, bank, akaunti, account, supplier, tarehe, date, kiasi, amount',
@@ -67,6 +68,7 @@ const GOES_THERE = /\b(?:kwenda|safari(?: ya)?|hadi|mpaka|trip to)\s+$/i;
 /** "Bank charges" is no account called "charges". */
 const LABELS_NAME = wholly('benk, benki, bank, akaunti, account, supplier');
 const JOINS_AT_END = /(?:[\s,.;–—-]+(?:kwa|ya|na|for|of|za))+$/i;
+const JOINS_AT_START = /^(?:(?:kwa ajili ya|kwa|ya|na|for|of|za)\s+)+/i;
 const LABELS =
   'ajili, deni, madeni, bili, bill, kutoka, toka, from, via, kupitia, through, using, kutumia, kwenda, kuelekea, hadi, to, into, ' +
   'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yake, lake, zake, wake';
@@ -110,8 +112,10 @@ function piecesIn(words: string, names: PartyNames): readonly Piece[] {
 
 /** "PUMA kwenda NMB": nothing leaves the account. */
 export function goesIntoAccount(words: string, names: PartyNames): boolean {
-  return piecesIn(words, names).some(({ party }) => party?.side === 'to' && party.sorts.join() === 'account');
+  return piecesIn(words, names).some(({ party }) => party !== undefined && isIntoAccount(party));
 }
+
+const isIntoAccount = ({ side, sorts }: Party) => side === 'to' && sorts.join() === 'account';
 
 /** The pieces with the single words between them. */
 function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { readonly text: string })[] {
@@ -178,9 +182,10 @@ export function readNamedOrder(
     else if (purpose || note) return null;
     else purpose = { from: start, to, isOpen: true };
   }
-  const told = purpose ? rest.slice(purpose.from, purpose.to).replace(JOINS_AT_END, '') : '';
-  const [first = ''] = told.split(' ');
-  if (amount === null || turnsRound(told) || tellsDeed(first) || movesMoney(first)) return null;
+  const told = purpose
+    ? rest.slice(purpose.from, purpose.to).replace(JOINS_AT_END, '').replace(JOINS_AT_START, '')
+    : '';
+  if (amount === null || (told && !mayBePurpose(told))) return null;
   return {
     parties,
     words,
@@ -189,7 +194,7 @@ export function readNamedOrder(
     note: note ?? tidy(told),
     verbs: said,
     isAsked: isStarted || said.length > 0,
-    isIncome: tellsIncome(rest),
+    isIncome: tellsIncome(rest) || parties.some(isIntoAccount),
   };
 }
 

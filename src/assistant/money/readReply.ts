@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { literally, tidy } from '../language/phrases';
 import type { LeftWords } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { type Correction, readCorrection } from './corrections';
@@ -28,6 +29,15 @@ export interface ReadReply<Draft> {
   readonly ways: readonly string[];
 }
 
+/** "Sio Athumani, Swai" where Abdallah Athumani stands: Abdallah Swai is meant. */
+function withinName(draft: JsonRecord, { denied, meant }: Correction): string {
+  const labels = Object.keys(draft).filter((field) => field.endsWith('Label'));
+  const name = labels
+    .map((field) => fieldText(draft[field]))
+    .find((label) => tidy(label.toLowerCase()).split(' ').includes(denied.toLowerCase()));
+  return name ? name.replace(new RegExp(`(?<!\\S)${literally(denied)}(?!\\S)`, 'i'), meant) : meant;
+}
+
 /** Reads a reply without the yes or no before it. Whatever field it fits is changed: "sio PUMA ni Kibaha", "crdb". */
 export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, readings: Readings<Draft>) {
   /** "Sio PUMA Kibaha": what the draft holds is what it is not. */
@@ -42,19 +52,22 @@ export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, re
   };
 
   return async (draft: Draft, turn: Turn): Promise<ReadReply<Draft>> => {
-    const { meant, denied } = correctionOf(draft, turn.words);
+    const correction = correctionOf(draft, turn.words);
+    const { denied } = correction;
     const holds = (each: Draft) => readings.leaves(denied, each).length === 0;
     const isChanged = ({ found }: Reading<Draft>) =>
       !isSameData(found.draft, draft) && (!denied || !holds(draft) || !holds(found.draft));
     const read = (words: string) => readings.readWell(draft, { ...turn, words, text: words }, isChanged, denied !== '');
     // "Badilisha customer QIM" has a meaning of its own.
     const asSaid = !denied && EDITS.test(turn.words) ? await read(turn.words) : null;
-    const { first, good } = asSaid && asSaid.good.length > 0 ? asSaid : await read(meant);
+    const corrected = denied ? await read(withinName(draft, correction)) : null;
+    const { first, good } =
+      [asSaid, corrected].find((each) => each?.good.length === 1) ?? (await read(correction.meant));
     const [reading, another] = good;
     const taken = another ? undefined : reading;
     // "500 elfu tu", where it is that already, is summed up again.
     const isOfDraft = readings.says(turn.words) || (ONLY_SHILLINGS.test(turn.words) && draft.currency !== 'USD');
-    const isKnown = first !== null && first.left.length === 0 && isOfDraft;
+    const isKnown = first !== null && first.left.length === 0 && isOfDraft && !denied;
     return {
       merged: taken?.merged ?? kind.merge(draft, turn),
       turn: taken?.turn ?? turn,

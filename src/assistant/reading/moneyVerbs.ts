@@ -11,9 +11,9 @@ const MOVES = new RegExp(
 const ASKS_ME = /^ni(?:pe|patie|tumie|onyeshe|fungulie|ambie)$/i;
 
 const THEY = '(?:a|wa)(?:me|li|na)';
-/** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia". */
+/** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia"; "tumepokea", "received". */
 const THEY_PAY = new RegExp(
-  String.raw`^(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)\p{L}+)$`,
+  String.raw`^(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)\p{L}+|(?:tu|ni)(?:me|li)poke\p{L}+|received)$`,
   'iu',
 );
 
@@ -22,6 +22,13 @@ const each = (words: string) => words.split(/[^\p{L}\d]+/u);
 /** Does a text name money that goes somewhere, in whatever form of the verb? */
 export function movesMoney(words: string): boolean {
   return each(words).some((word) => !ASKS_ME.test(word) && MOVES.test(word));
+}
+
+const BY_SOMEBODY = /^(?:a|ka|ni|tu|u|wa|li|ya|zi)(?=\p{L}{3})/iu;
+
+/** "Apewe", "kachukua", but no bare "kopa": somebody does it, or shall. */
+export function saysWhoMoves(word: string): boolean {
+  return BY_SOMEBODY.test(word) && movesMoney(word);
 }
 
 /** Does somebody pay the company? */

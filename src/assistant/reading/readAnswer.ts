@@ -8,12 +8,12 @@ export const COURTESY =
   'naomba, bwana, jamani, kwa sasa, for now';
 
 const YES =
-  'ndio, ndiyo, ndo, yes, yeah, yep, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, ' +
+  'ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, ' +
   'confirmed, proceed, endelea, do it, go ahead, sahihi, correct';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
-  'send, pay, book, chapisha, toa';
+  'send, pay, book, chapisha, toa, andika, iandike';
 const IT =
   'hiyo, hii, hizo, hizi, hivyo, hivo, hilo, it, this, that, them, all, ni, iko, all good, vizuri, malipo, payment, muamala';
 const NOT_YET =
@@ -28,7 +28,10 @@ const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
 /** In a hurry: "ndioo", "ndyo", "yesss". */
 const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|sawa+|po+a+';
-const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES})(?:${GAP}|$)`, 'i');
+/** Who had to be asked first. */
+const AGREED =
+  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved';
+const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);

@@ -27,11 +27,22 @@ const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
 const DAY_OF_MONTH =
   String.raw`(?<![\w.,/-]|\b(?:invoice|ankara|namba|number|no|ref|lori|truck|safari|trip)\s+)(?!1/[2-4]\b|[23]/[34]\b)` +
   String.raw`(?:0?[1-9]|[12]\d|3[01])/(?:0?[1-9]|1[0-2])\b(?![.,/-]\w)`;
+/** From Sunday to Saturday. */
+const WEEKDAYS = [
+  ...['jumapili|sunday', 'jumatatu|monday', 'jumanne|tuesday', 'jumatano|wednesday', 'alhamisi|thursday'],
+  ...['ijumaa|friday', 'jumamosi|saturday'],
+];
+const GONE = String.raw`(?:ili(?:yo)?pita|iliyoisha|ya\s+jana)`;
+/** "Ijumaa iliyopita", "last Friday", "juzi Jumapili"; "posho ya Jumamosi" is an allowance, "Ijumaa ijayo" isn't there yet. */
+const WEEKDAY =
+  String.raw`(?:last\s+)?(?<!\b(?:next|kila|every|each)\s+)(?:(?<!\b[ywz]a\s+)(?:${WEEKDAYS.join('|')})\b(?!\s+(?:ijayo|next))(?:\s+${GONE})?|` +
+  String.raw`(?:${WEEKDAYS.join('|')})\s+${GONE})`;
+const EACH_WEEKDAY = new RegExp(String.raw`\b${WEEKDAY}\b`, 'i');
 const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
 /** Each way to write a day, as the source of an expression. */
-export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
+export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|${WEEKDAY}\b|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
 const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|date|on)\s+(?:(?:ni|iwe)\s+)?)?(?<!\w)${DAY}`, 'gi');
 
@@ -55,6 +66,14 @@ function lastSuch(text: string): string {
   return month === 1 ? dayText(year - 1, 12, Number(day)) : dayText(year, month - 1, Number(day));
 }
 
+/** Today is as good as the last such day, unless that one has gone. */
+function lastWeekday(text: string): string {
+  const today = businessDay();
+  const meant = WEEKDAYS.findIndex((names) => new RegExp(names, 'i').test(text));
+  const ago = (new Date(`${today}T00:00:00Z`).getUTCDay() - meant + 7) % 7;
+  return addCalendarDays(today, -(ago || (/\s/.test(text) ? 7 : 0)));
+}
+
 /** The day that a reply names, the day before the month, whether or not the calendar has it. */
 export function readReplyDate(words: string): string | null {
   const written = WRITTEN.exec(words)?.[0];
@@ -63,6 +82,8 @@ export function readReplyDate(words: string): string | null {
   if (day && month && year) return dayText((Number(year) % 100) + 2000, Number(month), Number(day));
   const named = NAMED.exec(words)?.[0];
   if (named) return lastSuch(named);
+  const weekday = EACH_WEEKDAY.exec(words)?.[0];
+  if (weekday) return lastWeekday(weekday);
   const ago = DAYS_AGO[AGO.exec(words)?.[0].toLowerCase() ?? ''];
   return ago === undefined ? null : addCalendarDays(businessDay(), -ago);
 }

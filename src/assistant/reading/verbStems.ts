@@ -1,5 +1,5 @@
-const BEFORE = '(?:(?:ku|ni|tu|u|a|wa|i)?(?:na|me|li|ka)?(?:ku|mw?|wa|i)?)';
-const AFTER = '[iel]{0,2}(?:[ae](?:ni)?|wa|we)';
+const BEFORE = '(?:(?:ku|ni|tu|u|a|wa|i|li|ya|zi)?(?:na|me|li|ka)?(?:ku|m[uw]?|wa|i)?)';
+const AFTER = '(?:[iel]{0,2}(?:[ae](?:ni)?|wa|we)|ek[ae])';
 
 /**
  * Verbs in all their forms, as the source of an expression: "to-" is "toa", "utoe" and "nimetoa". Those without a "-"

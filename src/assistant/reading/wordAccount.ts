@@ -4,7 +4,9 @@ import { levenshtein } from '@/records/matching/editDistance';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { oneOf, wholly } from '../language/phrases';
+import { saysWhoMoves } from './moneyVerbs';
 import { readNamedAmounts } from './namedAmounts';
+import { isOrdinaryWord } from './ordinaryWords';
 import { COURTESY } from './readAnswer';
 import { invoiceRefsIn } from './readInvoiceReference';
 import { readNote } from './readNote';
@@ -55,7 +57,7 @@ export function turnsRound(words: string): boolean {
 
 /** An unknown verb in a form of its own may say anything. */
 export function tellsDeed(word: string): boolean {
-  return TELLS_DEED.test(word);
+  return TELLS_DEED.test(word) || saysWhoMoves(word);
 }
 
 /** "Ametupa", "tumenunua", "hatujatoa", but not "tuliyonunua": who does something else than was understood, or nothing. */
@@ -110,6 +112,7 @@ function isLike(typed: string, known: string): boolean {
 }
 
 const JOINS_NAME = wholly('ya, la, wa, za, of');
+const JOINS_GOODS = wholly('ya, za, for, of');
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 
 /** Where a text holds a whole name that is known. */
@@ -150,8 +153,10 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
   const isNoteTaken = wordsOf(read.note ?? '').every((word) => notes.has(word));
   const rest = isNoteTaken ? read.rest : words;
   const own = new Set(wordsOf(vocabulary));
-  const isNamed = (word: string) =>
-    own.has(word) || verbs?.test(word) === true || [...texts].some((known) => isLike(word, known));
+  // "Gharama za mpaka" are those of the border, and "mpaka" no label.
+  const isOwn = (word: string, before = '') => own.has(word) && !(JOINS_GOODS.test(before) && isOrdinaryWord(word));
+  const isNamed = (word: string, before?: string) =>
+    isOwn(word, before) || verbs?.test(word) === true || [...texts].some((known) => isLike(word, known));
 
   const whole: Piece[] = [
     ...dayPlacesIn(rest).map(({ day, ...place }) => ({
@@ -189,12 +194,12 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
     const isOtherMoney = inShillings && IS_DOLLARS.test(typed);
     const isTurning = isOtherMoney || (TURNS_ROUND.test(typed) && !own.has(typed));
     const isName = isNamePart(index) || NAMES_NEXT.test(said[at - 1] ?? '');
-    const isDeed = TELLS_DEED.test(typed);
+    const isDeed = tellsDeed(typed);
     const isWeighty = isTurning || isName || isDeed || /\d/.test(typed);
     const isInNote = names !== undefined && !isWeighty && notes.has(typed);
     const isTaken =
       (!isTurning && SAYS_NOTHING.test(typed)) ||
-      (!isOtherMoney && isNamed(typed)) ||
+      (!isOtherMoney && isNamed(typed, said[at - 1])) ||
       isInNote ||
       figures.has(Number(typed));
     const isPlain = !isTurning && !isName && !isDeed;

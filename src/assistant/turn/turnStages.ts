@@ -111,12 +111,14 @@ function takesOrders(conversation: Conversation<unknown>): conversation is Money
 
 const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply', 'ops_brief'];
 
-/** Would a request with an amount start something else than money, or open another module than its own? */
-function isForOthers(turn: Turn, modules: readonly string[]): boolean {
+/** Would a request with an amount do something else than book money, or open another module than its own? */
+function asksForOthers(turn: Turn, modules: readonly string[]): boolean {
   const { action } = understandRequest(turn.words, turn.session.conversationMemory);
   if (action.kind === 'navigate_module' && modules.includes(action.moduleId)) return false;
-  return draftsToStart(turn).length > 0 || !(ANSWERS_ONLY.includes(action.kind) || action.kind.startsWith('export_'));
+  return !(ANSWERS_ONLY.includes(action.kind) || action.kind.startsWith('export_'));
 }
+
+const otherRequests = { start: (turn: Turn) => draftsToStart(turn).length > 0, ask: asksForOthers };
 
 function moneyStages() {
   return turnStages.flatMap((stage) =>
@@ -144,7 +146,7 @@ export const turnStages: readonly TurnStage[] = [
         ? { message: formatAuditTrailMessage(turn.session.auditTrail), session: turn.session }
         : null,
   },
-  { name: 'money order', answer: (turn) => answerMoneyOrder(turn, moneyStages(), isForOthers) },
+  { name: 'money order', answer: (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests) },
   { name: 'bank reconciliation', conversation: bankReconciliation },
   { name: 'customer statement', conversation: customerStatement },
   { name: 'invoice check', conversation: invoiceCheck },

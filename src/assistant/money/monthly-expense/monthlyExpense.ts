@@ -26,6 +26,7 @@ import {
   startMonthlyExpenseDraft,
 } from './monthlyDraft';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
+import { namesCost } from './monthlySearch';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
 import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
@@ -99,7 +100,8 @@ const kind: MoneyKind<Draft> = {
     { verbs: 'lip-, pay', opening: 'lipa monthly expense', needs: NAMES_PLATE },
   ],
   paysWork: true,
-  vocabulary: MONTHLY_PHRASES,
+  isInBooks: ({ expense }, words) => expense !== undefined && namesCost(expense, words),
+  vocabulary: `${MONTHLY_PHRASES}, sehemu, part`,
   read: readMonthlyDraft,
   starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
   isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),

@@ -9,8 +9,9 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { anywhere, tidy } from '../../language/phrases';
+import { anywhere, tidy, wholly } from '../../language/phrases';
 import { readReplyAmount } from '../../reading/readReplyAmount';
+import { platesIn } from '../../reading/readReplyPlate';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
 
 /** A cost that is corrected or paid, as the books have it. */
@@ -24,6 +25,8 @@ export type FoundExpense = {
   readonly date: string;
   readonly description: string;
   readonly supplierId: string;
+  /** Who gets the payment. */
+  readonly supplier: string;
   readonly unpaid: number;
   /** Before this payment. */
   readonly paid: number;
@@ -53,6 +56,7 @@ export function hydrateMonthlyExpenseFromRow(row: JsonRecord): FoundExpense {
     date: readExpenseDay(row),
     description: fieldText(row.description),
     supplierId: readExpenseSupplierId(row),
+    supplier: fieldText(row.supplier_name),
     unpaid: routeExpenseUnpaidBalanceTzs(row),
     paid: monthlyPaidAmount(row),
   };
@@ -71,9 +75,22 @@ export function readFoundExpense(stored: JsonRecord): FoundExpense {
     date: text('date'),
     description: text('description'),
     supplierId: text('supplierId'),
+    supplier: text('supplier'),
     unpaid: number('unpaid'),
     paid: number('paid'),
   };
+}
+
+const SAYS_LITTLE = wholly('truck, lori, monthly, cost, expense');
+
+/** Does a text name this very cost, by its truck and by a word of its name? */
+export function namesCost({ name, plate }: FoundExpense, text: string): boolean {
+  const said = normalizeAssistantText(text).split(/[^\p{L}\d]+/u);
+  const words = normalizeAssistantText(name).split(' ');
+  return (
+    platesIn(text).some((each) => normTruckPlate(each) === normTruckPlate(plate)) &&
+    words.some((word) => word.length > 2 && !SAYS_LITTLE.test(word) && said.includes(word))
+  );
 }
 
 const OPENINGS = anywhere(SEARCH_OPENINGS, 'gi');

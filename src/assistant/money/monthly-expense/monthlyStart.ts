@@ -6,7 +6,7 @@ const SHOWS = atStart('open, show, fungua, export, list');
 const FILES = anywhere('upload, excel, pdf, expense file, supplier statement');
 const INVOICES = anywhere('invoice, ankara');
 const CREATES =
-  'monthly expense, monthly expenses, monthly cost, monthly costs, indirect expense, indirect expenses, gharama ya mwezi, matumizi ya mwezi, ' +
+  'monthly expense mpya, new monthly expense, monthly expense, monthly expenses, monthly cost, monthly costs, indirect expense, indirect expenses, gharama ya mwezi, matumizi ya mwezi, ' +
   'post monthly, weka monthly, ongeza monthly, record monthly, post monthly expense, weka monthly expense, ongeza monthly expense, ' +
   'record monthly expense, rekodi monthly expense, add monthly expense';
 const EDITS =

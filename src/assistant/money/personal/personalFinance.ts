@@ -22,6 +22,7 @@ import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
 import { namesTruckOwner, ownerNames, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
+import { ownerOfTruck } from './ownerOfTruck';
 import {
   applySlipHintsToPersonalFinance,
   draftMissingField,
@@ -94,7 +95,8 @@ const kind: MoneyKind<Draft> = {
     { verbs: '', opening: 'personal expense' },
   ],
   named: {
-    verbs: 'lip-, p-, mpatie, give, pay, tum[ae], tumi-, send, to-, chuku-, wek-, ingi-, ingiz-',
+    verbs:
+      'lip-, p-, mpatie, give, gave, pay, paid, tum[ae], tumi-, send, sent, to-, chuku-, wek-, ingi-, ingiz-, poke-, received',
     write(order) {
       const { party: owner, others } = apart(order, 'owner');
       const [source, another] = others;
@@ -172,6 +174,9 @@ export async function namesKnownOwner({ words, options }: Pick<Turn, 'words' | '
 
 /** "Esther Swai" after the summary is another owner, and no note for the one before. */
 async function otherOwner(draft: Draft, { words, options }: Turn) {
+  const isAsked = draft.ownerLabel !== undefined && draft.ownerId === undefined;
+  const ownerLabel = isAsked ? await ownerOfTruck(draft.ownerLabel, words, options.token ?? '') : null;
+  if (ownerLabel) return { draft: { ...draft, ownerLabel } };
   const name = readCorrection(words).meant;
   const isOther = draft.ownerId !== undefined && (await namesKnownOwner({ words: name, options }));
   return isOther ? { draft: { ...draft, ownerLabel: name, ownerId: undefined } } : null;

@@ -4,9 +4,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
 import { moneyRefusal } from '../moneyRights';
+import { holdsNamesRightly } from '../rightNames';
 import { A_NAME, type HeldDrafts } from './heldDrafts';
 import { textsOf } from './moneyTexts';
 import type { NextStep } from './nextStep';
@@ -16,6 +18,10 @@ import { askWhichWay } from './openChoice';
 export interface ReadOrder {
   /** It lacks nothing, and each word of it is taken in one way. */
   readonly isWhole: boolean;
+  /** Each name of it is that of such a record, and no part of another's. */
+  isExact(): Promise<boolean>;
+  /** It names what waits in the books for it. */
+  readonly isInBooks: boolean;
   /** It can't be, or one of two names has to be chosen: no other kind is meant. */
   readonly isUnderstood: boolean;
   /** What is left, not found or not said: the fewer, the more it is meant. */
@@ -35,13 +41,17 @@ export function orderReader<Draft extends JsonRecord>(
     // Other words may not say less than the user's.
     const isAsWhole = (reading: Reading<Draft>, first: Reading<Draft>) =>
       lacks(reading) === null || (first.found.errors.every(asksWhich) && lacks(reading) === lacks(first));
-    const { first, good } = await readings.readWell(null, start, isAsWhole).catch(() => ({ first: null, good: [] }));
+    const failed = { first: null, good: [], clean: undefined };
+    const { first, good, clean } = await readings.readWell(null, start, isAsWhole).catch(() => failed);
     const wholes = good.filter((each) => lacks(each) === null && each.found.errors.length === 0);
     const [whole] = wholes;
     const others = wholes.filter((each) => whole && !isSameButNotes(each.found.draft, whole.found.draft));
-    const reading = whole ?? good[0] ?? first;
+    const reading = whole ?? good[0] ?? (clean?.found.draft.amount ? clean : first);
     return {
       isWhole: whole !== undefined && others.length === 0,
+      isExact: async () =>
+        reading !== null && holdsNamesRightly(start.words, reading.found.draft, await partyNames(start)),
+      isInBooks: reading !== null && kind.isInBooks?.(reading.found.draft, start.words) === true,
       isUnderstood:
         (good.length > 0 && others.length === 0) ||
         (reading !== null &&

@@ -57,7 +57,7 @@ const kind: MoneyKind<Draft> = {
   ],
   named: {
     verbs:
-      'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], tumi-, transfer, send, pelek-, lip-, pay, p-, to-, chuku-',
+      'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], tumi-, transfer, send, sent, pelek-, lip-, pay, paid, p-, to-, chuku-, ingiz-, kulip-',
     write(order) {
       const { party: account, others } = apart(order, 'account');
       const [supplier, another] = others;

@@ -74,7 +74,7 @@ const kind: MoneyKind<Draft> = {
   ],
   named: {
     verbs:
-      'hamish-, punguz-, ondo-, rudish-, rejesh-, tum[ae], tumi-, transfer, send, move, pelek-, lip-, pay, p-, to-, chuku-, wek-',
+      'hamish-, punguz-, ondo-, rudish-, rejesh-, tum[ae], tumi-, transfer, send, sent, move, moved, pelek-, lip-, pay, p-, to-, chuku-, wek-, ongez-, jaz-',
     write({ parties, isIncome }) {
       const [first, second, another] = parties;
       if (isIncome || !first || !second || another || !parties.every(({ sorts }) => sorts.includes('supplier')))

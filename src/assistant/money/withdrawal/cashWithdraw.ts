@@ -32,7 +32,7 @@ import {
 type Draft = CashWithdrawDraft;
 
 const MONEY_FROM = /^(?:pesa\s+)?(?:\d|(?:laki|elfu|mil|mia|tsh|tzs|sh|dola|usd)).*\s(?:kutoka|from)\s/i;
-const TAKES = new RegExp(`^${verbForms('to-, chuku-, withdraw\\w*')}$`, 'i');
+const TAKES = new RegExp(`^${verbForms('to-, chuku-, withdr[ae]w\\w*, took')}$`, 'i');
 /** What a bank takes for itself needs no verb. */
 const CHARGES = /\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
@@ -55,7 +55,7 @@ const kind: MoneyKind<Draft> = {
     { verbs: '', opening: 'cash withdraw', needs: MONEY_FROM },
   ],
   named: {
-    verbs: 'to-, chuku-, withdraw\\w*, take, lip-, nunu-, tumi-, p-, kat-',
+    verbs: 'to-, chuku-, withdr[ae]w\\w*, take, took, lip-, nunu-, tumi-, p-, kat-, spent, used, paid, bought',
     write({ parties, words, verbs, isAsked, isIncome, note }) {
       const [account, another] = parties;
       if (isIncome || another || !account?.sorts.includes('account') || account.side === 'to') return null;
