@@ -1,3 +1,4 @@
+import type { ToldOf } from '../answers/records/recordsAnswer';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import type { AssistantTurnOptions } from '../turn/turn';
 import type { AssistantDataSnapshot } from './dataSnapshot';
@@ -9,6 +10,8 @@ export interface AssistantActionResult {
   readonly exported?: boolean;
   /** Rows that a later request may export. */
   readonly dataSnapshot?: AssistantDataSnapshot;
+  /** Who or what the answer came down to. */
+  readonly told?: ToldOf;
   /** What the message asks about: a yes carries it out. */
   readonly proposal?: AssistantAction;
   /** Nobody knows whether it was done: it waits for another yes, which does it once all the same. */
@@ -18,6 +21,8 @@ export interface AssistantActionResult {
 export interface ActionOptions extends AssistantTurnOptions {
   /** What the user asked with, also when it runs after a yes. */
   readonly userText?: string;
+  /** The rows that were shown last. */
+  readonly shown?: AssistantDataSnapshot | null;
 }
 
 /** What will be done, or why it can't be. */

@@ -12,7 +12,9 @@ import {
 import { bankReport, ownerReport, ownerReportMail, supplierReport } from '../exports/balanceExports';
 import { bankDetailsPdf, bankDetailsPicture } from '../exports/bankDetailsExport';
 import { invoiceMail, invoicesExcel, invoicesPdf, invoicesPicture } from '../exports/invoiceExports';
+import { mailedFile } from '../exports/mailedFile';
 import { dataExport, dataRequest, moduleList } from '../exports/moduleExports';
+import { recordsExport, shownExport } from '../exports/recordsExport';
 import { unbilledRoutes } from '../exports/unbilledRoutesExport';
 import { generalHelpMessage } from '../help/capabilities';
 import { findGuideByTopic, formatGuideMessage } from '../help/guides';
@@ -23,6 +25,7 @@ import { askQuestion, tellPersonalBrief } from './askActions';
 import { answerFreeText } from './freeTextAction';
 import { newParty } from './newParty';
 import { listModules, openModule, openTab } from './openActions';
+import { truckPosition } from './postPosition';
 import { withSuggestions } from './withSuggestions';
 
 /** How each kind of request is shown before it runs, and what runs. */
@@ -49,6 +52,7 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
   fleet_ops: { run: tellFleetOps },
   audit_query: { run: tellActivityLog },
   truck_location: { run: tellTruckLocation },
+  post_position: truckPosition,
   list_routes_without_invoice: { run: tellUnbilledRoutes },
   fetch_data: dataRequest,
   tell_records: { run: tellRecords },
@@ -68,7 +72,10 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
   export_module_list: moduleList,
   export_data: dataExport,
   email_truck_owner_report: ownerReportMail,
+  export_records: recordsExport,
+  export_shown: shownExport,
   email_invoices: invoiceMail,
+  email_file: mailedFile({ preview: previewAssistantAction, run: runAssistantAction }),
 };
 
 function rowOf<Kind extends ActionKind>(action: AssistantAction<Kind>): ActionRow<Kind> | undefined {

@@ -25,7 +25,7 @@ const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
   `\\b(?:${oneOf(
-    'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, ' +
+    'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, saa hii, saa hizi, saa hivi, sahivi, saivi, ' +
       'kwa sasa, right now, now, hivi, sasa',
   )}\\b|saa\\s+\\d{1,2}(?:[:.]\\d\\d)?\\b|\\d{1,2}(?::\\d\\d)?\\s*[ap]m\\b|\\d{1,2}:\\d\\d\\b)`,
   'gi',
@@ -83,7 +83,7 @@ export function positionsIn(words: string): readonly ToldPosition[] {
 }
 
 const ARRIVES =
-  /^\s*(?:(?:bado|tayari|still|already)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
+  /^\s*(?:(?:bado|tayari|still|already)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
 const TRUCK_FIRST = /^\s*(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
 
 const POSITION_OF = /^\s*position\s+(?:ya|of)\s+(?:(?:lori|gari|truck)\s+)?$/i;

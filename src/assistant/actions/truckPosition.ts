@@ -1,28 +1,21 @@
-import { apiPath } from '@/core/http/apiPath';
-import { parseApiError } from '@/core/http/errorSentences';
-import { newSubmissionId } from '@/core/http/submissionKey';
-import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { canMutateByRole } from '@/core/roles/roles';
-import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
-import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
-import { readPostedRoutes } from '../answers/reading/companyLists';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { asksWhere } from '../language/truckLocationRequest';
 import { withWholePlates } from '../lists/wholePlates';
-import { postOnce } from '../money/postOnce';
 import { confirmOrRun } from '../requests/answerRequest';
+import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { positionsIn, type ToldPosition, tellsPosition } from './positionReport';
+import { NO_RIGHT, postPosition } from './postPosition';
 
 /** "Mniwekee position …", but neither "usisasishe" nor "nimeweka". */
 const ORDERS =
   /\b(?:(?:[mu]|tu|ku)?(?:ni|tu|i)?(?:wek|sasish)(?:a|e|ea|ee|eni)|update|set|post)\s+(?:\S+\s+){0,4}?position\b/i;
 const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani');
-const ROUTE_ID = fieldList('id', 'route_id');
 
 /** "Sasisha position ya lori T 125 DEF kuwa Morogoro" posts at once where the truck is. */
 export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResult | null> {
@@ -34,7 +27,7 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;
   const isAsked = hasQuestionWord(words);
   if (asksWhere(words) || (isAsked && !isOrder)) return asksOther(words) ? null : locate(told, turn);
-  if (!canMutateByRole(role)) return { message: 'Huna ruhusa ya kusasisha position ya lori.', session };
+  if (!canMutateByRole(role)) return { message: NO_RIGHT, session };
 
   const sure = told.filter(({ place, left, isLinked }) => isOrder && !isAsked && isLinked && place && !left);
   const unsure = told.filter((each) => !sure.includes(each));
@@ -47,7 +40,11 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   }
   const offer = unsure.length > 0 ? offerWholeCommands(unsure, told.length > 1) : null;
   const message = [...replies, offer?.message].filter(Boolean).join('\n\n');
-  const result = { message, session, ...(offer && { suggestions: offer.suggestions }) };
+  const [offered, another] = offer?.positions ?? [];
+  // "Unamaanisha hii?" can be answered with a yes.
+  const pendingAction = offered && !another ? ({ kind: 'post_position', ...offered } as const) : null;
+  const waiting = pendingAction ? askToConfirm({ ...session, pendingAction }, 'pendingAction') : session;
+  const result = { message, session: waiting, ...(offer && { suggestions: offer.suggestions }) };
   if (!isPosted) return result;
   return finalizeTurnResult(result, words, { kind: 'fleet_ops', operation: 'stale_positions', query: words }, options);
 }
@@ -70,9 +67,11 @@ async function locate(told: readonly ToldPosition[], turn: Turn): Promise<Assist
 
 function offerWholeCommands(told: readonly ToldPosition[], isOneOfSeveral: boolean) {
   const left = told.flatMap((each) => each.left || []);
-  const suggestions = told
-    .filter((each) => each.place && each.place !== each.left)
-    .map(({ plate, place, typedDay }) => `Sasisha position ya lori ${plate} kuwa ${place} ${typedDay}`.trim());
+  const whole = told.filter((each) => each.place && each.place !== each.left);
+  const suggestions = whole.map(({ plate, place, typedDay }) =>
+    `Sasisha position ya lori ${plate} kuwa ${place} ${typedDay}`.trim(),
+  );
+  const positions = whole.filter((each) => !each.left).map(({ plate, place, day }) => ({ plate, place, day }));
   const lines = [
     isOneOfSeveral ? `Sijaweka position ya ${told.map(({ plate }) => plate).join(', ')}.` : 'Sijaweka position bado.',
     ...(left.length > 0 ? [`Sijaelewa: "${left.join('", "')}".`] : []),
@@ -80,48 +79,5 @@ function offerWholeCommands(told: readonly ToldPosition[], isOneOfSeveral: boole
       ? 'Unamaanisha hii? Gusa hapa chini.'
       : `Andika lori na mahali, mfano "Sasisha position ya lori ${told[0]?.plate} kuwa Morogoro".`,
   ];
-  return { message: lines.join(' '), suggestions };
-}
-
-interface PostedPosition {
-  readonly message: string;
-  readonly isPosted?: true;
-}
-
-async function postPosition(token: string, { plate, place, day }: ToldPosition): Promise<PostedPosition> {
-  let routes: readonly JsonRecord[];
-  try {
-    routes = await readPostedRoutes(token);
-  } catch {
-    const message = `Sikuweza kusoma safari zilizo wazi, kwa hiyo position ya lori ${plate} haijawekwa. Jaribu tena.`;
-    return { message };
-  }
-  const route = routes.find((row) => normTruckPlate(readTruckPlateFromRouteRow(row)) === normTruckPlate(plate));
-  const id = route ? firstFilledText(route, ROUTE_ID) : '';
-  if (!id) return { message: `Sikuweza kupata safari wazi ya lori ${plate} ili kusasisha position.` };
-  return executeFleetPositionUpdate(token, id, place, day);
-}
-
-async function executeFleetPositionUpdate(
-  token: string,
-  routeId: string,
-  place: string,
-  day: string,
-): Promise<PostedPosition> {
-  const content = { position: place, position_name: place, position_date: day, route_id: routeId };
-  const posted = await postOnce({ token, id: newSubmissionId() }, ({ submit }) =>
-    submit({ path: apiPath`/positions/${routeId}`, content, title: `Position: ${place}` }),
-  );
-  switch (posted.status) {
-    case 'done':
-      return { message: `Position imesasishwa: ${place} (${day}).`, isPosted: true };
-    case 'unknown':
-      return {
-        message: `Haijulikani kama position "${place}" imefika. Andika tena ukiwa na mtandao: itawekwa mara moja tu.`,
-      };
-    case 'failed':
-      return { message: parseApiError(posted.error, 'Imeshindikana kusasisha position.') };
-    default:
-      return { message: posted.message };
-  }
+  return { message: lines.join(' '), suggestions, positions };
 }

@@ -3,8 +3,9 @@ import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesW
 
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
 import { askServer } from '../actions/askActions';
+import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { friendlyAskUnavailable } from '../actions/friendlyReplies';
-import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
+import { canAccessModule } from '../actions/moduleAccess';
 import { withSuggestions } from '../actions/withSuggestions';
 import type { AssistantAction } from '../requests/assistantAction';
 import { answerFleetOps } from './fleet/fleetOps';
@@ -15,7 +16,9 @@ import { answerActivityLog } from './overview/activityLog';
 import { buildProactiveAlertsMessage } from './overview/healthAdvice';
 import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
 import { enrichResearchQuestion } from './questions/researchQuestion';
+import type { RowsBehind } from './records/recordsAnswer';
 import { recordTopics } from './records/tellRecords';
+import { refusalFor } from './records/whoMayHear';
 
 const SIGN_IN = 'Tafadhali ingia tena.';
 const UNBILLED = 'routes-needing-invoice';
@@ -69,19 +72,23 @@ export async function tellCompanyFigures(
   return { message: await answerCeoIntel(options.token, request), suggestions: ceoIntelSuggestions(request) };
 }
 
+const MOST_KEPT = 500;
+
+function snapshotOf({ rows, ...behind }: RowsBehind): AssistantDataSnapshot {
+  return { ...behind, rows: rows.slice(0, MOST_KEPT), found: rows.length, fetchedAt: new Date().toISOString() };
+}
+
 export async function tellRecords(
   { about, ...asked }: AssistantAction<'tell_records'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
-  const { token, role, showAllModules } = options;
+  const { token } = options;
   if (!token) return withSuggestions(SIGN_IN, options);
-  const [moduleId, tell] = recordTopics[about];
-  if (!canAccessModule(moduleId, role, showAllModules)) {
-    return { message: `Huna ruhusa ya ${moduleTitle(moduleId)}.` };
-  }
+  const refused = refusalFor(about, options);
+  if (refused) return { message: refused };
   try {
-    const { message, dataSnapshot } = await tell(token, asked);
-    return { ...withSuggestions(message, options), dataSnapshot };
+    const { message, behind, told } = await recordTopics[about].tell(token, asked);
+    return { ...withSuggestions(message, options), dataSnapshot: behind && snapshotOf(behind), told };
   } catch (error) {
     return withSuggestions(parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.'), options);
   }

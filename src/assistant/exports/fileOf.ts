@@ -1,7 +1,7 @@
 import type { AssistantAction, InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 
-function invoiceFile({ invoiceFilter, searchQuery }: InvoiceRequest, format: ReportFormat): AssistantAction {
-  const asked = { invoiceFilter, searchQuery };
+function invoiceFile({ invoiceFilter, searchQuery, period }: InvoiceRequest, format: ReportFormat): AssistantAction {
+  const asked = { invoiceFilter, searchQuery, period };
   switch (format) {
     case 'pdf':
       return { kind: 'export_invoices_pdf', ...asked };
@@ -11,7 +11,7 @@ function invoiceFile({ invoiceFilter, searchQuery }: InvoiceRequest, format: Rep
       return { kind: 'export_invoices_picture', ...asked };
     case 'csv': {
       const filter = invoiceFilter === 'all' ? undefined : invoiceFilter;
-      return { kind: 'export_data', moduleId: 'invoices', searchQuery, invoiceFilter: filter, format };
+      return { kind: 'export_data', moduleId: 'invoices', searchQuery, invoiceFilter: filter, period, format };
     }
   }
 }
@@ -33,6 +33,10 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
       return { kind: format === 'picture' ? 'export_bank_picture' : 'export_bank_pdf', bankQuery: action.bankQuery };
     case 'email_truck_owner_report':
       return { kind: 'export_truck_owner_report', ownerQuery: action.ownerQuery, scope: 'owner', format };
+    case 'navigate_module': {
+      const { hint, searchQuery } = action;
+      return hint === 'customer_statement' ? invoiceFile({ invoiceFilter: 'all', searchQuery }, format) : null;
+    }
     case 'list_routes_without_invoice':
     case 'export_routes_without_invoice':
       return { kind: 'export_routes_without_invoice', format };
@@ -41,15 +45,34 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
     case 'export_supplier_balance_report':
     case 'export_module_list':
     case 'export_data':
+    case 'export_records':
+    case 'export_shown':
       return { ...action, format };
+    case 'email_file':
+      return fileOf(action.file, format);
     default:
       return null;
   }
+}
+
+/** The same file or mail in another format; null for what has none. */
+export function inFormat(action: AssistantAction, format: ReportFormat): AssistantAction | null {
+  if (action.kind === 'email_file') {
+    const file = fileOf(action.file, format);
+    return file && { ...action, file };
+  }
+  if (action.kind === 'email_invoices') {
+    const file = fileOf(action, format);
+    return file && { kind: 'email_file', file };
+  }
+  if (action.kind === 'email_truck_owner_report') return { ...action, format: format === 'pdf' ? 'pdf' : 'xlsx' };
+  return fileOf(action, format);
 }
 
 /** The kind of file in which it was asked for. */
 export function formatOf(action: AssistantAction): ReportFormat {
   if (action.kind === 'export_invoices_excel') return 'xlsx';
   if (action.kind === 'export_invoices_picture' || action.kind === 'export_bank_picture') return 'picture';
+  if (action.kind === 'email_file') return formatOf(action.file);
   return 'format' in action ? action.format : 'pdf';
 }

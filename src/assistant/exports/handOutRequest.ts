@@ -1,5 +1,5 @@
-import { anywhere, oneOf, tidy } from '../language/phrases';
-import { namesFileFormat } from '../language/reportFormats';
+import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
+import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
 import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
 
@@ -17,14 +17,26 @@ const SAME = anywhere(
   'pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, na, ' +
     'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naomba, nahitaji, want, need, ' +
-    `can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
+    `hapana, no, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
   'gi',
 );
 
+const BY_MAIL = anywhere('email, e-mail, mail, barua pepe');
+const MAILS = atStart('email, e-mail, mail');
+
+/** "Nitumie kwa email", and no "email yake?" */
+export function asksForMail(words: string): boolean {
+  const said = tidy(words);
+  return (
+    BY_MAIL.test(said) &&
+    (new RegExp(SENDS, 'i').test(said) || (MAILS.test(said) && /\b(?:me|it|this|that|them)\b/i.test(said)))
+  );
+}
+
 /** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
 export function asksToHandOut(words: string): boolean {
-  const said = tidy(words);
-  const namesWay = namesFileFormat(said) || TARGET.test(said);
+  const said = tidy(withoutUnwantedFormat(words));
+  const namesWay = namesFileFormat(said) || TARGET.test(said) || asksForMail(said);
   if (!namesWay && !HANDS_OUT.test(said)) return false;
   const others = said.replace(namesWay ? SENDS : /$^/, ' ').replace(new RegExp(HANDS_OUT, 'gi'), ' ');
   return others.replace(SAME, '').replace(/[\s.,!?'"]+/g, '') === '';

@@ -9,11 +9,12 @@ import { moduleTitle } from '../actions/moduleAccess';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
+import { confirmOrRun } from '../requests/answerRequest';
 import type { ReportFormat } from '../requests/assistantAction';
 import type { HandOut } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { fileOf, formatOf } from './fileOf';
-import { asksToHandOut } from './handOutRequest';
+import { asksForMail, asksToHandOut } from './handOutRequest';
 import { exportAssistantDataSnapshot } from './moduleExports';
 import type { ModuleRequest } from './moduleRows';
 
@@ -33,12 +34,21 @@ export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult
   const { handsOut } = session;
   if (!handsOut) return tellWhatCouldBe(turn);
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
+  if (asksForMail(words) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
   try {
     return (await fileOfAnswer(handsOut, turn)) ?? tellWhatCouldBe(turn);
   } catch (error) {
     // It can be asked for again.
     return { message: assistantErrorMessage(error), session: { ...session, handsOut: { ...handsOut } } };
   }
+}
+
+/** A mail leaves the company: it is shown first, as any other one. */
+async function mailAnswer(handsOut: Exclude<HandOut, { kind: 'voucher' }>, turn: Turn): Promise<AssistantTurnResult> {
+  const named = exportFormatFromText(turn.words);
+  const format = named ?? 'xlsx';
+  const file = handsOut.kind === 'rows' ? ({ kind: 'export_shown', format } as const) : fileOf(handsOut, format);
+  return file ? confirmOrRun({ kind: 'email_file', file }, turn) : tellWhatCouldBe(turn);
 }
 
 async function fileOfAnswer(handsOut: HandOut, turn: Turn): Promise<AssistantTurnResult | null> {

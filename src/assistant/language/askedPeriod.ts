@@ -58,6 +58,11 @@ function namedMonth([, name = '', ofYear]: Found, today: string): Period {
   return monthOf(Number(ofYear) || (month > Number(today.slice(5, 7)) ? year - 1 : year), month);
 }
 
+export function lastDays(days: number): Period {
+  const today = businessDay();
+  return { from: addCalendarDays(today, -days), to: today, name: `siku ${days} zilizopita` };
+}
+
 const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period])[] = [
   [lastOf('wiki', 'week'), (_, today) => weekOf(addCalendarDays(today, -7), 'wiki iliyopita')],
   [thisOf('wiki', 'week'), (_, today) => weekOf(today, 'wiki hii')],
@@ -87,10 +92,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [thisOf('mwezi', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
   [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
-  [
-    /\b(?:siku|last|past)\s+(\d{1,3})\s+(?:zilizopita|days)\b/gi,
-    ([, days], today) => ({ from: addCalendarDays(today, -Number(days)), to: today, name: `siku ${days} zilizopita` }),
-  ],
+  [/\b(?:siku|last|past)\s+(\d{1,3})\s+(?:zilizopita|days)\b/gi, ([, days]) => lastDays(Number(days))],
 ];
 
 const MONTHS_ALONE: typeof PERIODS = [
@@ -121,6 +123,22 @@ function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlac
   return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };
 }
 
+const MONTH_BEHIND = /^\s*(?:[yw]a\s+)?$/;
+
+/** "Tarehe 15 mwezi uliopita" is one day. */
+function withDaysOfMonths(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
+  const joined: PeriodPlace[] = [];
+  for (const next of [...places].sort((a, b) => a.from - b.from)) {
+    const before = joined.at(-1);
+    const isOfMonth = /^tarehe\s+\d+$/i.test(words.slice(before?.from, before?.to)) && next.period.from.endsWith('-01');
+    if (before && isOfMonth && MONTH_BEHIND.test(words.slice(before.to, next.from))) {
+      const day = next.period.from.slice(0, 8) + before.period.from.slice(8);
+      joined[joined.length - 1] = { period: { from: day, to: day, name: day }, from: before.from, to: next.to };
+    } else joined.push(next);
+  }
+  return joined;
+}
+
 const DAY_NAMES: ReadonlyMap<string, string> = new Map([
   ['leo', 'leo'],
   ['today', 'leo'],
@@ -147,7 +165,7 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
   for (const place of [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)]) {
     if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
   }
-  return places
-    .sort((a, b) => a.from - b.from)
-    .map((place) => (SINCE.test(words.slice(0, place.from)) ? sinceThen(place, today) : place));
+  return withDaysOfMonths(places, words).map((place) =>
+    SINCE.test(words.slice(0, place.from)) ? sinceThen(place, today) : place,
+  );
 }

@@ -1,4 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { periodPlacesIn } from './askedPeriod';
 import { isExplanatoryMessage } from './explanationTest';
 import { anywhere, atStart, oneOf } from './phrases';
 import { isAssistantChitchat } from './smallTalk';
@@ -63,11 +64,14 @@ export function hasQuestionWord(words: string): boolean {
   return words.trim().endsWith('?') || ASKS.test(words);
 }
 
-const SEVERAL = /^(?:personal\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of)\b/i;
+const SEVERAL =
+  /^(?:(?:personal|monthly|indirect)\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)\b/i;
+const COSTS = atStart('matumizi, gharama, expenses, monthly expenses');
 
-/** "Personal expenses za Agnes Maro" wants to see them. */
+/** "Personal expenses za Agnes Maro" and "matumizi ya mwezi huu" want to see them. */
 export function namesSeveral(words: string): boolean {
-  return SEVERAL.test(words.trim());
+  const said = words.trim();
+  return SEVERAL.test(said) || (COSTS.test(said) && periodPlacesIn(said).length > 0);
 }
 
 const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');

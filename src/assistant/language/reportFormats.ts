@@ -9,8 +9,21 @@ const PICTURE = anywhere('picture, photo, image, png, picha');
 const CSV = /\bcsv\b|\bcomma.?separated\b/;
 const PDF = /\bpdf\b/;
 
+const KIND = 'pdf|excel|xlsx|spreadsheet|csv|picha|picture|photo|image|png';
+/** "Sio pdf, excel" and "excel badala ya pdf" */
+const NOT_WANTED = new RegExp(
+  `\\b(?:sio|siyo|si|not|no|badala ya|instead of|rather than)\\s+(?:ya\\s+|kwa\\s+)?(?:${KIND})\\b`,
+  'gi',
+);
+
+/** Without the kind of file that somebody doesn't want. */
+export function withoutUnwantedFormat(text: string): string {
+  const rest = text.replace(NOT_WANTED, ' ');
+  return namesFileFormat(rest) ? rest : text;
+}
+
 export function reportFormatFromText(text: string): ReportFormat {
-  const said = normalizeAssistantText(text);
+  const said = normalizeAssistantText(withoutUnwantedFormat(text));
   if (CSV.test(said)) return 'csv';
   if (SPREADSHEET.test(said)) return 'xlsx';
   return PICTURE.test(said) && !PDF.test(said) ? 'picture' : 'pdf';

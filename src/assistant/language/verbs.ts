@@ -49,6 +49,7 @@ const ROOTS = {
   anz: 'anz-',
   let: 'let-',
   ingi: 'ingi-',
+  ingiz: 'ingiz-',
   gharim: 'gharim-, gharimu',
   nunu: 'nunu-',
   wez: 'wez-',
@@ -63,6 +64,15 @@ const ROOTS = {
   saidi: 'saidi-',
   andal: 'andal-, tayarish-',
   pig: 'pig-',
+  chuku: 'chuku-',
+  lingan: 'lingani-, linganish-',
+  omb: 'omb-',
+  idhinish: 'idhinish-, idhin-',
+  subiri: 'subiri',
+  hamish: 'hamish-',
+  haribik: 'haribik-',
+  tok: 'tok-',
+  tengenez: 'tengenez-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

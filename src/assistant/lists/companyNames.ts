@@ -6,7 +6,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { readTruckList } from '@/records/trucks/truckList';
 
-import { loadOpenRoutes } from '../answers/reading/companyLists';
+import { loadOpenRoutes, readList } from '../answers/reading/companyLists';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Rows } from './listCache';
 import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from './moneyLists';
@@ -46,6 +46,18 @@ export const companyNames = oncePerMessage(async ({ options }): Promise<readonly
   ]);
   return lists.flat();
 });
+
+const staff = named('employee', ({ name }) => fieldText(name));
+const items = named('item', ({ item_name }) => fieldText(item_name));
+
+/** Who works here: the names are read only for questions about them. */
+export const staffNames = oncePerMessage(({ options }) => namesOf('/employees', staff, options.token));
+/** What lies in the store. */
+export const itemNames = oncePerMessage(({ options }) => namesOf('/stocks', items, options.token));
+
+async function namesOf(path: string, read: typeof staff, token: string | null): Promise<readonly KnownName[]> {
+  return read(await readList(path, token ?? '').catch(() => []));
+}
 
 /** Where the trucks on the road come from, are and go to. */
 export const placeNames = oncePerMessage(async ({ options }): Promise<readonly KnownName[]> => {

@@ -1,5 +1,6 @@
 import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
+import { hearsOfMoney, isAboutMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { beginsWithCommand } from '../language/commandWords';
 import { isSmallTalk } from '../language/greetings';
@@ -8,6 +9,7 @@ import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk
 import { companyNames, placeNames } from '../lists/companyNames';
 import { withWholePlates } from '../lists/wholePlates';
 import { isPolite, readAnswer } from '../reading/readAnswer';
+import { turnsRound } from '../reading/wordAccount';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -16,7 +18,7 @@ import { askWhich } from './askBack';
 import type { Meaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { type Found, findAnswer } from './findAnswer';
-import { continued, toRemember } from './followUp';
+import { aboutTold, continued, toRemember } from './followUp';
 import { bareModule, openRequest } from './openRequest';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -30,9 +32,10 @@ interface Understood {
 }
 
 function understand(read: ReadRequest, before: AskedBefore | undefined): Understood | null {
-  const whole = continued(read, before);
-  const completed = whole && findAnswer(whole);
-  if (whole && completed) return { found: completed, read: whole, isCompleted: true };
+  for (const whole of [continued(read, before), ...aboutTold(read, before)]) {
+    const completed = whole && findAnswer(whole);
+    if (whole && completed) return { found: completed, read: whole, isCompleted: true };
+  }
   if (read.left.length > 0 || read.says.has('that')) return null;
   const found = findAnswer(read);
   return found && { found, read, isCompleted: false };
@@ -60,16 +63,22 @@ async function askedForReason(turn: Turn, read: ReadRequest): Promise<Understood
   return understand(question, undefined) ?? askedInStory({ ...turn, words: asked }, question);
 }
 
-/** People tell at length what happened before they ask: the last clause that asks something is the question. */
+/** People tell at length what happened before they ask, or why: the clause that asks something is the question. */
 async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood | null> {
   const { words } = turn;
-  if (read.left.length === 0 || words.split(/\s+/).length < SHORTEST_STORY || beginsWithCommand(words)) return null;
-  const last = words.split(CLAUSES).at(-1) ?? words;
-  if (last === words) return null;
+  const clauses = words.split(CLAUSES);
+  if (read.left.length === 0 || clauses.length < 2) return null;
   const known = [...(await companyNames(turn)), ...(await placeNames(turn))];
-  const clause = readRequest(last, known);
-  const asks = [...clause.says].some((meaning) => !NO_SUBJECT.includes(meaning));
-  if (clause.left.length > 0 || !asks) return null;
+  const parts = clauses.map((clause) => readRequest(clause, known));
+  const asks = ({ says, left }: ReadRequest) =>
+    left.length === 0 && [...says].some((said) => !NO_SUBJECT.includes(said));
+  const at = parts.findLastIndex(asks);
+  const clause = parts[at];
+  // What is told behind the question may change it, unless it says nothing of the records.
+  const isWhole = parts.slice(at + 1).every(saysNothing);
+  if (!clause || !isWhole || (at === 0 && !parts.slice(1).every(saysNothing))) return null;
+  const isLong = words.split(/\s+/).length >= SHORTEST_STORY && !beginsWithCommand(words);
+  if (!isLong && !parts.every((part) => part === clause || saysNothing(part))) return null;
   const own =
     clause.names.length + clause.plates.length + clause.numbers.length > 0
       ? clause
@@ -82,6 +91,14 @@ async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood |
   says.delete('that');
   const found = findAnswer({ ...own, says });
   return found && { found, read: own, isCompleted: true };
+}
+
+/** "Boss ananiuliza hapa": of no record, of nobody, and of no day. */
+function saysNothing({ says, names, plates, numbers, periods, left }: ReadRequest): boolean {
+  const isAbout = names.length + plates.length + numbers.length + periods.length > 0;
+  return (
+    !isAbout && !left.some((word) => /\d/.test(word) || turnsRound(word)) && [...says].every((said) => said === 'that')
+  );
 }
 
 /** Amounts are booked, and not asked about. */
@@ -113,8 +130,6 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
     openRequest(read, before?.names) ??
     (JOINS.test(words.trim()) && understand(read, before)?.isCompleted ? null : bareModule(read));
   if (opened) return run(opened, turn, read, false);
-  // What others may know, the company's server decides.
-  if (options.userContext && !options.userContext.isAdmin && !options.userContext.isOps) return null;
   if (isOnlyGreeting(read))
     return run(
       { kind: 'reply', message: chitchatReplyMessage(words.replace(/ahsante/i, 'asante')) },
@@ -126,23 +141,31 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   const remark = remarkIn(read);
   if (remark) return { message: remark, session };
   const understood = understand(read, before) ?? (await askedForReason(turn, read)) ?? (await askedInStory(turn, read));
-  if (!understood) return ofEachTruck(turn, read);
+  if (!understood) return ofEach(turn, read);
   const { found, isCompleted } = understood;
   if ('unsure' in found) return askWhich(found.unsure, read, turn);
   return run(found.action, turn, understood.read, isCompleted);
 }
 
-/** "Wapi T 938 DBQ na T 160 DXJ?": what is asked of several trucks is told of each. */
-async function ofEachTruck(turn: Turn, read: ReadRequest): Promise<AssistantTurnResult | null> {
-  if (read.plates.length < 2 || read.left.length > 0 || read.says.size === 0) return null;
-  const actions = read.plates.map((plate) => {
-    const found = findAnswer({ ...read, plates: [plate] });
+/** "Wapi T 938 DBQ na T 160 DXJ?", "gharama za September na October": what is asked of several is told of each. */
+async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResult | null> {
+  const before = turn.session.conversationMemory.lastAsked;
+  const read = (asked.says.has('compare') && continued(asked, before)) || asked;
+  const isOfSeveral = read.plates.length > 1 || read.periods.length > 1;
+  if (!isOfSeveral || read.left.length > 0 || read.says.size === 0) return null;
+  const says = new Set([...read.says].filter((said) => said !== 'compare'));
+  const plates = read.plates.length > 1 ? read.plates.map((plate) => [plate]) : [read.plates];
+  const periods = read.periods.length > 1 ? read.periods.map((period) => [period]) : [read.periods];
+  const each = plates.flatMap((own) => periods.map((days) => ({ ...read, says, plates: own, periods: days })));
+  const actions = each.map((one) => {
+    const found = findAnswer(one);
     return found && 'action' in found && TELLS.includes(found.action.kind) ? found.action : null;
   });
   const replies: AssistantTurnResult[] = [];
-  for (const action of actions) {
+  for (const [at, action] of actions.entries()) {
     if (!action) return null;
-    replies.push(await run(action, { ...turn, session: replies.at(-1)?.session ?? turn.session }, read, false));
+    const next = { ...turn, session: replies.at(-1)?.session ?? turn.session };
+    replies.push(await run(action, next, each[at] ?? read, false));
   }
   const last = replies.at(-1);
   return last ? { ...last, message: replies.map(({ message }) => message).join('\n\n') } : null;
@@ -157,6 +180,10 @@ async function run(
   const { words, session, options } = turn;
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
   if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
+  if (isAboutMoney(action) && !hearsOfMoney(options)) {
+    const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
+    return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };
+  }
   const conversationMemory = { ...session.conversationMemory, lastAsked: toRemember(read) };
   return confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
 }

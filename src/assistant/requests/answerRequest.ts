@@ -96,7 +96,7 @@ export async function confirmOrRun(
   { words, session, options }: Turn,
   isCompleted = false,
 ): Promise<AssistantTurnResult> {
-  const asked = { ...options, userText: words };
+  const asked = { ...options, userText: words, shown: session.lastDataSnapshot };
   const mayRun = !isCompleted && shouldExecuteActionImmediately(options, words, action);
   if (actionNeedsConfirmation(action) && !mayRun) {
     const preview = await previewAssistantAction(action, asked);
@@ -107,12 +107,12 @@ export async function confirmOrRun(
       return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
     }
   }
-  const { dataSnapshot, proposal, message, ...reply } = await runAssistantAction(action, asked);
+  const { dataSnapshot, proposal, told, message, ...reply } = await runAssistantAction(action, asked);
   const done = reply.exported ? directExecuteAck(options, words, action) : undefined;
   const result = {
     ...reply,
     message: done ? `${done}\n\n${message}` : message,
-    session: afterAction(session, { dataSnapshot, proposal }),
+    session: afterAction(session, { dataSnapshot, proposal, told }),
   };
   return finalizeTurnResult(result, words, action, options, dataSnapshot);
 }
@@ -120,8 +120,11 @@ export async function confirmOrRun(
 /** The session with the rows that an action has shown, and with what it asks about. */
 function afterAction(
   session: AssistantSession,
-  { dataSnapshot, proposal }: Pick<AssistantActionResult, 'dataSnapshot' | 'proposal'>,
+  { dataSnapshot, proposal, told }: Pick<AssistantActionResult, 'dataSnapshot' | 'proposal' | 'told'>,
 ): AssistantSession {
-  const next = dataSnapshot ? { ...session, lastDataSnapshot: dataSnapshot } : session;
+  const { conversationMemory: memory } = session;
+  const lastAsked = memory.lastAsked && { ...memory.lastAsked, told };
+  const known = { ...session, conversationMemory: { ...memory, lastAsked } };
+  const next = dataSnapshot ? { ...known, lastDataSnapshot: dataSnapshot } : known;
   return proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next;
 }

@@ -14,7 +14,11 @@ const KINDS = {
   owner: 'mmiliki',
   driver: 'dereva',
   company: 'kampuni yetu',
+  employee: 'mfanyakazi',
+  item: 'stoo',
   place: 'mahali',
+  origin: 'mahali',
+  destination: 'mahali',
 } as const;
 
 /** As they stand before a name in a question. */
@@ -24,8 +28,12 @@ const LABELS = {
   bank: 'benki ',
   owner: 'mmiliki ',
   driver: 'dereva ',
-  company: '',
+  company: 'kampuni ',
+  employee: 'mfanyakazi ',
+  item: '',
   place: '',
+  origin: '',
+  destination: '',
 } as const;
 
 const NO_NAME = /\b(?:pdf|excel|xlsx|csv|picha|picture|tafadhali|please)\b|[?!.]+/gi;

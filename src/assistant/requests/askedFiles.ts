@@ -29,9 +29,14 @@ export function invoiceFile(asked: AskedFor): AssistantAction {
 }
 
 export function invoiceMail(asked: AskedFor): AssistantAction {
-  const format = asked.format === 'pdf' ? 'pdf' : 'xlsx';
-  const searchQuery = nameOf(asked) || undefined;
-  return { kind: 'email_invoices', invoiceFilter: filterOf(asked), searchQuery, format, period: asked.period };
+  const request = {
+    invoiceFilter: filterOf(asked),
+    searchQuery: nameOf(asked) || undefined,
+    period: asked.period,
+  } as const;
+  return asked.format === 'pdf'
+    ? { kind: 'email_file', file: { kind: 'export_invoices_pdf', ...request } }
+    : { kind: 'email_invoices', ...request, format: 'xlsx' };
 }
 
 export function ownerFile(asked: AskedFor): AssistantAction {

@@ -31,7 +31,7 @@ test.each([
   ['magari gani yamechelewa', 'Safari zilizo wazi, zilizochelewa: '],
   ['T 103 iko wapi?', 'Lori 2 zinafanana na "T 103". Chagua moja:\n• T 103 '],
   ['Ripoti ya truck owner Mariam Shayo pdf', 'Nita-export truck owner report:\nOwner: Mariam Shayo\n'],
-  ['Onyesha expenses za T103DQC', 'Gharama — T103DQC · siku 30 zilizopita '],
+  ['Onyesha expenses za T103DQC', 'Gharama — T103DQC · siku 30 zilizopita: '],
   ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
   ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
   ['Unpaid invoices for Kopa Ridge', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
@@ -100,13 +100,13 @@ test.each([
   ['Invoice za Kopa Ridge hazijalipwa', 'na Twiga Tiles?', 'Invoice hazijalipwa — Twiga Tiles: '],
   ['Order za Gurudumu hazijalipwa', 'na Kibaha?', 'Unpaid orders — Kibaha Tyre Centre'],
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
-  ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita '],
+  ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
-  ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu '],
+  ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu: '],
   ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Safari zilizo wazi — Mariam Shayo: '],
   ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
   // One's figures are never those of everybody.
-  ['owner wa T 945 DUC', 'ana gari ngapi', 'Sijapata jibu la swali hilo'],
+  ['owner wa T 945 DUC', 'ana gari ngapi', 'Lori — Kassim Kessy: '],
   // A remark is no order, and what was only meant is shown before it leaves.
   ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
   [
@@ -126,7 +126,7 @@ test.each([
 test('what leaves a word unexplained goes to the server as it was typed', async () => {
   const talk = startTalk('CEO');
   for (const words of [
-    'faida ya mwezi huu',
+    'faida ya mwakani',
     'magari yanayokarabatiwa Tunduma',
     'orders zilizofutwa mwezi huu',
     'Dereva amelipwa posho?',

@@ -9,22 +9,38 @@ const SAID_WITH = {
   orders: 'order, orders, oda, agizo, maagizo, manunuzi',
   trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks: 'lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
+  trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
+  stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
+  staff: 'mfanyakazi, wafanyakazi, employee, employees',
+  salaries: 'mshahara, mishahara, salary, salaries, payroll, wages',
+  transfers: 'transfer, transfers, uhamisho, balance transfer, balance transfers',
+  movements: 'muamala, miamala, transaction, transactions, movement, movements',
+  personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
+  monthly: 'kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, gharama za kila mwezi',
+  requests: 'request, requests, requested, ombi, maombi',
+  broken: 'bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
+  companies: 'kampuni gani, kampuni ipi, kampuni zetu, which company, our companies, each company',
+  kinds: 'aina gani, kwa aina, aina, by type, category, categories, types',
   papers:
     'hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits, leseni, licence, license',
   insurance: 'bima, insurance, insured',
   latra: 'latra',
   comesa: 'comesa',
+  inspection: 'inspection, inspection certificate, cheti cha ukaguzi',
   balance: 'salio, balance, balances, masalio',
   money: 'pesa, fedha, hela, money, cash, funds',
   expenses:
     'matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, fee, fees, use, used, consume, consumed',
+  income: 'mapato, income, revenue, mauzo, sales, turnover, kipato',
+  profit: 'faida, profit, hasara, loss, profitable',
   debt: 'deni, madeni, debt, debts, outstanding',
   owed: "owe us, owes us, owing us, wadaiwa, debtors, debtor, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
   owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received: 'pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
   payments: 'malipo, payment, payments',
+  took: 'took, taken',
   /** What the company has paid to others. */
-  paidOut: 'we paid, we have paid',
+  paidOut: 'we paid, we have paid, we pay, did we pay, have we paid, paid to, pay to',
   report: 'report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'statement, statements, statment',
   contact:
@@ -42,6 +58,11 @@ const SAID_WITH = {
   paid: 'paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   closed: 'closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
+  /** Nobody has finished with it. */
+  waiting: 'pending, waiting, awaiting',
+  unapproved: 'not approved, unapproved, approval, for approval',
+  approved: 'approved',
+  half: 'nusu, half, partly, sehemu, part paid, partially',
   underWay: 'njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   late: 'late, delayed, overdue',
   standing: 'stuck, stopped',
@@ -50,6 +71,8 @@ const SAID_WITH = {
   without: 'yasiyo, zisizo, lisilo, isiyo, asiye, wasio, hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
+  wentOut: 'issued, went out',
+  made: 'made, created, raised',
   atBorder: 'mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo: 'za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, inayoenda, yanayoenda, going to',
   comingFrom:
@@ -58,9 +81,11 @@ const SAID_WITH = {
   expired: 'expired',
   expiring: 'expire, expires, expiring, expiry, valid, hai',
   arrived: 'arrived, reached',
-  least: 'dogo, ndogo, mdogo, smallest, lowest, least',
-  most: 'zaidi, sana, nyingi, wengi, mingi, most, kubwa, biggest, largest, highest, mkubwa',
-  longest: 'muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
+  least: 'dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
+  each: 'kwa kila, kila mteja, kila supplier, each, every, per, mmoja mmoja, moja moja',
+  most: 'zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, expensive, biggest, largest, highest, mkubwa',
+  longest:
+    'zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   // What costs were for.
   diesel: 'diesel, mafuta, fuel, dizeli',
   tyres: 'tyre, tyres, tairi, matairi, tires',
@@ -73,7 +98,12 @@ const SAID_WITH = {
   or: 'au, or, ama',
   // What is asked of it.
   count: 'ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
-  amount: 'kiasi, kiasi gani, how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
+  /** How long something has waited. */
+  howLong: 'siku ngapi, muda gani, how long, how many days',
+  /** Of two or more. */
+  compare: 'compare, compared, kulinganisha, linganisha, ulinganishe, versus, vs',
+  amount:
+    'shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'nani, akina nani, who, whose',
   records: 'data, records, rekodi, rows',
@@ -106,7 +136,7 @@ const FILLERS =
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
-  'hodi, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
+  'hodi, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
   'naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, ' +
   'hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, ' +
   'list, lista, orodha, info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, ' +
@@ -130,6 +160,8 @@ function meaningOfVerb(
   { root, by, to, isNegative, isPassive, isWish, isDone }: Verb,
   word: string,
 ): Meaning | null | undefined {
+  // "Zinasubiri kupakia"
+  const isInfinitive = word.startsWith('ku');
   switch (root) {
     case 'dai':
       if (isPassive) return by === 'us' ? 'owing' : 'owed';
@@ -142,7 +174,8 @@ function meaningOfVerb(
       if (by === 'us') return isNegative ? 'owing' : 'paidOut';
       return isNegative ? 'owed' : 'received';
     case 'bakiz':
-      return isPassive ? 'balance' : 'owed';
+      // "Petty cash imebaki ngapi?" is what lies there, "wamebakiza" what they owe.
+      return isPassive || /^(?:i|li|zi|ya|ki)/.test(word) ? 'balance' : 'owed';
     case 'tum':
       if (isWish) return 'mail';
       return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
@@ -152,6 +185,8 @@ function meaningOfVerb(
       return isWish ? undefined : 'expenses';
     case 'ingi':
       return 'received';
+    case 'ingiz':
+      return isWish ? undefined : 'income';
     case 'kwam':
     case 'simam':
       return 'standing';
@@ -165,6 +200,7 @@ function meaningOfVerb(
     case 'tafut':
       return isWish ? 'open' : undefined;
     case 'end':
+      if (word === 'kwenda') return 'goingTo';
       return isWish ? 'open' : null;
     case 'to':
       return isWish ? 'file' : null;
@@ -176,9 +212,13 @@ function meaningOfVerb(
     case 'chelew':
       return 'late';
     case 'paki':
-      return isWish ? undefined : 'loading';
+      return isWish && !isInfinitive ? undefined : 'loading';
     case 'shush':
-      return isWish ? undefined : 'offloading';
+      return isWish && !isInfinitive ? undefined : 'offloading';
+    case 'chuku':
+      return isDone ? 'took' : undefined;
+    case 'lingan':
+      return 'compare';
     case 'endesh':
       return 'drivers';
     case 'safiri':
@@ -188,7 +228,8 @@ function meaningOfVerb(
     case 'kusany':
       return 'received';
     case 'fik':
-      return isDone ? 'arrived' : null;
+      // "Deni limefikia wapi?" asks how much it is.
+      return isDone && !word.endsWith('fikia') ? 'arrived' : null;
     case 'agiz':
       return 'orders';
     case 'kuw':
@@ -196,6 +237,20 @@ function meaningOfVerb(
       return isDone ? null : undefined;
     case 'pig':
       return isWish ? 'call' : undefined;
+    case 'omb':
+      return isWish ? null : 'requests';
+    case 'idhinish':
+      return isNegative || isWish ? 'unapproved' : 'approved';
+    case 'subiri':
+      return isWish ? undefined : 'waiting';
+    case 'hamish':
+      return isWish ? undefined : 'transfers';
+    case 'haribik':
+      return isWish ? undefined : 'broken';
+    case 'tok':
+      return isDone ? 'wentOut' : undefined;
+    case 'tengenez':
+      return isWish ? undefined : 'made';
     case 'it':
     case 'ka':
     case 'maliz':
@@ -219,6 +274,10 @@ function meaningOfVerb(
 const SAYS_NOTHING =
   /^(?:(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote))$/;
 
+/** "Yalikuwaje", "ikoje" */
+const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuwa(?:je)?$/;
+const COME_TO = /^(?:i|zi|li|ya|ki|u)me(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
+
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   for (let length = Math.min(LONGEST_PHRASE, words.length); length > 0; length -= 1) {
@@ -226,7 +285,11 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
     if (says !== undefined) return { says, length };
   }
   const [word = ''] = words;
-  if (SAYS_NOTHING.test(word)) return { says: null, length: 1 };
+  // "Trips that arrived": it only joins.
+  if (word === 'that' && words.length > 1) return { says: null, length: 1 };
+  if (SAYS_NOTHING.test(word) || WAS.test(word)) return { says: null, length: 1 };
+  // "Zimefika shilingi ngapi", "limefikia wapi"
+  if (COME_TO.test(words.slice(0, 2).join(' '))) return { says: 'amount', length: 2 };
   const verb = readVerb(word);
   const says = verb ? meaningOfVerb(verb, word) : undefined;
   return says === undefined ? null : { says, length: 1 };

@@ -29,10 +29,22 @@ export interface AskedRecords {
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
   readonly plate?: string;
-  /** Of an invoice or a trip. */
+  /** Of an invoice, an order or a trip. */
   readonly number?: string;
   readonly period?: Period;
   readonly currency?: 'TZS' | 'USD';
+  readonly limit?: AmountLimit;
+  /** "The five biggest": so many of them. */
+  readonly first?: number;
+}
+
+/** "Zaidi ya dola 5000" */
+export interface AmountLimit {
+  readonly over?: number;
+  readonly under?: number;
+  readonly currency?: 'TZS' | 'USD';
+  /** As replies name it. */
+  readonly name: string;
 }
 
 export type RecordTopic =
@@ -40,19 +52,33 @@ export type RecordTopic =
   | 'invoice'
   | 'received'
   | 'trips'
-  | 'trip'
   | 'trucks'
+  | 'trailers'
   | 'banks'
+  | 'bankDays'
   | 'supplierFunds'
   | 'owedToSupplier'
   | 'ownerPosition'
   | 'allDebts'
   | 'expenses'
+  | 'monthlyExpenses'
+  | 'result'
   | 'orders'
   | 'paidToSupplier'
+  | 'supplierTransfers'
+  | 'personalExpenses'
+  | 'payRequests'
+  | 'dieselRequests'
+  | 'stock'
+  | 'breakdowns'
   | 'howMany'
   | 'papers'
+  | 'staff'
+  | 'unbilled'
+  | 'salaries'
   | 'contacts';
+
+export type RecordQuestion = AskedRecords & { readonly about: RecordTopic };
 
 /** What a user may ask for, and what has to be known to do it. */
 export interface ActionFields {
@@ -80,6 +106,8 @@ export interface ActionFields {
     readonly operation: 'navirec_gps' | 'stale_positions' | 'offline_gps' | 'today_summary';
     readonly query: string;
   };
+  /** Of the truck's open trip. */
+  post_position: { readonly plate: string; readonly place: string; readonly day: string };
   truck_location: { readonly plateQuery: string };
   export_routes_without_invoice: { readonly format: ReportFormat };
   list_routes_without_invoice: object;
@@ -110,7 +138,13 @@ export interface ActionFields {
   export_module_list: { readonly moduleId: string; readonly format: ReportFormat; readonly searchQuery?: string };
   export_data: ListRequest & { readonly format: ReportFormat };
   fetch_data: ListRequest;
-  tell_records: AskedRecords & { readonly about: RecordTopic };
+  tell_records: RecordQuestion;
+  /** The rows of such an answer, as a file. */
+  export_records: RecordQuestion & { readonly format: ReportFormat };
+  /** The rows of the answer before it. */
+  export_shown: { readonly format: ReportFormat };
+  /** Any file, as a mail. */
+  email_file: { readonly file: AssistantAction };
   /** The hint says why this module was chosen, and words the reply. */
   navigate_module: ListRequest & { readonly hint?: string };
   navigate_tab: { readonly tab: MainTabName };

@@ -15,9 +15,12 @@ const SHOWN_FIRST: ReadonlySet<ActionKind> = new Set([
   'export_supplier_balance_report',
   'export_module_list',
   'export_data',
+  'export_records',
+  'export_shown',
   'export_routes_without_invoice',
   'email_truck_owner_report',
   'email_invoices',
+  'email_file',
   'crud_create',
 ]);
 

@@ -1,8 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 
-import { COST_TYPES } from '../answers/records/expenses';
-import { PAPER_TYPES } from '../answers/records/papers';
 import type { Meaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { ReadRequest } from './readRequest';
@@ -17,12 +15,16 @@ const LABELS: readonly (readonly [Meaning, NameKind])[] = [
   ['banks', 'bank'],
   ['owners', 'owner'],
   ['drivers', 'driver'],
+  ['staff', 'employee'],
+  ['stock', 'item'],
 ];
 
 export type Found =
   | { readonly action: AssistantAction; readonly asked: AskedFor }
   /** Several go by this name. */
   | { readonly unsure: Mention };
+
+const TELLS_OF_MANY: readonly AssistantAction['kind'][] = ['tell_records', 'export_records', 'email_file'];
 
 const split = (list = '') => list.split(' ').filter(Boolean);
 
@@ -36,14 +38,15 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
   const [period, otherPeriod] = read.periods;
   const today = businessDay();
   const has = { name: names.length > 0, plate: plate !== undefined, number: number !== undefined };
-  const isPlateHeeded = row.about === 'plate' || (!row.about && PLATED.includes(row.needs));
   const fits =
     split(row.needs).every((meaning) => [...read.says].some((said) => said === meaning)) &&
     [...read.says].every((said) => heeded.includes(said) || labels.includes(said)) &&
     names.every(({ meant }) => meant.length > 0) &&
     (!row.about || has[row.about]) &&
-    (row.about === 'number' || !has.number) &&
-    (isPlateHeeded || !has.plate) &&
+    (row.about === 'number' || row.ofNumber || !has.number) &&
+    (row.about === 'plate' || row.ofTruck || !has.plate) &&
+    (row.limited || !(read.limit || read.first)) &&
+    (row.inDollars || read.currency !== 'USD') &&
     !(otherPlate || otherNumber || otherPeriod) &&
     (row.ofDays || !period || (period.from === today && period.to === today)) &&
     (read.format === undefined || heeded.includes('file') || row.about === 'number');
@@ -60,16 +63,15 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
     number,
     period,
     currency: read.currency,
+    limit: read.limit,
+    first: read.first,
     format: read.format,
     isByMail: read.isByMail,
   };
   const action = row.answer(asked);
   // Only who tells of the records takes several names.
-  return action && (read.names.length < 2 || action.kind === 'tell_records') ? { action, asked } : null;
+  return action && (read.names.length < 2 || TELLS_OF_MANY.includes(action.kind)) ? { action, asked } : null;
 }
-
-/** These may be about one truck, too. */
-const PLATED: readonly string[] = [...PAPER_TYPES, 'papers', 'expenses', 'trips', ...COST_TYPES];
 
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: ReadRequest): readonly CompanyName[] {
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));

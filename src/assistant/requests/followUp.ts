@@ -5,7 +5,7 @@ import { isMeaning, type Meaning } from './askedWords';
 import type { ReadRequest } from './readRequest';
 
 /** They ask about something, but name no subject. */
-const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or'];
+const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or', 'compare'];
 const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 const SENDS: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
 const STATES: readonly Meaning[] = [
@@ -21,7 +21,8 @@ const STATES: readonly Meaning[] = [
 ];
 /** Of each of these, a new one takes the place of the one before. */
 const KINDS_OF: readonly (readonly string[])[] = [COST_TYPES, PAPER_TYPES, ['unpaid', 'paid'], NAMES_KIND];
-const FOLLOWS = /^(?:na|and|je|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only)\W*$/i;
+const FOLLOWS =
+  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only)\W*$/i;
 /** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
 const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
 const COUNTED: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'trucks'];
@@ -58,6 +59,23 @@ function countsOn({ words }: ReadRequest, before: AskedBefore | undefined): bool
   );
 }
 
+/** They ask something new of whoever was spoken of: "dereva wake nani?" */
+const OWN: readonly Meaning[] = ['drivers', 'owners', 'trucks', 'trailers', 'customers', 'contact'];
+
+/** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
+export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
+  const { told } = before ?? {};
+  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
+  if (!told || isNamed || !read.pointsBack || read.left.length > 0) return [];
+  const says = new Set([...read.says].filter((said) => said !== 'that'));
+  const own = { ...read, says, pointsBack: false };
+  return [
+    ...told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] })),
+    ...told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] })),
+    ...told.numbers.slice(0, 1).map((number) => ({ ...own, numbers: [number] })),
+  ];
+}
+
 /**
  * "Na Twiga Tiles?" and "mwezi uliopita je?" as whole requests: what they name takes the place of what was named
  * before. "Namba yake ya simu?" and "wamelipa lini?" ask something else about whoever was spoken of. Null for what
@@ -76,6 +94,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
     numbers: before.numbers,
   };
   const subject = [...says].filter((meaning) => !NO_SUBJECT.includes(meaning));
+  const asked = [...says].filter((meaning) => meaning !== 'that');
   const kindsBefore = before.says.filter(isMeaning);
   // Whose truck it is was asked, and not how many they have.
   if (!isNamed && before.plates.length > 0 && says.has('trucks') && says.has('count')) return null;
@@ -87,6 +106,8 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   }
   if (countsOn(read, before) && subject.length === 1 && !isNamed)
     return { ...read, says: new Set(['count', ...subject]) };
+  const isOwn = subject.length > 0 && subject.every((said) => OWN.includes(said));
+  if (pointsBack && !isNamed && isOwn) return { ...read, ...was, says: new Set(asked) };
   const refines = [...NAMES_KIND, ...SENDS, ...STATES, ...KINDS_OF.flat()];
   if (subject.some((meaning) => !refines.includes(meaning))) {
     return pointsBack && !isNamed ? { ...read, ...was, says: new Set(subject) } : null;
@@ -105,14 +126,15 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   );
   const kinds = before.names.map(({ kind }) => kind);
   const alike = names.map((mention) => {
-    const meant = mention.meant.filter(({ kind }) => kinds.includes(kind));
+    const meant = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => kinds.includes(kind));
     return meant.length > 0 ? { ...mention, meant } : mention;
   });
   return {
     ...read,
     says: new Set([...kept, ...subject]),
     ...(isNamed ? { names: alike } : was),
-    periods: periods.length > 0 ? periods : before.periods,
+    // "Kulinganisha na mwezi uliopita?" wants both.
+    periods: says.has('compare') ? [...before.periods, ...periods] : periods.length > 0 ? periods : before.periods,
     currency: read.currency ?? before.currency,
     format: read.format ?? before.format,
   };

@@ -90,6 +90,9 @@ const FREE: readonly AssistantAction['kind'][] = [
   'crud_create',
   'navigate_tab',
   'tell_records',
+  'export_records',
+  'export_shown',
+  'email_file',
 ];
 const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
 
@@ -117,8 +120,12 @@ function vocabularyOf(action: AssistantAction): string | null {
   }
 }
 
+/** These answers are the same for everybody: what their query holds is left out. */
+const OF_ALL: readonly string[] = ['trip_watch', 'customer_delay', 'allocate_truck'];
+
 /** Its own names, in which nobody is named whom the records don't know: "mteja gani" is none. */
 function fieldsOf(action: AssistantAction): string {
+  if ('topic' in action && OF_ALL.includes(action.topic)) return '';
   const fields = Object.entries(action).filter(([name, value]) => typeof value === 'string' && name !== 'kind');
   return fields.map(([, value]) => value).join(' ');
 }
@@ -171,6 +178,8 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
     read.names.every(({ from, to }) =>
       textWords(read.words.slice(from, to)).every(({ word }) => inFields.has(word) || inVocabulary.has(word)),
     ) &&
+    (read.currency !== 'USD' || /\b(?:usd|dola|dollars?)\b/i.test(fields)) &&
+    !(read.limit || read.first) &&
     read.plates.every((plate) => normTruckPlate(fields).includes(normTruckPlate(plate))) &&
     read.numbers.every((number) => fields.toLowerCase().includes(number.toLowerCase())) &&
     (own.periods.length > 0 ||

@@ -5,10 +5,16 @@ import type { AssistantAction } from './assistantAction';
 type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
 type Fields = Partial<Omit<NewParty, 'entity'>>;
 
-const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, und-, wek-')}|${oneOf('add, create, register')}\\b)`;
+const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${oneOf('add, create, register')}\\b)`;
 const PARTY = 'mteja|wateja|customer|supplier|msambazaji|wasambazaji';
 const ORDER = new RegExp(
   `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
+  'i',
+);
+/** "Tuna mteja mpya anaitwa …" tells of somebody whom the books don't have yet. */
+const NEWCOMER = new RegExp(
+  `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b)[\\s:,-]*|` +
+    `\\bnew\\s+(${PARTY})\\b(?=.*\\b${oneOf('called, named, name is')}\\b)[\\s:,-]*`,
   'i',
 );
 const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
@@ -62,11 +68,11 @@ export function newPartiesIn(text: string): readonly string[] | null {
 
 /** A new customer or supplier in one sentence; null where nobody is named. */
 export function parseCrudCreateRequest(text: string): NewParty | null {
-  const order = ORDER.exec(text);
+  const order = ORDER.exec(text) ?? NEWCOMER.exec(text);
   if (!order) return null;
   const { name = '', ...others } = fieldsIn(text.slice(order.index + order[0].length));
   if (name.length < 2) return null;
-  return { entity: IS_CUSTOMER.test(order[1] ?? '') ? 'customer' : 'supplier', name, ...others };
+  return { entity: IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier', name, ...others };
 }
 
 const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa');

@@ -18,6 +18,9 @@ const TABS: ReadonlyMap<string, MainTabName> = new Map([
 const OTHER_NAMES = [
   ['payroll', 'hr'],
   ['mishahara', 'hr'],
+  ['maintenance', 'fleet-maintenance'],
+  ['matengenezo', 'fleet-maintenance'],
+  ['ripoti za wamiliki', 'truck-owners'],
 ] as const;
 const LONGEST_NAME = 6;
 

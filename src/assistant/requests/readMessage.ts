@@ -1,22 +1,38 @@
+import { textWords } from '@/records/matching/mentions';
+
 import { ORDERED_BY } from '../language/commandWords';
-import { companyNames, placeNames } from '../lists/companyNames';
+import { companyNames, itemNames, placeNames, staffNames } from '../lists/companyNames';
 import { withWholePlates } from '../lists/wholePlates';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
-import type { Meaning } from './askedWords';
+import { type Meaning, meaningAt } from './askedWords';
 import { type ReadRequest, readRequest } from './readRequest';
 
-const ON_THE_ROAD: readonly Meaning[] = ['trips', 'trucks', 'where', 'underWay'];
+/** Names that mean something only beside these words. */
+const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
+  [placeNames, 'trips', 'trucks', 'drivers', 'where', 'underWay', 'atBorder', 'arrived', 'loading', 'offloading'],
+  [itemNames, 'stock'],
+  [staffNames, 'staff', 'salaries'],
+];
 
 /** The message, read with the names of the company's own records. */
 const readOnce = oncePerMessage(async (turn, asked): Promise<ReadRequest> => {
   // "Asha amri — toa …" only says who orders it.
   const words = await withWholePlates(asked.replace(ORDERED_BY, ''), turn.options.token);
   const alone = readRequest(words);
-  const names = await companyNames(turn);
-  const isOnTheRoad = alone.plates.length > 0 || ON_THE_ROAD.some((meaning) => alone.says.has(meaning));
-  return readRequest(words, isOnTheRoad ? [...names, ...(await placeNames(turn))] : names);
+  const isAsked = ([names, ...meanings]: (typeof MORE_NAMES)[number]) =>
+    meanings.some((meaning) => alone.says.has(meaning)) || (names === placeNames && alone.plates.length > 0);
+  const more = await Promise.all(MORE_NAMES.filter(isAsked).map(([names]) => names(turn)));
+  return withOpenAsState(readRequest(words, [...(await companyNames(turn)), ...more.flat()]));
 });
+
+/** "Trips that are open" tells how they stand; only with the verb first shall something be opened. */
+function withOpenAsState(read: ReadRequest): ReadRequest {
+  const words = textWords(read.words).map(({ word }) => word);
+  const first = words.map((_, at) => meaningAt(words.slice(at))).find((meant) => meant?.says !== null);
+  if (!read.says.has('open') || first?.says === 'open') return read;
+  return { ...read, says: new Set([...read.says].map((said) => (said === 'open' ? 'isOpen' : said))) };
+}
 
 export const readMessage = (turn: Turn): Promise<ReadRequest> => readOnce(turn, turn.words);
 

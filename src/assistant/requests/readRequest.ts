@@ -4,8 +4,10 @@ import { type Period, periodPlacesIn } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { amountLimitIn, firstFewIn } from './askedLimits';
 import { isCommonWord, isVerb, type Meaning, meaningAt, nearestWord } from './askedWords';
-import type { ReportFormat } from './assistantAction';
+import type { AmountLimit, ReportFormat } from './assistantAction';
+import { withPlaceRoles } from './placeRoles';
 
 /** What a message says, word by word. */
 export interface ReadRequest {
@@ -17,6 +19,8 @@ export interface ReadRequest {
   readonly numbers: readonly string[];
   readonly periods: readonly Period[];
   readonly currency?: 'TZS' | 'USD';
+  readonly limit?: AmountLimit;
+  readonly first?: number;
   readonly format?: ReportFormat;
   /** Names mail as the way, and not only the sending. */
   readonly isByMail: boolean;
@@ -32,6 +36,7 @@ interface Place {
 }
 
 const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
+const INVOICE_NUMBER = /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b/gi;
 const TRIP_NUMBER = /(?<=\b(?:trip|safari|route)\s+(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
 /** "T 103" begins the plates of some trucks. */
 const PLATE = new RegExp(
@@ -54,12 +59,17 @@ const ASKS_WHOM: readonly Meaning[] = [
   'invoices',
   'orders',
 ];
+/** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
+const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
 const THEIRS = /\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
 const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
 /** "Madereva na namba zao": they are named in the same breath. */
 const OF_THESE =
-  /\b(?:madereva|wateja|wamiliki|wasambazaji|drivers|customers|clients|owners|suppliers)\b.*\b(?:zao|yao|wao|lao|their)\b/i;
-const CURRENCY = /\b(?:tzs|tsh|(usd|dola|dollars?))\b/i;
+  /\b(?:madereva|wateja|wamiliki|wasambazaji|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i;
+const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
+const SHILLINGS = /\b(?:tzs|tsh)\b/i;
+/** "Tsh ngapi?" asks for an amount, and chooses nothing. */
+const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
 
 /** As things stand now: it asks for no day. */
 const UNTIL_NOW = /\b(?:(?:mpaka|hadi|until)\s+(?:leo|sasa|today|now)|to date|so far)\b/gi;
@@ -77,7 +87,7 @@ function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): bo
   const isOneDriver = words.length > 1 && words.some(({ word }) => word === 'dereva' || word === 'driver');
   // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
   const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
-  const asksWhich = says.has('who') || says.has('which') || isCost || says.has('count');
+  const asksWhich = (['who', 'which', 'count', 'without'] as const).some((said) => says.has(said)) || isCost;
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
 }
 
@@ -87,13 +97,18 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const numbers = [
     ...invoiceRefsIn(words).filter((reference) => /\D/.test(reference)),
     ...(words.match(TRIP_NUMBER) ?? []),
+    ...(words.match(INVOICE_NUMBER) ?? []),
   ].map((number) => ({ number, from: words.indexOf(number), to: words.indexOf(number) + number.length }));
   const known: Place[] = [...plates, ...numbers.filter((place) => !isInside(plates, place))];
   known.push(...placesOf(UNTIL_NOW, words));
   const periods = periodPlacesIn(words).filter((place) => !isInside(known, place));
   known.push(...periods);
   known.push(...placesOf(FORMAT_WORDS, words));
-  const amounts = readNamedAmounts(words).filter((place) => !isInside(known, place));
+  const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
+  const limit = amountLimitIn(words, money);
+  const few = firstFewIn(words, (place) => isInside(known, place));
+  known.push(...[limit, few].filter((place) => place !== null));
+  const amounts = money.filter((place) => !isInside(known, place));
   known.push(...amounts);
 
   const says = new Set<Meaning>();
@@ -117,7 +132,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (!meant) left.push(word.word);
   }
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
-  if (isAlone && speaksOfOne(free, says)) says.add('that');
+  if (isAlone && (speaksOfOne(free, says) || WHOSE.test(words))) says.add('that');
   const speaksOf = free.some(({ word }) => OF_SOMEBODY.test(word)) && !ASKS_WHOM.some((meaning) => says.has(meaning));
   const isOfThese = OF_THESE.test(words);
   const pointsBack =
@@ -128,11 +143,13 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     words,
     pointsBack,
     says,
-    names: joined([...mentions, ...misspelt], words),
+    names: withPlaceRoles(joined([...mentions, ...misspelt], words), words),
     plates: plates.map(({ text }) => text),
     numbers: numbers.map(({ number }) => number),
     periods: periods.map(({ period }) => period),
-    currency: currencyIn(words),
+    currency: limit?.limit.currency ?? currencyIn(words),
+    limit: limit?.limit,
+    first: few?.count,
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     isByMail: BY_MAIL.test(words),
     left,
@@ -140,8 +157,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
 }
 
 function currencyIn(words: string): 'TZS' | 'USD' | undefined {
-  const [found, dollars] = CURRENCY.exec(words) ?? [];
-  return found === undefined ? undefined : dollars ? 'USD' : 'TZS';
+  if (DOLLARS.test(words)) return 'USD';
+  return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
 }
 
 /** "Twga Tiles": what was known at once and what was found by its sound are one name. */

@@ -2,6 +2,8 @@ import type { NameKind } from '@/records/matching/mentions';
 
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
+import { heededBy, namedIn } from '../answers/records/recordList';
+import { recordLists } from '../answers/records/tellRecords';
 import { bankDetails, bankFile, invoiceFile, invoiceMail, nameOf, ownerFile, supplierFile } from './askedFiles';
 import type { Meaning } from './askedWords';
 import type { AskedRecords, AssistantAction, RecordTopic, ReportFormat } from './assistantAction';
@@ -21,25 +23,61 @@ export interface Row {
   readonly names?: readonly NameKind[];
   /** Without one of these, there is nothing to answer. */
   readonly about?: 'name' | 'plate' | 'number';
+  /** It may be about one truck, or one number. */
+  readonly ofTruck?: boolean;
+  readonly ofNumber?: boolean;
   /** Its figures may be those of other days than today. */
-  readonly ofDays?: true;
+  readonly ofDays?: boolean;
+  /** Or only those in dollars. */
+  readonly inDollars?: boolean;
+  /** Or those above an amount, or the largest few. */
+  readonly limited?: boolean;
   /** Tells of several who go by one name. */
-  readonly tellsAll?: true;
+  readonly tellsAll?: boolean;
   readonly answer: (asked: AskedFor) => AssistantAction | null;
 }
 
+const SENT: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
+const SENDS = SENT.join(' ');
+
 const tell =
   (about: RecordTopic) =>
-  ({ says, names, plate, number, period, currency }: AskedFor): AssistantAction => ({
-    kind: 'tell_records',
-    about,
-    says,
-    names,
-    plate,
-    number,
-    period,
-    currency,
-  });
+  ({ format, isByMail, ...asked }: AskedFor): AssistantAction => ({ kind: 'tell_records', about, ...asked });
+
+/** In the chat, or as a file with the same rows. */
+const tellOrSend =
+  (about: RecordTopic) =>
+  (asked: AskedFor): AssistantAction => {
+    const { format, isByMail, ...records } = asked;
+    const isFile = format !== undefined || ['file', 'whatsapp'].some((word) => records.says.includes(word as Meaning));
+    if (!isFile && !isByMail) return tell(about)(asked);
+    const file = { kind: 'export_records', about, format: format ?? (isByMail ? 'xlsx' : 'pdf'), ...records } as const;
+    return isByMail ? { kind: 'email_file', file } : file;
+  };
+
+/** What a list can be asked: the list itself says what it heeds. */
+function listed(topic: keyof typeof recordLists, needs: string, heeds = '', more: Partial<Row> = {}): Row {
+  const list = recordLists[topic];
+  const of = ('of' in list && list.of) || {};
+  const isOfMoney = 'moneyOf' in list;
+  return {
+    needs,
+    heeds: `${heededBy(list).join(' ')} ${SENDS} report ${heeds}`,
+    names: namedIn(list),
+    ofTruck: 'truck' in of,
+    ofNumber: 'number' in of,
+    ofDays: 'dayOf' in list,
+    inDollars: 'inDollars' in list,
+    limited: isOfMoney,
+    tellsAll: true,
+    answer: tellOrSend(topic),
+    ...more,
+  };
+}
+
+/** The same list, asked for in several ways. */
+const eachWay = (topic: keyof typeof recordLists, ways: readonly string[], heeds = '', more?: Partial<Row>) =>
+  ways.map((needs) => listed(topic, needs, heeds, more));
 
 const company = (topic: AssistantAction<'ceo_intel'>['topic'], query = ''): AssistantAction => ({
   kind: 'ceo_intel',
@@ -51,6 +89,7 @@ const brief = (topic: AssistantAction<'ops_brief'>['topic'], query = ''): Assist
   topic,
   query,
 });
+const aboutTruck = ({ plate }: AskedFor) => company('truck', plate);
 const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
 const reply = (message: string): AssistantAction => ({ kind: 'reply', message });
 
@@ -59,37 +98,37 @@ const ANYBODY: readonly NameKind[] = ['customer', 'supplier', 'bank', 'owner'];
 const REACHED: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver'];
 const ORDERED: readonly NameKind[] = ['supplier', 'company'];
 const BUSINESS: readonly NameKind[] = ['customer', 'company'];
-const ON_THE_ROAD: readonly NameKind[] = ['customer', 'place', 'owner', 'driver'];
-const TRIP_STATES =
-  'goingTo comingFrom isOpen underWay closed expired arrived late loading offloading atBorder trucks trips where drivers open last most longest began';
-const SENT: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
-const SENDS = SENT.join(' ');
+const ON_THE_ROAD = 'waiting howLong isOpen underWay trucks where goingTo comingFrom customers drivers trips report';
 
 /** From the first to the last: the first that fits answers. */
 export const ROWS: readonly Row[] = [
   // Files and mails.
   {
     needs: '',
-    heeds: `invoices paid unpaid report when received owed ${SENDS}`,
+    heeds: `invoices customers paid unpaid report when received owed trucks ${SENDS}`,
     names: ['customer'],
     about: 'number',
     answer: aboutNumber,
   },
-  {
-    needs: 'invoices mail whatsapp',
-    heeds: `unpaid paid owed ${SENDS}`,
-    names: BUSINESS,
-    ofDays: true,
-    answer: invoiceFile,
-  },
-  {
-    needs: 'statement whatsapp',
-    heeds: `unpaid paid ${SENDS}`,
-    names: BUSINESS,
-    about: 'name',
-    ofDays: true,
-    answer: invoiceFile,
-  },
+  ...['invoices mail whatsapp', 'invoices file'].map(
+    (needs): Row => ({
+      needs,
+      heeds: `unpaid paid owed statement ${SENDS}`,
+      names: BUSINESS,
+      ofDays: true,
+      answer: invoiceFile,
+    }),
+  ),
+  ...['statement whatsapp', 'statement file'].map(
+    (needs): Row => ({
+      needs,
+      heeds: `unpaid paid ${SENDS}`,
+      names: BUSINESS,
+      about: 'name',
+      ofDays: true,
+      answer: invoiceFile,
+    }),
+  ),
   { needs: 'invoices mail', heeds: 'unpaid paid owed', names: BUSINESS, ofDays: true, answer: invoiceMail },
   {
     needs: 'statement mail',
@@ -98,21 +137,6 @@ export const ROWS: readonly Row[] = [
     about: 'name',
     ofDays: true,
     answer: invoiceMail,
-  },
-  {
-    needs: 'invoices file',
-    heeds: `unpaid paid owed ${SENDS} statement`,
-    names: BUSINESS,
-    ofDays: true,
-    answer: invoiceFile,
-  },
-  {
-    needs: 'statement file',
-    heeds: `unpaid paid ${SENDS}`,
-    names: BUSINESS,
-    about: 'name',
-    ofDays: true,
-    answer: invoiceFile,
   },
   {
     needs: 'report',
@@ -131,156 +155,149 @@ export const ROWS: readonly Row[] = [
   },
   // "Supplier statement QIM" wants to check theirs.
   { needs: 'statement', heeds: 'report balance', names: ['supplier'], about: 'name', answer: ownStatement },
-  { needs: 'details', heeds: `banks ${SENDS}`, names: ['bank'], about: 'name', answer: bankDetails },
-  { needs: 'file', heeds: `report statement balance ${SENDS}`, names: ['bank'], about: 'name', answer: bankFile },
+  { needs: 'details', heeds: `banks ${SENDS}`, names: ['bank'], about: 'name', inDollars: true, answer: bankDetails },
+  {
+    needs: 'file',
+    heeds: `report statement balance ${SENDS}`,
+    names: ['bank'],
+    about: 'name',
+    inDollars: true,
+    answer: bankFile,
+  },
   {
     needs: 'owners report mail',
     heeds: SENDS,
     answer: () =>
       reply('Ripoti ya mmiliki yupi? Andika jina lake, mfano "Nitumie ripoti ya truck owner Mariam Shayo".'),
   },
-
   ...['owed', 'debt', 'unpaid'].flatMap((state): readonly Row[] => [
-    { needs: `${state} mail`, heeds: 'customers debt file', names: ['customer'], answer: invoiceMail },
-    { needs: `${state} file`, heeds: 'customers debt whatsapp', names: ['customer'], answer: invoiceFile },
+    { needs: `${state} mail`, heeds: 'customers debt file', names: ['customer'], about: 'name', answer: invoiceMail },
+    {
+      needs: `${state} file`,
+      heeds: 'customers debt whatsapp',
+      names: ['customer'],
+      about: 'name',
+      answer: invoiceFile,
+    },
   ]),
 
-  // One invoice, one trip, one truck.
-  { needs: 'open', heeds: 'trucks', about: 'plate', answer: ({ plate }) => company('truck', plate) },
-  { needs: 'who', heeds: 'trucks owners', about: 'plate', answer: tell('trucks') },
-  { needs: 'owners', heeds: 'trucks contact', about: 'plate', answer: tell('trucks') },
-  { needs: 'trips', heeds: `${TRIP_STATES} customers report`, about: 'number', answer: tell('trip') },
-  {
-    needs: 'drivers where',
-    heeds: 'trucks underWay arrived',
-    about: 'plate',
-    answer: ({ plate }) => company('truck', plate),
-  },
-  { needs: 'drivers', heeds: 'trucks contact call', about: 'plate', answer: tell('trucks') },
-  {
-    needs: 'call',
-    heeds: 'trucks drivers',
-    about: 'plate',
-    answer: ({ plate }) => company('operations', `call:${plate}`),
-  },
-  { needs: 'contact', heeds: 'trucks drivers call', about: 'plate', answer: tell('trucks') },
-  { needs: 'where', heeds: 'trucks underWay atBorder arrived', about: 'plate', answer: whereIs },
+  // One truck.
+  { needs: 'open', heeds: 'trucks', about: 'plate', answer: aboutTruck },
+  { needs: 'drivers where', heeds: 'trucks underWay arrived', about: 'plate', answer: aboutTruck },
+  ...eachWay('trucks', ['who', 'owners', 'drivers', 'contact', 'call', 'trailers'], 'contact call', { about: 'plate' }),
+  ...eachWay('trips', ['trips', 'customers', 'comingFrom', 'goingTo'], ON_THE_ROAD, { about: 'plate' }),
+  ...['where', ''].map(
+    (needs): Row => ({
+      needs,
+      heeds: 'trucks underWay atBorder arrived',
+      // "Bado iko Kasumulu?" is answered with where it is.
+      names: needs ? [] : ['place', 'origin', 'destination'],
+      about: needs ? 'plate' : 'name',
+      ofTruck: true,
+      answer: (asked) => (asked.plate ? whereIs(asked) : null),
+    }),
+  ),
+  ...['loading', 'offloading', 'atBorder'].map(
+    (needs): Row => ({ needs, heeds: 'trucks where', about: 'plate', answer: aboutTruck }),
+  ),
+  { needs: 'report', heeds: 'trucks', about: 'plate', answer: aboutTruck },
+
   { needs: 'papers expiring', heeds: 'trucks', answer: () => brief('documents') },
   { needs: 'watch', answer: () => brief('trip_watch') },
-  ...[...PAPER_TYPES, 'papers'].map(
-    (type): Row => ({
-      needs: type,
-      heeds: [...PAPER_TYPES, 'papers trucks expiring expired when'].join(' '),
-      ofDays: true,
-      answer: tell('papers'),
-    }),
+  ...eachWay('papers', [...PAPER_TYPES, 'papers'], 'papers expiring trucks'),
+
+  // What somebody asks for, and what lies in the store.
+  ...eachWay('dieselRequests', ['requests diesel'], 'requests money'),
+  ...eachWay(
+    'payRequests',
+    [
+      'requests payments',
+      'requests money',
+      'requests unapproved',
+      'requests waiting',
+      'payments waiting',
+      'payments unapproved',
+      'requests',
+    ],
+    'requests payments money',
   ),
+  ...eachWay('stock', ['stock'], 'isOpen'),
+  ...eachWay('breakdowns', ['broken'], 'trucks'),
+  ...eachWay('supplierTransfers', ['transfers'], 'money balance suppliers payments'),
+  ...eachWay('personalExpenses', ['personal'], 'expenses took paidOut'),
+  ...eachWay('monthlyExpenses', ['monthly'], 'expenses trucks'),
   {
-    needs: 'expenses',
-    heeds: `${COST_TYPES.join(' ')} trucks trips atBorder most money paid unpaid`,
-    names: [],
+    needs: 'salaries',
+    heeds: 'staff payments paid unpaid money',
+    names: ['employee'],
     ofDays: true,
-    answer: tell('expenses'),
+    answer: tell('salaries'),
   },
-  ...COST_TYPES.filter((type) => type !== 'atBorder').map(
-    (type): Row => ({
-      needs: type,
-      heeds: `${COST_TYPES.join(' ')} trucks drivers expenses paidOut money paid unpaid`,
-      ofDays: true,
-      answer: tell('expenses'),
-    }),
+  ...eachWay('staff', ['staff'], 'contact'),
+  ...eachWay('trailers', ['trailers'], 'free'),
+
+  // What the road costs.
+  ...eachWay('expenses', ['expenses'], 'trips paidOut'),
+  ...eachWay(
+    'expenses',
+    COST_TYPES.filter((type) => type !== 'atBorder'),
+    'expenses paidOut trips',
+    { names: ['company', 'supplier'] },
   ),
+
   // Two questions about one customer have one answer.
   {
     needs: 'trips owed',
-    heeds: 'isOpen open money underWay debt',
+    heeds: 'isOpen money underWay debt',
     names: ['customer'],
     about: 'name',
     answer: howStands,
   },
-  { needs: 'trips', heeds: TRIP_STATES, names: ON_THE_ROAD, ofDays: true, answer: tripsOf },
-  ...['loading', 'offloading', 'atBorder'].map(
-    (needs): Row => ({ needs, heeds: 'trucks', about: 'plate', answer: ({ plate }) => company('truck', plate) }),
-  ),
-  { needs: 'report', heeds: 'trucks', about: 'plate', answer: ({ plate }) => company('truck', plate) },
+  { needs: 'trips invoices without', answer: () => ({ kind: 'list_routes_without_invoice' }) },
+  ...eachWay('unbilled', ['trips invoices without']),
+  ...eachWay('trips', ['trips'], ON_THE_ROAD),
+
+  {
+    needs: 'profit',
+    heeds: 'income expenses trucks owners companies trips',
+    names: ['owner', 'company'],
+    ofTruck: true,
+    ofDays: true,
+    answer: tell('result'),
+  },
+  ...eachWay('invoices', ['income'], 'invoices made'),
 
   // What customers owe, and have paid.
   { needs: 'owed owing', heeds: 'debt customers suppliers or money most', answer: tell('allDebts') },
   { needs: 'owed owing', heeds: 'debt or', names: ANYBODY, about: 'name', answer: debtsOf },
   { needs: 'owed', heeds: 'debt most customers money', answer: () => company('owed_to_us') },
-  {
-    needs: 'invoices',
-    heeds: 'unpaid paid owed debt isOpen late longest most customers last',
-    names: BUSINESS,
-    ofDays: true,
-    answer: tell('invoices'),
-  },
-  {
-    needs: 'received',
-    heeds: 'payments invoices when last customers money paid',
-    names: BUSINESS,
-    ofDays: true,
-    answer: tell('received'),
-  },
-  {
-    needs: 'paid',
-    heeds: 'customers when',
-    names: ['customer'],
-    about: 'name',
-    ofDays: true,
-    answer: tell('received'),
-  },
-  {
-    needs: 'payments',
-    heeds: 'when last customers money',
-    names: BUSINESS,
-    about: 'name',
-    ofDays: true,
-    answer: tell('received'),
-  },
-  {
-    needs: 'owed',
-    heeds: 'debt most longest customers money when',
-    names: BUSINESS,
-    ofDays: true,
-    answer: tell('invoices'),
-  },
+  ...eachWay('invoices', ['invoices'], 'isOpen late longest wentOut made'),
+  ...eachWay('received', ['received'], 'payments invoices paid'),
+  ...eachWay('received', ['paid', 'payments'], 'paid payments', { about: 'name' }),
+  ...eachWay('invoices', ['owed'], 'customers'),
 
   // What the company owes, and is owed.
   { needs: 'owed', heeds: DEBTS, names: ['owner'], about: 'name', answer: tell('ownerPosition') },
   { needs: 'owing', heeds: DEBTS, names: ['supplier', 'owner'], about: 'name', answer: debtsOf },
   { needs: 'debt', heeds: DEBTS, names: ['customer', 'supplier', 'owner'], about: 'name', answer: debtsOf },
-  { needs: 'debt', heeds: 'customers most longest', answer: tell('invoices') },
-  { needs: 'unpaid customers', heeds: 'longest most', answer: tell('invoices') },
+  ...eachWay('invoices', ['debt', 'unpaid customers'], 'customers', { names: BUSINESS }),
   { needs: 'owing', heeds: 'debt suppliers money most', answer: () => company('we_owe') },
   { needs: 'debt suppliers', heeds: 'money most', answer: () => company('we_owe') },
-  {
-    needs: 'orders unpaid',
-    heeds: 'suppliers owing debt',
-    names: ORDERED,
-    answer: (a) => brief('unpaid_orders', nameOf(a)),
-  },
-  {
-    needs: 'orders owing',
-    heeds: 'suppliers unpaid debt',
-    names: ORDERED,
-    answer: (a) => brief('unpaid_orders', nameOf(a)),
-  },
+  ...['unpaid', 'owing'].map(
+    (state): Row => ({
+      needs: `orders ${state}`,
+      heeds: 'suppliers owing unpaid debt',
+      names: ORDERED,
+      answer: (asked) => brief('unpaid_orders', nameOf(asked)),
+    }),
+  ),
   {
     needs: 'orders longest',
     heeds: 'unpaid owing suppliers',
     names: ORDERED,
-    answer: (a) => brief('long_due', nameOf(a)),
+    answer: (asked) => brief('long_due', nameOf(asked)),
   },
-  {
-    needs: 'orders',
-    heeds: 'suppliers',
-    names: ['supplier'],
-    about: 'name',
-    answer: (a) => brief('unpaid_orders', nameOf(a)),
-  },
-  { needs: 'orders', heeds: 'suppliers', about: 'number', answer: tell('orders') },
-  { needs: 'orders', heeds: 'suppliers paid unpaid last', names: ['supplier'], ofDays: true, answer: tell('orders') },
+  ...eachWay('orders', ['orders']),
   {
     needs: 'paidOut',
     heeds: 'payments when last money suppliers orders',
@@ -292,13 +309,40 @@ export const ROWS: readonly Row[] = [
   { needs: 'canPay', heeds: 'suppliers orders debt', names: ['supplier'], answer: (a) => brief('pay_fit', nameOf(a)) },
 
   // What there is.
-  { needs: 'balance', heeds: 'money debt', names: ANYBODY, about: 'name', tellsAll: true, answer: balanceOf },
-  { needs: 'suppliers balance', heeds: 'money most least', answer: tell('supplierFunds') },
-  { needs: 'balance', heeds: 'banks money', answer: tell('banks') },
-  { needs: 'banks', heeds: 'money amount balance', names: ['bank'], tellsAll: true, answer: money },
-  { needs: 'money', heeds: 'banks', names: ['bank'], about: 'name', tellsAll: true, answer: tell('banks') },
-  { needs: 'money', heeds: 'suppliers', names: ['supplier'], about: 'name', answer: balanceOf },
-  { needs: 'amount', heeds: 'money banks', names: ['bank'], about: 'name', tellsAll: true, answer: tell('banks') },
+  ...['movements', 'banks received', 'banks wentOut', 'banks balance when', 'balance'].map(
+    (needs): Row => ({
+      needs,
+      heeds: 'banks money balance received wentOut movements payments',
+      names: ['bank'],
+      ofDays: true,
+      inDollars: true,
+      tellsAll: true,
+      answer: bankDays,
+    }),
+  ),
+  ...eachWay('supplierFunds', ['suppliers balance', 'suppliers money'], 'balance debt'),
+  ...eachWay('supplierFunds', ['balance', 'money'], 'debt balance', { about: 'name' }),
+  { needs: 'balance', heeds: 'money debt', names: ANYBODY, about: 'name', inDollars: true, answer: balanceOf },
+  { needs: 'balance', heeds: 'banks money', inDollars: true, answer: tell('banks') },
+  {
+    needs: 'banks',
+    heeds: 'money amount balance',
+    names: ['bank'],
+    inDollars: true,
+    tellsAll: true,
+    answer: money,
+  },
+  ...['money', 'amount'].map(
+    (needs): Row => ({
+      needs,
+      heeds: 'banks money',
+      names: ['bank'],
+      about: 'name',
+      inDollars: true,
+      tellsAll: true,
+      answer: tell('banks'),
+    }),
+  ),
   ...['trucks', 'drivers'].map(
     (whose): Row => ({
       needs: `${whose} notPosted`,
@@ -306,23 +350,19 @@ export const ROWS: readonly Row[] = [
       answer: ({ says }) => ({ kind: 'fleet_ops', operation: 'stale_positions', query: says.join(' ') }),
     }),
   ),
-  { needs: 'trucks where', names: ['driver'], about: 'name', answer: tell('trucks') },
-  { needs: 'trucks', heeds: 'drivers', names: ['owner', 'driver', 'company'], about: 'name', answer: tell('trucks') },
-  { needs: 'drivers', heeds: 'trucks where', names: ['driver'], about: 'name', answer: tell('trucks') },
-  { needs: 'trucks without drivers', answer: tell('trucks') },
+  ...eachWay('trucks', ['trucks where', 'where'], 'where', { names: ['driver'], about: 'name' }),
+  ...eachWay('trucks', ['trucks', 'drivers'], 'contact', { names: ['owner', 'driver', 'company'], about: 'name' }),
+  ...eachWay('trucks', ['trucks without drivers', 'trucks without trailers']),
   { needs: 'trucks without', heeds: 'trips', answer: () => company('free_trucks') },
-  { needs: 'drivers', heeds: 'trucks contact', answer: tell('trucks') },
-  { needs: 'trucks count', answer: tell('trucks') },
+  ...eachWay('trucks', ['trucks owners'], 'where'),
+  ...eachWay('trucks', ['drivers'], 'contact', { names: [] }),
+  ...eachWay('trucks', ['trucks count'], '', { names: [] }),
   ...['customers', 'suppliers', 'owners'].map((needs): Row => ({ needs: `${needs} count`, answer: tell('howMany') })),
-  { needs: 'trucks', heeds: TRIP_STATES, names: ON_THE_ROAD, about: 'name', answer: tripsOf },
-  { needs: 'trucks atBorder', heeds: `${TRIP_STATES} standing`, names: ON_THE_ROAD, answer: tell('trips') },
-  ...['underWay', 'late', 'loading', 'offloading', 'atBorder'].map(
-    (state): Row => ({
-      needs: `trucks ${state}`,
-      heeds: TRIP_STATES,
-      names: ON_THE_ROAD,
-      answer: tell('trips'),
-    }),
+  ...eachWay('trips', ['trucks', 'drivers'], ON_THE_ROAD, { about: 'name' }),
+  ...eachWay(
+    'trips',
+    ['underWay', 'late', 'loading', 'offloading', 'atBorder', 'arrived'].map((state) => `trucks ${state}`),
+    `${ON_THE_ROAD} standing`,
   ),
 
   // A subject and nothing else is its list.
@@ -331,20 +371,16 @@ export const ROWS: readonly Row[] = [
   ),
 
   // Somebody.
-  {
-    needs: 'contact',
-    heeds: 'call mail',
-    names: REACHED,
-    about: 'name',
-    answer: tell('contacts'),
-  },
-  {
-    needs: 'call',
-    heeds: 'contact',
-    names: REACHED,
-    about: 'name',
-    answer: tell('contacts'),
-  },
+  ...['contact', 'call'].map(
+    (needs): Row => ({
+      needs,
+      heeds: 'call contact mail',
+      names: REACHED,
+      about: 'name',
+      tellsAll: true,
+      answer: tell('contacts'),
+    }),
+  ),
   {
     needs: 'statement',
     heeds: 'invoices customers',
@@ -361,7 +397,7 @@ export const ROWS: readonly Row[] = [
   { needs: 'details', names: ANYBODY, about: 'name', answer: howStands },
   { needs: 'where', names: ['customer', 'supplier'], about: 'name', answer: tell('contacts') },
   { needs: 'mail', names: REACHED, about: 'name', answer: tell('contacts') },
-  { needs: '', names: [...ANYBODY, 'driver'], about: 'name', answer: howStands },
+  { needs: '', names: [...ANYBODY, 'driver'], about: 'name', inDollars: true, answer: howStands },
 ];
 
 function opens(moduleId: string): AssistantAction {
@@ -384,15 +420,14 @@ function reportOf(asked: AskedFor): AssistantAction | null {
 function debtsOf(asked: AskedFor): AssistantAction {
   const topics = { customer: 'invoices', supplier: 'owedToSupplier' } as const;
   const kind = asked.names[0]?.kind;
-  return tell(kind === 'customer' || kind === 'supplier' ? topics[kind] : 'ownerPosition')(asked);
+  const debts = { ...asked, says: ['unpaid'] as const };
+  return kind === 'customer' || kind === 'supplier' ? tell(topics[kind])(debts) : tell('ownerPosition')(asked);
 }
 
 function balanceOf(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   if (kind === 'bank') return tell('banks')(asked);
-  // Their funds are read in shillings.
-  if (kind === 'supplier') return asked.currency === 'USD' ? null : tell('supplierFunds')(asked);
-  return debtsOf(asked);
+  return kind === 'supplier' ? tell('supplierFunds')(asked) : debtsOf(asked);
 }
 
 function howStands(asked: AskedFor): AssistantAction | null {
@@ -406,9 +441,10 @@ function aboutNumber(asked: AskedFor): AssistantAction {
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: asked.number, hint: 'bare_module_name' };
 }
 
-/** Where it has come to is known of each trip, but not when. */
-function tripsOf(asked: AskedFor): AssistantAction | null {
-  return asked.says.includes('arrived') && !asked.says.includes('where') ? null : tell('trips')(asked);
+/** Of today, "salio" is what lies there now. */
+function bankDays(asked: AskedFor): AssistantAction | null {
+  const isOfMoves = ['movements', 'received', 'wentOut'].some((word) => asked.says.includes(word as Meaning));
+  return isOfMoves || asked.period ? tell('bankDays')(asked) : null;
 }
 
 function ownStatement(asked: AskedFor): AssistantAction | null {

@@ -25,7 +25,7 @@ const NUMBER = oneOf(
   'kumi na moja, kumi na mbili, moja, mbili, tatu, nne, tano, sita, saba, nane, tisa, kumi, one, two, three, four, five',
 );
 const SAA = new RegExp(
-  `\\bsaa\\s+(\\d{1,2}|${NUMBER})\\b(?:\\s*[:.]\\s*([0-5]\\d)|\\s+(na|kasoro)\\s+(nusu|robo))?(?:\\s+(?:ya\\s+|za\\s+)?(${PART})\\b)?`,
+  `\\b(?:(${PART})\\s+)?saa\\s+(\\d{1,2}|${NUMBER})\\b(?:\\s*[:.]\\s*([0-5]\\d)|\\s+(na|kasoro)\\s+(nusu|robo))?(?:\\s+(?:ya\\s+|za\\s+)?(${PART})\\b)?`,
   'i',
 );
 const CLOCK_12 = /\b(?:at\s+|saa\s+)?(\d{1,2})\s*(?::?([0-5]\d))?\s*([ap])\.?m\b\.?/i;
@@ -43,7 +43,7 @@ function hourOf(said: string): number {
 
 /** "Saa 4" is ten o'clock in the morning, unless the text says which part of the day it means. */
 function swahiliClock(text: string): Clock | null {
-  const [said, hours, minutes, joiner = '', share = '', part = ''] = SAA.exec(text) ?? [];
+  const [said, early = '', hours, minutes, joiner = '', share = '', part = early] = SAA.exec(text) ?? [];
   if (!said || hours === undefined) return null;
   const counted = hourOf(hours);
   if (counted > 23) return null;

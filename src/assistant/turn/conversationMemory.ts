@@ -1,6 +1,7 @@
 import type { CompanyName } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
+import type { ToldOf } from '../answers/records/recordsAnswer';
 import type { Period } from '../language/askedPeriod';
 import { anywhere, atStart, tidy } from '../language/phrases';
 import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
@@ -30,6 +31,8 @@ export interface AskedBefore {
   readonly periods: readonly Period[];
   readonly currency?: 'TZS' | 'USD';
   readonly format?: ReportFormat;
+  /** Who or what the answer came down to. */
+  readonly told?: ToldOf;
 }
 
 /** Of the rows that a turn has read. */

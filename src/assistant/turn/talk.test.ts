@@ -16,7 +16,7 @@ test('an accountant asks, opens a list and finds the talk again after a restart'
 test('while the assistant service fails, the live figures answer; offline nobody invents any', async () => {
   const talk = startTalk('CEO');
   talk.faults.add({ path: '/assistant/ask', fault: { kind: 'status', status: 500 } });
-  const { message } = await talk.says('Tuna faida gani?');
+  const { message } = await talk.says('Tuna hali gani kwa ujumla kibiashara?');
   expect(message).toMatch(/^Muhtasari wa mfumo \(live\):\n• Invoice: \d+ · hazijalipwa: TZS [\d,]+\n/);
   expect(message).toMatch(/Jaribu tena baada ya muda mfupi kwa majibu ya kina zaidi\.$/);
 

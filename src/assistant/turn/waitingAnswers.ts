@@ -1,6 +1,9 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { runAssistantAction } from '../actions/actionTable';
 import { mayBeStored } from '../actions/newParty';
+import { inFormat } from '../exports/fileOf';
+import { asksToHandOut } from '../exports/handOutRequest';
+import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
@@ -37,11 +40,13 @@ export const pendingAction: Conversation<AssistantAction> = {
     const {
       dataSnapshot,
       proposal: _,
+      told: __,
       waitsOn,
       ...reply
     } = await runAssistantAction(action, {
       ...options,
       userText: asked,
+      shown: session.lastDataSnapshot,
     });
     if (waitsOn) return { ...reply, session };
     const result = { ...reply, session: dataSnapshot ? { ...rest, lastDataSnapshot: dataSnapshot } : rest };
@@ -49,9 +54,10 @@ export const pendingAction: Conversation<AssistantAction> = {
   },
 };
 
-/** The action as a reply changes it: what is known of somebody new can be put right. */
+/** The action as a reply changes it: what is known of somebody new can be put right, and "sio pdf, excel" is heard. */
 function corrected(action: AssistantAction, words: string): AssistantAction | null {
-  return action.kind === 'crud_create' ? correctedParty(action, words) : null;
+  if (action.kind === 'crud_create') return correctedParty(action, words);
+  return namesFileFormat(words) && asksToHandOut(words) ? inFormat(action, reportFormatFromText(words)) : null;
 }
 
 export async function nothingWaits({ words, session }: Turn): Promise<AssistantTurnResult | null> {

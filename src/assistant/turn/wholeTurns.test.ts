@@ -17,6 +17,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'company figures': ['Nipe summary ya leo', 'Smart alerts', 'Linganisha gharama za T 123 ABC'],
   operations: ['Gari gani liko free?', 'Magari gani yako wazi?'],
   tell_records: [
+    'Linganisha matumizi mwezi huu na mwezi uliopita',
     'Ankara zisizolipwa?',
     'Kuna invoice ngapi hazijalipwa?',
     'Lori ngapi tuna?',
@@ -121,7 +122,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
 
     'Fanya utafiti kuhusu invoice hazijalipwa',
     'Chunguza hali ya mfumo',
-    'Linganisha matumizi mwezi huu na mwezi uliopita',
     'Niambie zaidi kuhusu supplier QIM',
   ],
   slips: [

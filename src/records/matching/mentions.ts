@@ -2,7 +2,20 @@ import { oncePer } from '@/core/json/oncePer';
 import { levenshtein } from './editDistance';
 
 /** What a name in a text stands for. A bank is called by its own name, or by that of one of its accounts. */
-export type NameKind = 'customer' | 'supplier' | 'bank' | 'owner' | 'driver' | 'company' | 'place';
+export type NameKind =
+  | 'customer'
+  | 'supplier'
+  | 'bank'
+  | 'owner'
+  | 'driver'
+  | 'company'
+  | 'employee'
+  /** What lies in the store. */
+  | 'item'
+  /** Where something is; with "from" or "to" beside it, it is an end of the road. */
+  | 'place'
+  | 'origin'
+  | 'destination';
 
 export interface CompanyName {
   readonly kind: NameKind;
@@ -26,6 +39,8 @@ export interface Mention {
   readonly from: number;
   readonly to: number;
   readonly meant: readonly CompanyName[];
+  /** Whose name only begins so: "QIM" is a supplier, and the company QIM TRANSPORT where companies are spoken of. */
+  readonly also?: readonly CompanyName[];
 }
 
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
@@ -119,9 +134,9 @@ function mentionAt(
   const isName = !taken.every(({ word }) => isCommon(word)) || (length > 1 && whole.length > 0);
   if (meant.length === 0 || !last || !isName) return null;
   // "QIM" is the supplier of that name before the account that begins so.
-  const all = [...new Set((whole.length > 0 ? whole : meant).map(({ name }) => name))];
-  return {
-    mention: { from: first.from, to: last.to, meant: all.map(({ kind, name, id }) => ({ kind, name, id })) },
-    length,
-  };
+  const namesIn = (found: typeof meant) =>
+    [...new Set(found.map(({ name }) => name))].map(({ kind, name, id }) => ({ kind, name, id }));
+  const [meantNames, also] =
+    whole.length > 0 ? [namesIn(whole), namesIn(meant.filter((name) => !whole.includes(name)))] : [namesIn(meant), []];
+  return { mention: { from: first.from, to: last.to, meant: meantNames, also }, length };
 }

@@ -1,4 +1,5 @@
 import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
+import { filesAreKept, handOverFile } from './finishedFiles';
 import { restoreNativeChrome } from './nativeChrome';
 
 /** Runs an action that opens a share sheet, with the screen's normal layout before and after it. */
@@ -14,9 +15,10 @@ export async function withNativeShareSheet<T>(action: () => Promise<T>): Promise
 /** Hands a file to the system's share sheet. Ends when the sheet has closed, also when the user cancelled. */
 export function shareNativeFile(location: string, options: ShareSheetOptions = {}): Promise<void> {
   return withNativeShareSheet(async () => {
-    if (!(await shareSheet.isAvailable())) throw new Error('Sharing haijapatikana kwenye kifaa hiki.');
+    if (!filesAreKept() && !(await shareSheet.isAvailable()))
+      throw new Error('Sharing haijapatikana kwenye kifaa hiki.');
     try {
-      await shareSheet.open(location, options);
+      await handOverFile(location, options);
     } catch (error) {
       if (!isShareSheetCancel(error)) throw error;
     }

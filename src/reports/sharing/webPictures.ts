@@ -1,10 +1,10 @@
 import { cutText } from '@/core/text/cutText';
 import { canvasPng, createCanvas } from '@/platform/canvas';
 import { fileStore } from '@/platform/fileStore';
-import { shareSheet } from '@/platform/shareSheet';
 import { timeStampedFileName } from '@/reports/writers/exportNames';
 import { loadHarboLogoDataUri } from './companyLogo';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from './companyName';
+import { handOverFile } from './finishedFiles';
 import type { ReportPictureRow } from './pictureLines';
 
 export interface TransferVoucherPicture {
@@ -163,5 +163,5 @@ async function savePicture(canvas: HTMLCanvasElement, fileBase: string): Promise
   const base = fileBase.replace(/[^A-Za-z0-9_.-]+/g, '_').slice(0, 80) || 'voucher';
   const png = await canvasPng(canvas);
   const location = await fileStore.write(timeStampedFileName(base, '.png'), new Uint8Array(await png.arrayBuffer()));
-  await shareSheet.open(location, { mimeType: 'image/png' });
+  await handOverFile(location, { mimeType: 'image/png' });
 }

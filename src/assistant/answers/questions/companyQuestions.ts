@@ -14,6 +14,7 @@ import {
   operationsLanguage,
   unreadableCommandCenter,
 } from '../command-center/operationsAnswer';
+import { hearsOfMoney, isAboutMoney, ONLY_BOOKS } from '../records/whoMayHear';
 import { answerCeoIntel, ceoIntelSuggestions } from './ceoAnswers';
 import { type CeoIntelRequest, type CeoTopic, parseCeoIntelRequest } from './ceoIntelRequest';
 
@@ -25,14 +26,6 @@ const PAPERS = atStart('hati');
 
 const ASKED_IN_SWAHILI = anywhere('dereva, mpigie, nipe, gani, ziko, zipo');
 const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
-const MONEY: readonly CeoTopic[] = [
-  'we_owe',
-  'owed_to_us',
-  'unpaid_invoices',
-  'spent_today',
-  'customer',
-  'daily_summary',
-];
 
 /** What the company is asked; null for what isn't meant so, however much it sounds like it. */
 function questionIn({ words, text }: Turn): CeoIntelRequest | null {
@@ -70,12 +63,12 @@ export async function answerOperations(turn: Turn): Promise<AssistantTurnResult 
 /** Debts, costs, customers and trucks, worked out from the company's lists. */
 export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const { token, userContext } = options;
+  const { token } = options;
   const request = token ? await wholeQuestionIn(turn) : null;
   if (!token || !request || AT_COMMAND_CENTER.includes(request.topic)) return null;
-  if (MONEY.includes(request.topic) && userContext && !userContext.isAdmin && !userContext.isOps) {
+  if (isAboutMoney({ kind: 'ceo_intel', ...request }) && !hearsOfMoney(options)) {
     return {
-      message: 'Taarifa za fedha zinapatikana kwa Admin / Ops tu.',
+      message: ONLY_BOOKS,
       session: noteInTrail(session, words, `ceo_${request.topic}`, 'denied', options),
     };
   }

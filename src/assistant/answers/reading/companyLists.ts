@@ -6,6 +6,7 @@ import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehic
 import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
 import { keepCurrentDocumentsOnly, readTruckDocument } from '@/records/trucks/truckDocument';
 
+import type { Period } from '../../language/askedPeriod';
 import { groupExpensesByRoute, type RouteGroups } from '../trip-costs/routeGroups';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { cachedRead } from './cachedRead';
@@ -66,10 +67,14 @@ export const loadLive = cachedRead([LIVE], MINUTE_MS, async (token): Promise<rea
   return parseLiveFleetPayload(reply).vehicles.map((vehicle) => ({ ...vehicle, plate: normPlate(vehicle.name) }));
 });
 
-function readCosts(token: string, days: string): Promise<readonly TripCost[]> {
-  return readList(`/reports/expenses?mode=expense_type_export&${days}`, token, SLOW).then((rows) =>
-    readEach(rows, readTripCost),
-  );
+/** The costs of some days as the server has them, or all. */
+export function readCostRows(token: string, { from = '', to = '' }: Partial<Period> = {}): Promise<Rows> {
+  const days = [from && `&from=${from}`, to && `&to=${to}`].join('');
+  return readList(`/reports/expenses?mode=expense_type_export${days}`, token, SLOW);
+}
+
+async function readCosts(token: string, days: Partial<Period>): Promise<readonly TripCost[]> {
+  return readEach(await readCostRows(token, days), readTripCost);
 }
 
 export interface RecentCosts {
@@ -82,13 +87,13 @@ export const loadRecentExpenses = cachedRead(
   ['/reports/expenses'],
   5 * MINUTE_MS,
   async (token, from): Promise<RecentCosts> => {
-    const costs = await readCosts(token, `from=${encodeURIComponent(from)}`);
+    const costs = await readCosts(token, { from });
     return { costs, groups: await groupExpensesByRoute(costs) };
   },
 );
 
 export function readCostsOf(token: string, from: string, to = from): Promise<readonly TripCost[]> {
-  return readCosts(token, `from=${from}&to=${to}`);
+  return readCosts(token, { from, to });
 }
 
 /** What trucks and trailers carry now: a renewed paper takes the place of the one before. */

@@ -24,6 +24,8 @@ export interface RouteFacts {
   readonly began: string;
   /** The day on which it ended, else the one on which it began. */
   readonly ended: string;
+  /** The day on which it reached its end; empty before that. */
+  readonly arrived: string;
   /** As staff have posted it. */
   readonly position: string;
   /** Such as "Loading" or "Border". */
@@ -38,6 +40,7 @@ const NUMBER = fieldList('route_number', 'trip_number');
 const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
 const POSITION = fieldList('current_position_name', 'current_position');
 const STAGE = fieldList('current_stage', 'active_stage.stage');
+const ARRIVED = fieldList('tracking_summary.arrive_date', 'arrive_date');
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
 const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name');
 
@@ -57,6 +60,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     to: text('final_location'),
     began: (text('start_date') || text('created_at')).slice(0, 10),
     ended: (text('end_date') || text('start_date')).slice(0, 10),
+    arrived: firstFilledText(row, ARRIVED).slice(0, 10),
     position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
     stage: firstFilledText(row, STAGE),
     driver: joinFilled(fieldTexts(row, DRIVER), ' ') || text('driver_name'),

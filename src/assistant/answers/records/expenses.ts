@@ -1,71 +1,148 @@
-import { businessDay } from '@/core/time/businessTime';
-import { addCalendarDays } from '@/core/time/calendarDays';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 
-import { largestSums } from '../money/moneyAnswers';
+import { lastDays } from '../../language/askedPeriod';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { readCostsOf } from '../reading/companyLists';
-import { normPlate, plateMatches } from '../reading/plates';
-import type { TripCost } from '../trip-costs/tripCost';
-import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import { readCostRows, readList } from '../reading/companyLists';
+import { ownerIn, readOwnerOf, withOwner } from '../reading/truckOwners';
+import { readTripCost, type TripCost } from '../trip-costs/tripCost';
+import { inShillings, type RecordList } from './recordList';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
 /** What a cost was for, as clerks write it. */
-const TYPES: Readonly<Record<string, RegExp>> = {
-  diesel: /diesel|fuel|mafuta/i,
-  tyres: /tyre|tire|tairi/i,
-  parking: /parking|maegesho/i,
-  toll: /toll/i,
-  repair: /repair|matengenezo/i,
-  spares: /spare|vipuri/i,
-  escort: /escort/i,
-  allowance: /allowance|posho/i,
-  atBorder: /border|mpaka/i,
-};
-export const COST_TYPES = Object.keys(TYPES);
+const TYPES = {
+  diesel: ['za Diesel', /diesel|fuel|mafuta/i],
+  tyres: ['za matairi', /tyre|tire|tairi/i],
+  parking: ['za parking', /parking|maegesho/i],
+  toll: ['za toll', /toll/i],
+  repair: ['za matengenezo', /repair|matengenezo/i],
+  spares: ['za spare parts', /spare|vipuri/i],
+  escort: ['za escort', /escort/i],
+  allowance: ['za posho', /allowance|posho/i],
+  atBorder: ['za mpakani', /border|mpaka/i],
+} as const;
+export const COST_TYPES = Object.keys(TYPES) as readonly (keyof typeof TYPES)[];
 
-/** What was spent in some days, on what and for which trucks. */
-export const tellExpenses: TellRecords = async (token, asked) => {
-  const today = businessDay();
-  const days = asked.period ?? {
-    from: addCalendarDays(today, -WITHOUT_PERIOD_DAYS),
-    to: today,
-    name: `siku ${WITHOUT_PERIOD_DAYS} zilizopita`,
-  };
-  const types = COST_TYPES.filter((type) => asked.says.includes(type));
-  const isOfType = ({ type }: TripCost) => types.length === 0 || types.some((each) => TYPES[each]?.test(type));
-  const isUnpaid = asked.says.includes('unpaid');
-  const costs = (await readCostsOf(token, days.from, days.to)).filter(
-    (cost) =>
-      isOfType(cost) &&
-      (!isUnpaid || cost.paid < cost.amount) &&
-      (!asked.plate || plateMatches(normPlate(asked.plate), cost.plate)),
-  );
-  const found = [...new Set(costs.map(({ type }) => type))];
-  const what = types.length > 0 ? ` za ${found.length > 0 ? found.join(', ') : types.join(', ')}` : '';
-  const title = `Gharama${what}${isUnpaid ? ' ambazo hazijalipwa' : ''} — ${scopeOf({ ...asked, period: days })} (${days.from} – ${days.to})`;
-  if (costs.length === 0) return { message: `${title}: hakuna iliyoandikwa.` };
-  const total = sumOf(costs, ({ amount }) => amount);
-  const paid = sumOf(costs, (cost) => cost.paid);
+/** What lies open of a cost; one that was paid twice owes nothing. */
+const openOf = ({ amount, paid }: Pick<TripCost, 'amount' | 'paid'>) => Math.max(0, amount - paid);
+const UNPAID_WORDS = ['unpaid', 'owing', 'debt'];
+const isAboutDebt = (says: readonly string[]) => UNPAID_WORDS.some((word) => says.includes(word));
+const paidLine = (costs: readonly Pick<TripCost, 'amount' | 'paid'>[]) =>
+  `• Imelipwa: ${tzs(sumOf(costs, (cost) => cost.amount - openOf(cost)))} · bado: ${tzs(sumOf(costs, openOf))}`;
+
+interface Cost extends TripCost {
+  readonly supplier: string;
+  readonly supplierId: string;
+  readonly company: string;
+  readonly owner: readonly string[];
+}
+
+const isOfType =
+  (written: RegExp) =>
+  ({ type }: Cost) =>
+    written.test(type);
+const UNPAID = ['ambazo hazijalipwa', (cost: Cost) => openOf(cost) > 0] as const;
+
+function readCost(row: JsonRecord, ownerOf: (plate: string) => readonly string[]): Cost {
+  const cost = readTripCost(row);
   return {
-    message: [
-      `${title}: ${tzs(total)} · mistari ${costs.length}`,
-      `• Imelipwa: ${tzs(paid)} · bado: ${tzs(Math.max(0, total - paid))}`,
-      ...(found.length > 1 ? ['', 'Kwa aina:', ...largestSums(costs, ({ type }) => type || 'Other', 6)] : []),
-      ...(asked.plate ? [] : ['', 'Kwa lori:', ...largestSums(costs, ({ truck }) => truck || 'Bila lori', 5)]),
-    ].join('\n'),
-    ...rowsBehind(
-      'expenses',
-      title,
-      costs.map(({ day, truck, type, from, to, amount, paid }) => ({
-        expense_date: day,
-        expense_name: type,
-        truck,
-        initial_location: from,
-        final_location: to,
-        total_amount: amount,
-        paid_amount: paid,
-      })),
-    ),
+    ...cost,
+    owner: ownerOf(cost.truck),
+    supplier: fieldText(row.supplier_name),
+    supplierId: fieldText(row.supplier_id),
+    company: fieldText(row.registration_name),
   };
+}
+
+/** What was spent on the road, on what and for which trucks. */
+export const expenses: RecordList<Cost> = {
+  title: 'Gharama',
+  moduleId: 'expenses',
+  async read(token, asked) {
+    const [rows, ownerOf] = await Promise.all([readCostRows(token, asked.period), readOwnerOf(token, asked)]);
+    return rows.map((row) => readCost(row, ownerOf));
+  },
+  // What is owed, and what a trip cost, is of all days.
+  meant: (asked) =>
+    asked.number || asked.period || isAboutDebt(asked.says)
+      ? asked
+      : { ...asked, period: lastDays(WITHOUT_PERIOD_DAYS) },
+  only: [
+    Object.fromEntries(COST_TYPES.map((type) => [type, [TYPES[type][0], isOfType(TYPES[type][1])] as const])),
+    {
+      unpaid: UNPAID,
+      owing: UNPAID,
+      debt: UNPAID,
+      paid: ['zilizolipwa', (cost) => openOf(cost) === 0],
+    },
+  ],
+  of: {
+    truck: ({ truck }) => [truck],
+    supplier: ({ supplier, supplierId }) => [supplier, supplierId],
+    company: ({ company }) => [company],
+    owner: ({ owner }) => owner,
+    kind: ({ type }) => [type || 'Other'],
+    number: ({ routeNumber }) => [routeNumber, routeNumber.split('-')[0] ?? ''],
+  },
+  dayOf: ({ day }) => day,
+  moneyOf: (cost, says) => inShillings(isAboutDebt(says) ? openOf(cost) : cost.amount),
+  sums: () => ['kind', 'truck'],
+  more: (costs, { says }) => [
+    ...(isAboutDebt(says) ? [] : [paidLine(costs)]),
+    ...(says.includes('diesel') ? [`• Lita: ${Math.round(sumOf(costs, ({ quantity }) => quantity))}`] : []),
+  ],
+  lineOf: ({ day, truck, type, supplier, amount }) =>
+    [day, truck || 'bila lori', type, supplier, tzs(amount)].filter(Boolean).join(' · '),
+  cellsOf: ({ day, truck, type, supplier, from, to, amount, paid }) => ({
+    expense_date: day,
+    expense_name: type,
+    truck,
+    supplier_name: supplier,
+    initial_location: from,
+    final_location: to,
+    total_amount: amount,
+    paid_amount: paid,
+  }),
+};
+
+const NAME = fieldList('expense_name', 'name');
+const monthlyOf = (row: JsonRecord) => ({
+  amount: readableAmount(row.amount),
+  paid: readableAmount(row.paid_amount),
+});
+const MONTHLY_UNPAID = ['ambazo hazijalipwa', (row: JsonRecord) => openOf(monthlyOf(row)) > 0] as const;
+
+/** What trucks cost each month, wherever they are. */
+export const monthlyExpenses: RecordList<JsonRecord> = {
+  title: 'Monthly expenses',
+  moduleId: 'monthly-expenses',
+  async read(token, asked) {
+    const [rows, ownerOf] = await Promise.all([readList('/monthly-expenses', token), readOwnerOf(token, asked)]);
+    return rows.map((row) => withOwner(row, ownerOf(fieldText(row.truck_registration_number))));
+  },
+  only: [
+    { insurance: ['za bima', (row) => /insurance|bima/i.test(firstFilledText(row, NAME))] },
+    {
+      unpaid: MONTHLY_UNPAID,
+      owing: MONTHLY_UNPAID,
+      debt: MONTHLY_UNPAID,
+      paid: ['zilizolipwa', (row) => openOf(monthlyOf(row)) === 0],
+    },
+  ],
+  of: {
+    truck: (row) => [fieldText(row.truck_registration_number)],
+    supplier: (row) => [fieldText(row.supplier_name), fieldText(row.supplier_id)],
+    company: (row) => [fieldText(row.registration_name)],
+    owner: ownerIn,
+    kind: (row) => [firstFilledText(row, NAME)],
+  },
+  dayOf: (row) => fieldText(row.expense_date).slice(0, 10),
+  moneyOf: (row, says) => inShillings(isAboutDebt(says) ? openOf(monthlyOf(row)) : monthlyOf(row).amount),
+  sums: () => ['kind', 'truck'],
+  more: (rows) => [paidLine(rows.map(monthlyOf))],
+  lineOf: (row) =>
+    `${fieldText(row.expense_date).slice(0, 10)} · ${fieldText(row.truck_registration_number)} · ${firstFilledText(row, NAME)} · ${tzs(monthlyOf(row).amount)}`,
+  cellsOf: (row) => row,
 };

@@ -1,175 +1,154 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
-import { businessDay } from '@/core/time/businessTime';
 import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 
 import { readModuleRows } from '../../exports/moduleRows';
-import type { AskedRecords } from '../../requests/assistantAction';
-import { groupUnpaidInvoicesByParty, readUnpaidInvoices } from '../money/unpaidInvoices';
-import { firstLines, moneyPair, sumOf } from '../reading/answerTexts';
 import { loadInvoicePayments } from '../reading/companyLists';
-import { daysBetween } from '../reading/days';
-import { isNamed, isWithin, rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import { ownerIn, readOwnerOf, withOwner } from '../reading/truckOwners';
+import { type Money, moneyText, type RecordList, type Said, tellList } from './recordList';
+import type { TellRecords } from './recordsAnswer';
 
-const MOST = 8;
+const DEBT: Said = ['unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
+const isAboutDebt = (says: Said) => DEBT.some((word) => says.includes(word));
 const dayOf = (invoice: JsonRecord) => fieldText(invoice.invoice_date).slice(0, 10);
+const numberOf = (invoice: JsonRecord) => fieldText(invoice.invoice_number);
+/** "0369" is the end of HL-0369. */
+const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
 
-function pairOf(rows: readonly JsonRecord[], field: 'total' | 'paid' | 'unpaid'): string {
-  const own = rows.map((row) =>
-    inOwnCurrency(row, {
-      tzs: readableAmount(row[`${field}_amount`]),
-      usd: readableAmount(row[`${field}_amount_usd`]),
-    }),
-  );
-  return moneyPair(
-    sumOf(own, ({ tzs }) => tzs),
-    sumOf(own, ({ usd }) => usd),
-  );
-}
-
-async function readInvoices(token: string, asked: AskedRecords): Promise<readonly JsonRecord[]> {
-  const invoiceFilter = asked.says.includes('paid') ? 'paid' : isAboutDebt(asked) ? 'unpaid' : 'all';
-  const rows = await readModuleRows(token, { moduleId: 'invoices', invoiceFilter });
-  return rows.filter(
-    (row) =>
-      isNamed(asked, 'customer', fieldText(row.customer_name), fieldText(row.customer_id)) &&
-      isNamed(asked, 'company', fieldText(row.invoice_name)) &&
-      isWithin(dayOf(row), asked),
-  );
-}
-
-function isAboutDebt({ says }: AskedRecords): boolean {
-  return ['unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'].some((meaning) => says.includes(meaning));
-}
-
-/** How many there are, what they come to, and the first of them. */
-export const tellInvoices: TellRecords = async (token, asked) => {
-  const invoices = await readInvoices(token, asked);
-  const scope = scopeOf(asked);
-  const isDebt = isAboutDebt(asked);
-  const state = isDebt ? ' hazijalipwa' : asked.says.includes('paid') ? ' zilizolipwa' : '';
-  const title = `Invoice${state}${scope && ` — ${scope}`}`;
-  if (invoices.length === 0) {
-    return {
-      message: isDebt ? `Hakuna deni: hakuna invoice ambayo haijalipwa${scope && ` (${scope})`}.` : `${title}: hakuna.`,
-    };
-  }
-  const isBiggest = isAboutEach(asked) && asked.says.includes('most');
-  const sizeOf = (row: JsonRecord) => readableAmount(isDebt ? row.unpaid_amount : row.total_amount);
-  const rows = [...invoices].sort((a, b) =>
-    isBiggest ? sizeOf(b) - sizeOf(a) : (isDebt ? 1 : -1) * dayOf(a).localeCompare(dayOf(b)),
-  );
-  if (!isDebt && asked.says.includes('last')) rows.splice(1);
-  const count = `${title}: ${rows.length}`;
-  const behind = rowsBehind('invoices', title, rows, '/invoices');
-  if (isDebt)
-    return { message: [`${count} · ${pairOf(rows, 'unpaid')}`, '', ...debtLines(rows, asked)].join('\n'), ...behind };
-  const lines = rows.map((row) => {
-    const state = fieldText(row.status).toLowerCase() === 'paid' ? 'imelipwa' : `bado ${pairOf([row], 'unpaid')}`;
-    return `• ${fieldText(row.invoice_number)} · ${fieldText(row.customer_name)} · ${dayOf(row)} · ${pairOf([row], 'total')} · ${state}`;
-  });
-  const paid = `Zimelipwa: ${pairOf(rows, 'paid')} · bado: ${pairOf(rows, 'unpaid')}`;
+function partOf(invoice: JsonRecord, part: 'total' | 'paid' | 'unpaid'): Money {
+  const worth = readableAmount(invoice[`${part}_amount`]);
   return {
-    message: [`${count} · ${pairOf(rows, 'total')}`, paid, '', ...firstLines(lines, MOST)].join('\n'),
-    ...behind,
+    ...inOwnCurrency(invoice, { tzs: worth, usd: readableAmount(invoice[`${part}_amount_usd`]) }),
+    worth,
   };
+}
+
+const isPaid = ({ status }: JsonRecord) => fieldText(status).toLowerCase() === 'paid';
+const isUnpaid = (invoice: JsonRecord) => !isPaid(invoice) && partOf(invoice, 'unpaid').worth > 0;
+const UNPAID = ['hazijalipwa', isUnpaid] as const;
+
+/** What customers were billed, and what of it they owe. */
+export const invoices: RecordList<JsonRecord> = {
+  title: 'Invoice',
+  moduleId: 'invoices',
+  // "Zilizolipwa nusu" aren't paid.
+  meant: (asked) =>
+    asked.says.includes('half') ? { ...asked, says: asked.says.filter((said) => said !== 'paid') } : asked,
+  async read(token, asked) {
+    const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
+    const [rows, ownerOf] = await Promise.all([
+      readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
+      readOwnerOf(token, asked),
+    ]);
+    return rows.map((row) => withOwner(row, ownerOf(fieldText(row.registration_number))));
+  },
+  only: [
+    { ...Object.fromEntries(DEBT.map((word) => [word, UNPAID])), paid: ['zilizolipwa', isPaid] },
+    {
+      half: ['zilizolipwa sehemu', (invoice) => isUnpaid(invoice) && partOf(invoice, 'paid').worth > 0],
+    },
+  ],
+  of: {
+    customer: (invoice) => [fieldText(invoice.customer_name), fieldText(invoice.customer_id)],
+    company: (invoice) => [fieldText(invoice.invoice_name)],
+    truck: (invoice) => [fieldText(invoice.registration_number)],
+    owner: ownerIn,
+    number: numbersOf,
+  },
+  dayOf,
+  moneyOf: (invoice, says) => partOf(invoice, isAboutDebt(says) ? 'unpaid' : 'total'),
+  inDollars: true,
+  isAged: isAboutDebt,
+  sums: (says) => (isAboutDebt(says) && !says.includes('late') ? ['customer'] : []),
+  more: (rows, { says }) =>
+    isAboutDebt(says) || says.includes('paid')
+      ? []
+      : [
+          `• Zimelipwa: ${moneyText(rows.map((row) => partOf(row, 'paid')))} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`,
+        ],
+  lineOf(invoice, says) {
+    const head = `${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}`;
+    if (isAboutDebt(says)) return `${head} · ${moneyText([partOf(invoice, 'unpaid')])}`;
+    const state = isPaid(invoice) ? 'imelipwa' : `bado ${moneyText([partOf(invoice, 'unpaid')])}`;
+    return `${head} · ${moneyText([partOf(invoice, 'total')])} · ${state}`;
+  },
+  cellsOf: (invoice) => invoice,
 };
-
-/** "The biggest invoice", and not who has the most of them. */
-function isAboutEach({ says }: AskedRecords): boolean {
-  return (
-    says.includes('invoices') &&
-    ['most', 'late'].some((said) => says.includes(said)) &&
-    !says.includes('customers') &&
-    !says.includes('who')
-  );
-}
-
-/** Of one customer each invoice, of many what each owes. */
-function debtLines(rows: readonly JsonRecord[], asked: AskedRecords): readonly string[] {
-  const { names, says } = asked;
-  const today = businessDay();
-  const unpaid = readUnpaidInvoices(rows);
-  const ageOf = (day: string) => day && ` · siku ${daysBetween(day, today)}`;
-  if (names.some(({ kind }) => kind === 'customer') || says.includes('late') || isAboutEach(asked)) {
-    const lines = unpaid.map(
-      ({ number, day, tzs, usd }) => `• ${number} · ${day} · ${moneyPair(tzs, usd)}${ageOf(day)}`,
-    );
-    return firstLines(lines, MOST);
-  }
-  const parties = groupUnpaidInvoicesByParty(unpaid);
-  const first = says.includes('longest') ? [...parties].sort((a, b) => a.oldest.localeCompare(b.oldest)) : parties;
-  const lines = first.map(
-    ({ name, count, oldest, tzs, usd }) =>
-      `• ${name}: ${moneyPair(tzs, usd)} · invoice ${count} · ya zamani${ageOf(oldest)}`,
-  );
-  return firstLines(lines, MOST);
-}
 
 /** One invoice: whose it is, and what was paid on it. */
 export const tellInvoice: TellRecords = async (token, { number = '' }) => {
   const wanted = number.toLowerCase();
   const rows = await readModuleRows(token, { moduleId: 'invoices' });
-  const invoice = rows.find(({ invoice_number }) => fieldText(invoice_number).toLowerCase() === wanted);
-  if (!invoice) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
+  const [invoice, another] = rows.filter((row) => numbersOf(row).some((own) => own.toLowerCase() === wanted));
+  if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
   const payments = (await loadInvoicePayments(token)).filter(({ invoice_id }) => invoice_id === invoice.id);
-  const isPaid = fieldText(invoice.status).toLowerCase() === 'paid';
+  const truck = fieldText(invoice.registration_number);
   return {
     message: [
-      `Invoice ${fieldText(invoice.invoice_number)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}`,
-      `• Jumla: ${pairOf([invoice], 'total')}`,
-      isPaid ? '• Imelipwa yote.' : `• Imelipwa: ${pairOf([invoice], 'paid')} · bado: ${pairOf([invoice], 'unpaid')}`,
-      ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${amountOf(payment, invoice)}`),
+      `Invoice ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}${truck && ` · ${truck}`}`,
+      `• Jumla: ${moneyText([partOf(invoice, 'total')])}`,
+      isPaid(invoice)
+        ? '• Imelipwa yote.'
+        : `• Imelipwa: ${moneyText([partOf(invoice, 'paid')])} · bado: ${moneyText([partOf(invoice, 'unpaid')])}`,
+      ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`),
     ].join('\n'),
   };
 };
 
 const paidOn = (payment: JsonRecord) => fieldText(payment.payment_date).slice(0, 10);
 
-function paidIn(payment: JsonRecord, invoice: JsonRecord) {
-  return inOwnCurrency(invoice, {
-    tzs: readableAmount(payment.amount_paid),
-    usd: readableAmount(payment.amount_paid_usd),
-  });
+function paidIn(payment: JsonRecord, invoice: JsonRecord): Money {
+  const worth = readableAmount(payment.amount_paid);
+  return { ...inOwnCurrency(invoice, { tzs: worth, usd: readableAmount(payment.amount_paid_usd) }), worth };
 }
 
-function amountOf(payment: JsonRecord, invoice: JsonRecord): string {
-  const { tzs, usd } = paidIn(payment, invoice);
-  return moneyPair(tzs, usd);
+interface Received {
+  readonly payment: JsonRecord;
+  readonly invoice: JsonRecord;
 }
 
-/** What customers have paid, the last payment first, and what is still open. */
-export const tellReceived: TellRecords = async (token, asked) => {
-  const [payments, invoices] = await Promise.all([
-    loadInvoicePayments(token),
-    readInvoices(token, { ...asked, says: [], period: undefined }),
-  ]);
-  const byId = new Map(invoices.map((invoice) => [fieldText(invoice.id), invoice]));
-  const own = payments
-    .flatMap((payment) => {
+/** What customers have paid. */
+export const received: RecordList<Received> = {
+  title: 'Malipo yaliyopokelewa',
+  moduleId: 'invoices',
+  async read(token) {
+    const [payments, all] = await Promise.all([
+      loadInvoicePayments(token),
+      readModuleRows(token, { moduleId: 'invoices' }),
+    ]);
+    const byId = new Map(all.map((invoice) => [fieldText(invoice.id), invoice]));
+    return payments.flatMap((payment) => {
       const invoice = byId.get(fieldText(payment.invoice_id));
-      return invoice && isWithin(paidOn(payment), asked) ? { payment, invoice, ...paidIn(payment, invoice) } : [];
-    })
-    .sort((a, b) => paidOn(b.payment).localeCompare(paidOn(a.payment)));
-  const scope = scopeOf(asked);
-  const unpaid = invoices.filter((invoice) => fieldText(invoice.status).toLowerCase() !== 'paid');
-  const open =
-    unpaid.length > 0 ? `Bado hazijalipwa: invoice ${unpaid.length} · ${pairOf(unpaid, 'unpaid')}` : 'Hakuna deni.';
-  const sum = moneyPair(
-    sumOf(own, ({ tzs }) => tzs),
-    sumOf(own, ({ usd }) => usd),
-  );
-  const lines = own.map(
-    ({ payment, invoice, tzs, usd }) =>
-      `• ${paidOn(payment)} · ${fieldText(invoice.invoice_number)} · ${fieldText(invoice.customer_name)} · ${moneyPair(tzs, usd)}`,
-  );
-  const title = `Malipo yaliyopokelewa${scope && ` — ${scope}`}`;
-  return {
-    message: [
-      own.length > 0 ? `${title}: ${own.length} · ${sum}` : `${title}: hakuna.`,
-      ...(own.length > 0 ? ['Ya mwisho kwanza:', ...firstLines(lines, 5)] : []),
-      '',
-      open,
-    ].join('\n'),
-  };
+      return invoice ? { payment, invoice } : [];
+    });
+  },
+  of: {
+    customer: ({ invoice }) => [fieldText(invoice.customer_name), fieldText(invoice.customer_id)],
+    company: ({ invoice }) => [fieldText(invoice.invoice_name)],
+    truck: ({ invoice }) => [fieldText(invoice.registration_number)],
+    number: ({ invoice }) => numbersOf(invoice),
+  },
+  dayOf: ({ payment }) => paidOn(payment),
+  moneyOf: ({ payment, invoice }) => paidIn(payment, invoice),
+  inDollars: true,
+  lineOf: ({ payment, invoice }) =>
+    `${paidOn(payment)} · ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${moneyText([paidIn(payment, invoice)])}`,
+  cellsOf({ payment, invoice }) {
+    const { tzs, usd } = paidIn(payment, invoice);
+    return {
+      payment_date: paidOn(payment),
+      invoice_number: numberOf(invoice),
+      customer_name: invoice.customer_name,
+      amount_tzs: tzs,
+      amount_usd: usd,
+    };
+  },
+};
+
+/** Whoever asks whether a customer has paid wants to know what is still open, too. */
+export const tellReceived: TellRecords = async (token, asked) => {
+  const paid = await tellList(received)(token, asked);
+  if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;
+  const open = await tellList(invoices)(token, { ...asked, says: ['unpaid'], period: undefined });
+  return { ...paid, message: `${paid.message}\n\n${open.message.split('\n', 1)[0]}` };
 };

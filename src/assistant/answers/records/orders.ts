@@ -2,6 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { readableAmount } from '@/core/money/amounts';
 import {
   readOrderNumber,
+  readOrderRegistrationName,
   readOrderSortDate,
   readOrderSupplierId,
   readOrderUnpaidTzs,
@@ -11,52 +12,48 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { orderSupplierName } from '../orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { loadOrderPayments, loadStockOrders } from '../reading/companyLists';
-import { isNamed, isWithin, rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import { inShillings, type RecordList } from './recordList';
+import { isWithin, scopeOf, type TellRecords } from './recordsAnswer';
 
-const MOST = 8;
-const dayOf = (order: JsonRecord) => readOrderSortDate(order).slice(0, 10);
-const totalOf = ({ total_order_price }: JsonRecord) => readableAmount(total_order_price);
+const isUnpaid = (order: JsonRecord) => readOrderUnpaidTzs(order) > 0;
+const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
-/** The orders of a supplier or of some days, or one by its number. */
-export const tellOrders: TellRecords = async (token, asked) => {
-  const { number, says } = asked;
-  const orders = (await loadStockOrders(token))
-    .filter((order) =>
-      number
-        ? readOrderNumber(order).toLowerCase() === number.toLowerCase()
-        : isNamed(asked, 'supplier', orderSupplierName(order), readOrderSupplierId(order)) &&
-          isWithin(dayOf(order), asked),
-    )
-    .filter((order) => !says.includes('unpaid') || readOrderUnpaidTzs(order) > 0)
-    .filter((order) => !says.includes('paid') || readOrderUnpaidTzs(order) === 0)
-    .sort((a, b) => dayOf(b).localeCompare(dayOf(a)))
-    .slice(0, says.includes('last') ? 1 : undefined);
-  const state = says.includes('unpaid') ? ' hazijalipwa' : says.includes('paid') ? ' zilizolipwa' : '';
-  const scope = number ?? scopeOf(asked);
-  const title = `Order${state}${scope && ` — ${scope}`}`;
-  if (orders.length === 0) return { message: `${title}: hakuna.` };
-  const lines = orders.map((order) => {
-    const unpaid = readOrderUnpaidTzs(order);
+/** What was ordered from suppliers. */
+export const orders: RecordList<JsonRecord> = {
+  title: 'Order',
+  moduleId: 'stock-orders',
+  read: (token) => loadStockOrders(token),
+  only: [{ unpaid: UNPAID, owing: UNPAID, debt: UNPAID, paid: ['zilizolipwa', (order) => !isUnpaid(order)] }],
+  of: {
+    supplier: (order) => [orderSupplierName(order), readOrderSupplierId(order)],
+    company: (order) => [readOrderRegistrationName(order)],
+    number: (order) => [readOrderNumber(order)],
+  },
+  dayOf: (order) => readOrderSortDate(order).slice(0, 10),
+  moneyOf: (order, says) =>
+    inShillings(
+      ['unpaid', 'owing', 'debt'].some((word) => says.includes(word))
+        ? readOrderUnpaidTzs(order)
+        : readableAmount(order.total_order_price),
+    ),
+  lineOf(order) {
     const what = fieldText(order.description);
-    return `• ${readOrderNumber(order)} · ${dayOf(order)} · ${orderSupplierName(order)}${what && ` · ${what}`} · ${tzs(totalOf(order))} · ${unpaid > 0 ? `bado ${tzs(unpaid)}` : 'imelipwa'}`;
-  });
-  return {
-    message: [`${title}: ${orders.length} · ${tzs(sumOf(orders, totalOf))}`, ...firstLines(lines, MOST)].join('\n'),
-    ...rowsBehind('stock-orders', title, orders, '/stock-orders'),
-  };
+    const state = isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))}` : 'imelipwa';
+    const day = readOrderSortDate(order).slice(0, 10);
+    return `${readOrderNumber(order)} · ${day} · ${orderSupplierName(order)}${what && ` · ${what}`} · ${tzs(readableAmount(order.total_order_price))} · ${state}`;
+  },
+  cellsOf: (order) => order,
 };
 
 /** What a supplier got from the company: for orders, and as money that was paid in ahead. */
 export const tellPaidToSupplier: TellRecords = async (token, asked) => {
   const ids = new Set(asked.names.map(({ id }) => id));
-  const [orders, payments, funds] = await Promise.all([
+  const [all, payments, funds] = await Promise.all([
     loadStockOrders(token),
     loadOrderPayments(token),
     Promise.all([...ids].map((id) => fetchSupplierFunds(token, id))),
   ]);
-  const own = new Set(
-    orders.filter((order) => ids.has(readOrderSupplierId(order))).map((order) => fieldText(order.id)),
-  );
+  const own = new Set(all.filter((order) => ids.has(readOrderSupplierId(order))).map((order) => fieldText(order.id)));
   const ofOrders = payments
     .filter(({ order_id }) => own.has(fieldText(order_id)))
     .map((payment) => ({

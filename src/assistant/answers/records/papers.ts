@@ -1,48 +1,45 @@
-import { documentTruckPlate } from '@/records/trucks/truckDocument';
+import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
 import { nextSuch } from '../../language/askedPeriod';
 import { expiresSoon, isExpired, paperLine } from '../logistics/truckPapers';
-import { firstLines } from '../reading/answerTexts';
 import { loadPapers } from '../reading/companyLists';
-import { normPlate, plateMatches } from '../reading/plates';
-import { isWithin, rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import type { RecordList } from './recordList';
 
-const TYPES: Readonly<Record<string, readonly [name: string, written: RegExp]>> = {
-  insurance: ['Bima', /insurance|bima/i],
-  latra: ['LATRA', /latra/i],
-  comesa: ['COMESA', /comesa/i],
-};
+const isCalled = (written: RegExp) => (paper: TruckDocument) => written.test(paper.typeName);
+const TYPES = {
+  insurance: ['za bima', isCalled(/insurance|bima/i)],
+  latra: ['za LATRA', isCalled(/latra/i)],
+  comesa: ['za COMESA', isCalled(/comesa/i)],
+  inspection: ['za ukaguzi', isCalled(/inspection|ukaguzi/i)],
+} as const;
 export const PAPER_TYPES = Object.keys(TYPES);
-const MOST = 10;
+const OVER = ['zilizoisha', isExpired] as const;
 
 /** The papers of a truck, or those of all that run out. */
-export const tellPapers: TellRecords = async (token, said) => {
-  const isComing = said.period && !said.says.includes('expired');
-  const asked = isComing ? { ...said, period: nextSuch(said.period) } : said;
-  const types = PAPER_TYPES.flatMap((type) => (asked.says.includes(type) ? (TYPES[type] ?? []) : []));
-  const [name = 'Hati', written] = types as [string?, RegExp?];
-  const title = `${name}${said.says.includes('expired') ? ' zilizoisha' : ''}${scopeOf(asked) && ` — ${scopeOf(asked)}`}`;
-  const isOver = asked.says.includes('expired');
-  const papers = (await loadPapers(token)).filter(
-    (paper) =>
-      (!written || written.test(paper.typeName)) &&
-      (asked.plate
-        ? plateMatches(normPlate(asked.plate), normPlate(documentTruckPlate(paper) || paper.truckPlate))
-        : paper.truckIsActive !== false &&
-          (asked.period !== undefined || isExpired(paper) || (!isOver && expiresSoon(paper)))) &&
-      (!isOver || isExpired(paper)) &&
-      isWithin(paper.expiryDate, asked),
-  );
-  const lines = [...papers].sort((a, b) => a.daysLeft - b.daysLeft).map(paperLine);
-  if (lines.length === 0) return { message: `${title}: hakuna kwenye mfumo.` };
-  const rows = papers.map((paper) => ({
+export const papers: RecordList<TruckDocument> = {
+  title: 'Hati',
+  moduleId: 'truck-documents',
+  meant: (asked) =>
+    asked.period && !asked.says.includes('expired') ? { ...asked, period: nextSuch(asked.period) } : asked,
+  async read(token, { plate, period }) {
+    const all = await loadPapers(token);
+    return plate
+      ? all
+      : all.filter((paper) => paper.truckIsActive !== false && (period || isExpired(paper) || expiresSoon(paper)));
+  },
+  only: [TYPES, { expired: OVER }],
+  of: {
+    truck: (paper) => [documentTruckPlate(paper) || paper.truckPlate, paper.trailerPlate],
+    supplier: ({ supplierName, supplierId }) => [supplierName, supplierId],
+    kind: ({ typeName }) => [typeName],
+  },
+  dayOf: ({ expiryDate }) => expiryDate,
+  isOldestFirst: true,
+  lineOf: (paper) => paperLine(paper).replace(/^• /, ''),
+  cellsOf: (paper) => ({
     truck: documentTruckPlate(paper) || paper.trailerPlate,
     document: paper.typeName,
     expired_date: paper.expiryDate,
     days_left: Math.round(paper.daysLeft),
-  }));
-  return {
-    message: [`${title}: ${lines.length}`, ...firstLines(lines, MOST)].join('\n'),
-    ...rowsBehind('truck-documents', title, rows),
-  };
+  }),
 };

@@ -1,34 +1,44 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import type { AssistantDataSnapshot } from '../../actions/dataSnapshot';
+import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedRecords } from '../../requests/assistantAction';
 
 /** What is told, and the rows behind it: "toa Excel" sends them. */
 export interface RecordsAnswer {
   readonly message: string;
-  readonly dataSnapshot?: AssistantDataSnapshot;
+  readonly behind?: RowsBehind;
+  /** Who or what it came down to: "namba yake?" asks about them. */
+  readonly told?: ToldOf;
+}
+
+export interface ToldOf {
+  readonly names: readonly CompanyName[];
+  readonly plates: readonly string[];
+  readonly numbers: readonly string[];
+}
+
+export interface RowsBehind {
+  readonly title: string;
+  readonly moduleId: string;
+  readonly endpoint: string;
+  readonly rows: readonly JsonRecord[];
 }
 
 export type TellRecords = (token: string, asked: AskedRecords) => Promise<RecordsAnswer>;
-
-const MOST_KEPT = 500;
 
 export function rowsBehind(
   moduleId: string,
   title: string,
   rows: readonly JsonRecord[],
   endpoint = '',
-): Pick<RecordsAnswer, 'dataSnapshot'> {
-  if (rows.length === 0) return {};
-  const kept = rows.slice(0, MOST_KEPT);
-  return {
-    dataSnapshot: { title, moduleId, endpoint, rows: kept, found: rows.length, fetchedAt: new Date().toISOString() },
-  };
+): Pick<RecordsAnswer, 'behind'> {
+  return rows.length === 0 ? {} : { behind: { title, moduleId, endpoint, rows } };
 }
 
 /** "Kopa Ridge Mining · mwezi uliopita": whose figures these are, and of which days. */
-export function scopeOf({ names, plate, period }: AskedRecords): string {
-  return [...names.map(({ name }) => name), plate, period?.name].filter(Boolean).join(' · ');
+export function scopeOf({ names, plate, number, period, currency, limit }: AskedRecords): string {
+  const parts = [...names.map(({ name }) => name), plate, number, limit?.name ?? currency, period?.name];
+  return parts.filter(Boolean).join(' · ');
 }
 
 export function isWithin(day: string, { period }: Pick<AskedRecords, 'period'>): boolean {

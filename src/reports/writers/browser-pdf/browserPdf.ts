@@ -2,7 +2,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
 import { fileStore } from '@/platform/fileStore';
-import { shareSheet } from '@/platform/shareSheet';
+import { handOverFile } from '@/reports/sharing/finishedFiles';
 
 import { safeExportFileName } from '../exportNames';
 import { FileRefusal } from '../fileFailure';
@@ -58,7 +58,7 @@ export async function downloadHtmlAsPdfOnWeb(html: string, fileName: string, opt
   const { value: pdf } = await waitWithBudget(renderHtmlToPdfBlob(html, options), TIME_OUT_MS);
   if (!pdf) throw new FileRefusal('PDF generation timed out. Try Export Excel or refresh and retry.');
   const location = await fileStore.write(name, new Uint8Array(await pdf.arrayBuffer()));
-  await shareSheet.open(location, { mimeType: 'application/pdf' });
+  await handOverFile(location, { mimeType: 'application/pdf' });
   if (authSessionWasReplaced(session)) return;
   globalThis.__HARBO_LAST_EXPORT = {
     kind: 'pdf',

@@ -1,0 +1,72 @@
+import { apiPath } from '@/core/http/apiPath';
+import { parseApiError } from '@/core/http/errorSentences';
+import { newSubmissionId } from '@/core/http/submissionKey';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { canMutateByRole } from '@/core/roles/roles';
+import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import { readPostedRoutes } from '../answers/reading/companyLists';
+import { postOnce } from '../money/postOnce';
+import type { AssistantAction } from '../requests/assistantAction';
+import type { ActionRow } from './actionResult';
+
+export const NO_RIGHT = 'Huna ruhusa ya kusasisha position ya lori.';
+const ROUTE_ID = fieldList('id', 'route_id');
+
+interface PostedPosition {
+  readonly message: string;
+  readonly isPosted?: true;
+}
+
+/** Where a truck is, for its open trip. */
+export async function postPosition(
+  token: string,
+  { plate, place, day }: Omit<AssistantAction<'post_position'>, 'kind'>,
+): Promise<PostedPosition> {
+  let routes: readonly JsonRecord[];
+  try {
+    routes = await readPostedRoutes(token);
+  } catch {
+    const message = `Sikuweza kusoma safari zilizo wazi, kwa hiyo position ya lori ${plate} haijawekwa. Jaribu tena.`;
+    return { message };
+  }
+  const route = routes.find((row) => normTruckPlate(readTruckPlateFromRouteRow(row)) === normTruckPlate(plate));
+  const id = route ? firstFilledText(route, ROUTE_ID) : '';
+  if (!id) return { message: `Sikuweza kupata safari wazi ya lori ${plate} ili kusasisha position.` };
+  return executeFleetPositionUpdate(token, id, place, day);
+}
+
+async function executeFleetPositionUpdate(
+  token: string,
+  routeId: string,
+  place: string,
+  day: string,
+): Promise<PostedPosition> {
+  const content = { position: place, position_name: place, position_date: day, route_id: routeId };
+  const posted = await postOnce({ token, id: newSubmissionId() }, ({ submit }) =>
+    submit({ path: apiPath`/positions/${routeId}`, content, title: `Position: ${place}` }),
+  );
+  switch (posted.status) {
+    case 'done':
+      return { message: `Position imesasishwa: ${place} (${day}).`, isPosted: true };
+    case 'unknown':
+      return {
+        message: `Haijulikani kama position "${place}" imefika. Andika tena ukiwa na mtandao: itawekwa mara moja tu.`,
+      };
+    case 'failed':
+      return { message: parseApiError(posted.error, 'Imeshindikana kusasisha position.') };
+    default:
+      return { message: posted.message };
+  }
+}
+
+/** What somebody only told, and then confirmed. */
+export const truckPosition: ActionRow<'post_position'> = {
+  async run({ plate, place, day }, { token, role }) {
+    if (!token || !canMutateByRole(role)) return { message: NO_RIGHT };
+    const { message } = await postPosition(token, { plate, place, day });
+    return { message };
+  },
+};

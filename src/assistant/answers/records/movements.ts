@@ -1,0 +1,71 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { readModuleRows } from '../../exports/moduleRows';
+import { tzs } from '../reading/answerTexts';
+import { readList } from '../reading/companyLists';
+import { inCurrency, inShillings, type RecordList } from './recordList';
+
+const dayIn = (row: JsonRecord) => fieldText(row.date).slice(0, 10);
+
+/** Money that moved from one supplier to another. */
+export const supplierTransfers: RecordList<JsonRecord> = {
+  title: 'Balance transfers',
+  moduleId: 'bank-transfers',
+  read: (token) => readList('/balance-transfer', token),
+  of: {
+    supplier: (row) => [
+      fieldText(row.from_supplier_name),
+      fieldText(row.to_supplier_name),
+      fieldText(row.from_supplier_id),
+      fieldText(row.to_supplier_id),
+    ],
+  },
+  dayOf: dayIn,
+  moneyOf: ({ amount }) => inShillings(readableAmount(amount)),
+  lineOf: (row) =>
+    `${dayIn(row)} · ${fieldText(row.from_supplier_name)} → ${fieldText(row.to_supplier_name)} · ${tzs(readableAmount(row.amount))}`,
+  cellsOf: (row) => row,
+};
+
+const spentOn = (row: JsonRecord) => fieldText(row.expense_date).slice(0, 10);
+
+/** What owners of trucks took for themselves. */
+export const personalExpenses: RecordList<JsonRecord> = {
+  title: 'Personal expenses',
+  moduleId: 'personal-expenses',
+  read: (token) => readModuleRows(token, { moduleId: 'personal-expenses' }),
+  of: {
+    owner: (row) => [fieldText(row.owner_name), fieldText(row.owner_id)],
+    kind: (row) => [fieldText(row.expense_name)],
+  },
+  dayOf: spentOn,
+  moneyOf: (row) => inCurrency(readableAmount(row.amount), fieldText(row.currency)),
+  inDollars: true,
+  lineOf: (row) =>
+    `${spentOn(row)} · ${fieldText(row.owner_name)} · ${fieldText(row.expense_name)} · ${formatMoneyWhole(readableAmount(row.amount), fieldText(row.currency) || 'TZS')}`,
+  cellsOf: (row) => row,
+};
+
+const brokeOn = ({ createdAt }: JsonRecord) => fieldText(createdAt).slice(0, 10);
+
+/** What drivers have reported as broken. */
+export const breakdowns: RecordList<JsonRecord> = {
+  title: 'Ubovu ulioripotiwa',
+  moduleId: 'fleet-maintenance',
+  read: (token) => readList('/fleet/faults', token),
+  only: [{ isOpen: ['ambao haujamalizika', ({ status }) => !/closed|resolved|done/.test(fieldText(status))] }],
+  of: { truck: ({ truckPlate }) => [fieldText(truckPlate)], driver: ({ driverName }) => [fieldText(driverName)] },
+  dayOf: brokeOn,
+  lineOf: (row) =>
+    `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${fieldText(row.categoryLabel)}: ${fieldText(row.description)} · ${fieldText(row.status)}`,
+  cellsOf: ({ truckPlate, driverName, categoryLabel, description, status, createdAt }) => ({
+    date: fieldText(createdAt).slice(0, 10),
+    truck: truckPlate,
+    driver_name: driverName,
+    kind: categoryLabel,
+    description,
+    status,
+  }),
+};

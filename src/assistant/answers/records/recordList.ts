@@ -1,0 +1,322 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
+import type { NameKind } from '@/records/matching/mentions';
+
+import { isMeaning, type Meaning } from '../../requests/askedWords';
+import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
+import { firstLines, moneyPair, sumOf } from '../reading/answerTexts';
+import { daysBetween } from '../reading/days';
+import { normPlate, plateMatches } from '../reading/plates';
+import { isWithin, rowsBehind, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
+
+/** In shillings or in dollars: the two are never one sum. */
+export interface Money {
+  readonly tzs: number;
+  readonly usd: number;
+  /** What is compared: in shillings, also of dollars, where the record tells it. */
+  readonly worth: number;
+}
+
+export const inShillings = (amount: number): Money => ({ tzs: amount, usd: 0, worth: amount });
+export const inCurrency = (amount: number, currency: string): Money =>
+  currency === 'USD' ? { tzs: 0, usd: amount, worth: amount } : inShillings(amount);
+
+export const moneyText = (sums: readonly Money[]) =>
+  moneyPair(
+    sumOf(sums, ({ tzs }) => tzs),
+    sumOf(sums, ({ usd }) => usd),
+  );
+
+/** Whom or what a record may belong to. */
+export type Subject = NameKind | 'truck' | 'number' | 'kind' | 'state';
+
+/** The word for each kind, with which a question asks for the figures of each of them. */
+const EACH: readonly (readonly [Meaning, Subject])[] = [
+  ['customers', 'customer'],
+  ['suppliers', 'supplier'],
+  ['owners', 'owner'],
+  ['drivers', 'driver'],
+  ['banks', 'bank'],
+  ['companies', 'company'],
+  ['trucks', 'truck'],
+  ['kinds', 'kind'],
+];
+const UNNAMED: readonly Subject[] = ['truck', 'number', 'kind', 'state'];
+/** They put the rows, or the sums, in order. */
+const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
+const MOST_LINES = 10;
+const MOST_SUMS = 8;
+
+export type Said = AskedRecords['says'];
+type State<Row> = readonly [name: string, isSo: (row: Row, says: Said) => boolean];
+type States<Row> = { readonly [Word in Meaning]?: State<Row> };
+
+/**
+ * A list of the company's records, with all that a question may say of it. What stands here is what is heeded, in the
+ * table of requests as in the answer: nothing can be said of the rows that they aren't held against.
+ */
+export interface RecordList<Row> {
+  readonly title: string;
+  /** Of somebody who is named, where that reads better. */
+  readonly titleOf?: (name: string) => string;
+  /** The module of the rows, for a file. */
+  readonly moduleId: string;
+  /** What the question means here: which days, where it names none. */
+  readonly meant?: (asked: AskedRecords) => AskedRecords;
+  read(token: string, asked: AskedRecords): Promise<readonly Row[]>;
+  /** What holds of all rows that were read. */
+  readonly state?: (asked: AskedRecords) => string;
+  /** Which rows a word leaves, and what the title calls them. Words of one group are alternatives. */
+  readonly only?: readonly States<Row>[];
+  /** Names and ids; the first one is told. */
+  readonly of?: { readonly [Of in Subject]?: (row: Row, says: Said) => readonly string[] };
+  readonly dayOf?: (row: Row, says: Said) => string;
+  readonly moneyOf?: (row: Row, says: Said) => Money;
+  /** Some of it is in dollars. */
+  readonly inDollars?: true;
+  /** It matters how long they have waited. */
+  readonly isAged?: (says: Said) => boolean;
+  readonly isOldestFirst?: true;
+  /** Of many rows, the sums of these are told, unless one of them is named. */
+  readonly sums?: (says: Said) => readonly Subject[];
+  /** What is told in place of the number of rows. */
+  readonly count?: (rows: readonly Row[]) => string;
+  /** What else is told of all of them. */
+  readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
+  /** Of a single row, the title and the sum say all. */
+  readonly isTold?: true;
+  lineOf(row: Row, says: Said): string;
+  cellsOf(row: Row): JsonRecord;
+}
+
+export type HeededParts = Pick<RecordList<never>, 'only' | 'of' | 'dayOf' | 'moneyOf' | 'inDollars'>;
+
+/** The words that an answer from the list heeds. */
+export function heededBy({ only = [], of = {}, dayOf, moneyOf }: HeededParts): readonly string[] {
+  const each = EACH.flatMap(([word, subject]) => (subject in of ? word : []));
+  return [
+    ...only.flatMap(Object.keys),
+    ...(only.length > 0 ? ['or'] : []),
+    ...each,
+    ...(each.length > 0 || moneyOf ? RANKS : []),
+    ...(dayOf ? ['last', 'longest', 'when'] : []),
+    ...(moneyOf ? ['money'] : []),
+  ];
+}
+
+/** The kinds of names that it may be asked about. */
+export function namedIn({ of = {} }: HeededParts): readonly NameKind[] {
+  return subjectsIn(of).filter(isNameKind);
+}
+
+function isNameKind(subject: Subject): subject is NameKind {
+  return !UNNAMED.includes(subject);
+}
+
+const subjectsIn = (of: object) => Object.keys(of) as Subject[];
+
+function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row>[] {
+  return says.flatMap((word) => (isMeaning(word) && states[word] ? [states[word]] : []));
+}
+
+/** Everything that was said holds for these rows. */
+function fits<Row>({ only = [], of = {}, dayOf, moneyOf }: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
+  const { says, names, plate, number, currency, limit } = asked;
+  const isOf = (subject: Subject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
+  const isOfNames = (kind: NameKind) => {
+    const wanted = names.filter((name) => name.kind === kind);
+    return isOf(kind, (own) => own !== '' && wanted.some(({ id, name }) => own === id || sameName(own, name)));
+  };
+  const money = moneyOf?.(row, says);
+  return (
+    only.every((states) => {
+      const said = saidOf(states, says);
+      return said.length === 0 || said.some(([, isSo]) => isSo(row, says));
+    }) &&
+    names.every(({ kind }) => isOfNames(kind)) &&
+    (!plate || isOf('truck', (own) => plateMatches(normPlate(plate), normPlate(own)))) &&
+    (!number || isOf('number', (own) => sameName(own, number))) &&
+    (!dayOf || isWithin(dayOf(row, says), asked)) &&
+    (!currency || !money || money.tzs + money.usd !== 0) &&
+    (!limit || (money !== undefined && isWithinLimit(money, limit)))
+  );
+}
+
+function sameName(a: string, b: string): boolean {
+  return a.toLowerCase() === b.toLowerCase();
+}
+
+function isWithinLimit({ usd, worth }: Money, { over, under, currency }: AmountLimit): boolean {
+  const amount = currency === 'USD' ? usd : worth;
+  return (over === undefined || amount > over) && (under === undefined || amount < under);
+}
+
+/** Whoever asks for dollars isn't told of shillings. */
+function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['currency']): RecordList<Row> {
+  const { moneyOf } = list;
+  if (!currency || !moneyOf) return list;
+  return {
+    ...list,
+    moneyOf(row, says) {
+      const { tzs, usd, worth } = moneyOf(row, says);
+      return currency === 'USD' ? { tzs: 0, usd, worth: usd } : { tzs, usd: 0, worth };
+    },
+  };
+}
+
+/** The rows of which all that was asked holds. */
+export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
+  return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
+}
+
+/** Answers from a list: the rows of which all that was said holds, and what they come to. */
+export function tellList<Row>(whole: RecordList<Row>): TellRecords {
+  return async (token, question) => {
+    const asked = whole.meant?.(question) ?? question;
+    const list = inAskedMoney(whole, asked.currency);
+    const { moduleId, only = [], dayOf, moneyOf } = list;
+    const { says, first } = asked;
+    const found = await rowsOf(list, token, asked);
+    const states = only.flatMap((each) => saidOf(each, says).map(([name]) => name));
+    const named = [...new Set([list.state?.(asked), ...states].filter(Boolean))].join(', ');
+    const scope = scopeOf(asked);
+    const title =
+      scope && list.titleOf ? list.titleOf(scope) : joinFilled([joinFilled([list.title, named], ' '), scope], ' — ');
+    if (found.length === 0) return { message: `${title}: hakuna.` };
+
+    const isLeast = says.includes('least');
+    // "Ya zamani zaidi" is the oldest, and not the largest.
+    const isRanked = moneyOf !== undefined && !says.includes('longest') && (isLeast || says.includes('most'));
+    const isWaiting = list.isOldestFirst || list.isAged?.(says);
+    const isOldFirst = says.includes('longest') || (isWaiting && !says.includes('last'));
+    const rows = [...found].sort((a, b) => {
+      const order = isRanked ? moneyOf(b, says).worth - moneyOf(a, says).worth : 0;
+      const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
+      return (isLeast ? -order : order) || (isOldFirst ? -later : later);
+    });
+    const each = eachOf(list, asked);
+    // "The last payment" is one, "the five biggest" are five.
+    const most = first ?? (says.includes('last') ? 1 : undefined);
+    const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
+    const isOverview = shown.length > 1 && !isRanked && most === undefined;
+    const groups = each.length > 0 || !isOverview ? each : (list.sums?.(says) ?? []).filter(isOfMany(asked));
+    const count = joinFilled(
+      [
+        list.count ? list.count(shown) : `${shown.length}`,
+        moneyOf && moneyText(shown.map((row) => moneyOf(row, says))),
+      ],
+      ' · ',
+    );
+    const lines =
+      groups.length > 0
+        ? groups.flatMap((subject) => ['', ...sumsOf(list, shown, subject, says, first ?? MOST_SUMS)])
+        : firstLines(
+            list.isTold && shown.length === 1
+              ? []
+              : shown.map((row) => `• ${list.lineOf(row, says)}${waited(list, [row], says)}`),
+            Math.max(MOST_LINES, first ?? 0),
+          );
+    const [subject] = each;
+    const told = shown.length === 1 ? toldOf(list, shown, says) : subject && toldOf(list, shown, says, subject);
+    return {
+      message: [`${title}: ${count}`, ...(list.more?.(shown, asked) ?? []), ...lines].join('\n'),
+      ...(subject && each.length === 1
+        ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
+        : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
+      told,
+    };
+  };
+}
+
+/** Of a single row, everybody whom it names; of sums, whose is the first. */
+function toldOf<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said, first?: Subject): ToldOf | undefined {
+  const { of = {} } = list;
+  const row = first ? groupsOf(list, rows, first, says)[0]?.rows[0] : rows[0];
+  if (row === undefined) return undefined;
+  const asked = EACH.flatMap(([word, subject]) => (says.includes(word) && subject !== 'truck' ? subject : []));
+  const subjects = subjectsIn(of).filter(
+    (subject) => asked.length === 0 || !isNameKind(subject) || asked.includes(subject),
+  );
+  const named = (first ? [first] : subjects).map((subject) => ({ subject, texts: of[subject]?.(row, says) ?? [] }));
+  const textOf = (wanted: Subject) => named.flatMap(({ subject, texts }) => (subject === wanted && texts[0]) || []);
+  return {
+    names: named.flatMap(({ subject, texts: [name = '', id = ''] }) =>
+      name && isNameKind(subject) ? { kind: subject, name, id } : [],
+    ),
+    plates: textOf('truck'),
+    numbers: textOf('number'),
+  };
+}
+
+function isOfMany({ names, plate }: AskedRecords) {
+  return (subject: Subject) =>
+    subject === 'truck' ? !plate : names.filter(({ kind }) => kind === subject).length !== 1;
+}
+
+/** "Which truck burns the most?" asks for a sum of each, and so does whoever names two customers. */
+function eachOf<Row>({ of = {}, sums }: RecordList<Row>, asked: AskedRecords): readonly Subject[] {
+  const { says, names } = asked;
+  const isRanked = RANKS.some((rank) => says.includes(rank));
+  const ranked = EACH.flatMap(([word, subject]) => {
+    const isAsked = subject in of && says.includes(word) && isOfMany(asked)(subject);
+    return isAsked && (isRanked || sums?.(says).includes(subject)) ? subject : [];
+  });
+  const compared = subjectsIn(of).filter((subject) => names.filter(({ kind }) => kind === subject).length > 1);
+  return [...new Set([...ranked, ...compared])];
+}
+
+interface Group<Row> {
+  readonly name: string;
+  readonly rows: readonly Row[];
+  readonly money: readonly Money[];
+}
+
+/** The rows of each, the largest first. */
+function groupsOf<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  subject: Subject,
+  says: Said,
+): readonly Group<Row>[] {
+  const { of = {}, moneyOf } = list;
+  const groups = new Map<string, Row[]>();
+  for (const row of rows) {
+    const [name = ''] = of[subject]?.(row, says) ?? [];
+    groups.set(name, [...(groups.get(name) ?? []), row]);
+  }
+  const sizeOf = ({ rows: own, money }: Group<Row>) => (moneyOf ? sumOf(money, ({ worth }) => worth) : own.length);
+  return [...groups]
+    .map(([name, own]) => ({ name, rows: own, money: moneyOf ? own.map((row) => moneyOf(row, says)) : [] }))
+    .sort((a, b) => (says.includes('least') ? sizeOf(a) - sizeOf(b) : sizeOf(b) - sizeOf(a)));
+}
+
+function sumCells<Row>({ name, rows, money }: Group<Row>): JsonRecord {
+  const sums = { amount_tzs: sumOf(money, ({ tzs }) => tzs), amount_usd: sumOf(money, ({ usd }) => usd) };
+  return { name, count: rows.length, ...(money.length > 0 && sums) };
+}
+
+/** What the rows of each come to. */
+function sumsOf<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  subject: Subject,
+  says: Said,
+  most: number,
+): readonly string[] {
+  const lines = groupsOf(list, rows, subject, says).map(({ name, rows: own, money }) => {
+    const what = money.length > 0 ? `${moneyText(money)} · ${own.length}` : `${own.length}`;
+    return `• ${name || '—'}: ${what}${waited(list, own, says)}`;
+  });
+  return firstLines(lines, most);
+}
+
+/** For how long the oldest of some rows has waited. */
+function waited<Row>({ isAged, dayOf }: RecordList<Row>, rows: readonly Row[], says: Said): string {
+  if (!dayOf || !isAged?.(says)) return '';
+  const days = rows
+    .map((row) => dayOf(row, says))
+    .filter(Boolean)
+    .sort();
+  return days[0] ? ` · siku ${daysBetween(days[0], businessDay())}` : '';
+}

@@ -1,0 +1,29 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+
+import { readList } from '../reading/companyLists';
+import type { RecordList } from './recordList';
+
+const left = ({ in_stock }: JsonRecord) => readableAmount(in_stock);
+const isCalled = (name: RegExp) => (row: JsonRecord) => name.test(fieldText(row.item_name));
+const FEW = 2;
+
+/** What lies in the store. */
+export const stock: RecordList<JsonRecord> = {
+  title: 'Stock',
+  moduleId: 'stocks',
+  read: (token) => readList('/stocks', token),
+  only: [
+    {
+      tyres: ['ya matairi', isCalled(/tyre|tire|tairi/i)],
+      spares: ['ya vipuri', (row) => !isCalled(/tyre|tire|tairi|oil/i)(row)],
+    },
+    {
+      expired: ['iliyoisha', (row) => left(row) <= 0],
+      expiring: [`inayoisha (${FEW} au chini)`, (row) => left(row) <= FEW],
+    },
+  ],
+  of: { item: (row) => [fieldText(row.item_name)] },
+  lineOf: (row) => `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${readableAmount(row.total_used)}`,
+  cellsOf: (row) => row,
+};

@@ -1,0 +1,74 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { loadOpenRoutes } from '../reading/companyLists';
+import { normPlate } from '../reading/plates';
+import type { RouteFacts } from '../reading/routeFacts';
+import type { RecordList, Said } from './recordList';
+
+interface Truck {
+  readonly row: JsonRecord;
+  /** Null where open trips couldn't be read. */
+  readonly trip: RouteFacts | null | undefined;
+}
+
+const textOf = (field: string) => (truck: Truck) => fieldText(truck.row[field]);
+const plateOf = textOf('registration_number');
+const driverOf = textOf('driver_name');
+const trailerOf = textOf('trailer_registration_number');
+const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
+  joinFilled([textOf(`${who}_name`)(truck), textOf(`${who.replace('_display', '')}_phone_number`)(truck)], ' ');
+
+function isWithout(truck: Truck, says: Said): boolean {
+  return says.includes('trailers') ? !trailerOf(truck) : !driverOf(truck);
+}
+
+/** The company's trucks, with who drives them, whose they are and where they are. */
+export const trucks: RecordList<Truck> = {
+  title: 'Lori',
+  moduleId: 'trucks',
+  async read(token) {
+    const [rows, open] = await Promise.all([readTruckList(token), loadOpenRoutes(token).catch(() => null)]);
+    const trips = new Map(open?.map((route) => [route.plate, route]));
+    return rows.map((row) => ({ row, trip: open && trips.get(normPlate(row.registration_number)) }));
+  },
+  state: ({ says }) => (says.includes('without') ? (says.includes('trailers') ? 'bila trailer' : 'bila dereva') : ''),
+  only: [{ without: ['', isWithout] }, { underWay: ['safarini', ({ trip }) => trip !== undefined] }],
+  of: {
+    truck: (truck) => [plateOf(truck), trailerOf(truck)],
+    owner: (truck) => [textOf('owner_display_name')(truck), textOf('owner_id')(truck)],
+    driver: (truck) => [driverOf(truck)],
+    company: (truck) => [textOf('registration_name')(truck)],
+  },
+  count: (all) =>
+    all.some(({ trip }) => trip === null)
+      ? `${all.length}`
+      : `${all.length} · safarini ${all.filter(({ trip }) => trip).length}`,
+  lineOf(truck) {
+    const { trip } = truck;
+    return [
+      plateOf(truck),
+      `dereva ${personIn(truck, 'driver') || 'hakuna'}`,
+      trailerOf(truck) && `trailer ${trailerOf(truck)}`,
+      `mmiliki ${personIn(truck, 'owner_display')}`,
+      trip === null
+        ? ''
+        : trip
+          ? joinFilled([`${trip.from} → ${trip.to}`, trip.position], ' · ')
+          : 'hakuna safari wazi',
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  },
+  cellsOf: ({ row, trip }) => ({
+    registration_number: row.registration_number,
+    driver_name: row.driver_name,
+    driver_phone_number: row.driver_phone_number,
+    trailer_registration_number: row.trailer_registration_number,
+    owner_display_name: row.owner_display_name,
+    owner_phone_number: row.owner_phone_number,
+    registration_name: row.registration_name,
+    current_position: trip?.position,
+  }),
+};

@@ -1,0 +1,30 @@
+import type { ActionOptions } from '../../actions/actionResult';
+import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
+import type { AssistantAction, RecordTopic } from '../../requests/assistantAction';
+import { recordTopics } from './tellRecords';
+
+export const ONLY_BOOKS = 'Taarifa za fedha zinapatikana kwa Admin / Ops tu.';
+
+type Hearer = Pick<ActionOptions, 'role' | 'showAllModules' | 'userContext'>;
+
+/** Money is told to those who keep the books or lead the company. */
+export function hearsOfMoney({ userContext }: Pick<ActionOptions, 'userContext'>): boolean {
+  return !userContext || userContext.isAdmin || userContext.isOps;
+}
+
+const MONEY_TOPICS: readonly string[] = [
+  ...['we_owe', 'owed_to_us', 'unpaid_invoices', 'spent_today', 'customer', 'daily_summary'],
+  ...['unpaid_orders', 'long_due', 'pay_fit', 'installments'],
+];
+
+export function isAboutMoney(action: AssistantAction): boolean {
+  return 'topic' in action && MONEY_TOPICS.includes(action.topic);
+}
+
+/** Why a question isn't answered to somebody; null for whoever may hear it. */
+export function refusalFor(about: RecordTopic, hearer: Hearer): string | null {
+  const { moduleId, isMoney, isFor } = recordTopics[about];
+  if (isMoney && !hearsOfMoney(hearer)) return ONLY_BOOKS;
+  const mayHear = canAccessModule(moduleId, hearer.role, hearer.showAllModules) && (isFor?.(hearer.role) ?? true);
+  return mayHear ? null : `Huna ruhusa ya ${moduleTitle(moduleId)}.`;
+}

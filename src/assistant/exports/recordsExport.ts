@@ -1,0 +1,33 @@
+import { recordTopics } from '../answers/records/tellRecords';
+import { refusalFor } from '../answers/records/whoMayHear';
+import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
+import { exportAssistantDataSnapshot } from './moduleExports';
+
+const SIGN_IN = 'Tafadhali ingia tena ili ku-export.';
+
+/** The rows behind an answer, all of them and nothing else. */
+export const recordsExport = exportRow<'export_records'>({
+  signIn: SIGN_IN,
+  refusal: ({ about }, options) => refusalFor(about, options),
+  async preview({ about, format, ...asked }, token) {
+    const { behind, message } = await recordTopics[about].tell(token, asked);
+    return behind
+      ? willDo(`Nita-export ${behind.title} — ${behind.rows.length} mstari (${FORMAT_WORDS[format]}).`)
+      : wontDo(message);
+  },
+  async run({ about, format, ...asked }, token) {
+    const { behind, message } = await recordTopics[about].tell(token, asked);
+    return behind ? exportAssistantDataSnapshot({ ...behind, fetchedAt: '' }, format) : { message };
+  },
+});
+
+/** What was answered last, as it was read. */
+export const shownExport = exportRow<'export_shown'>({
+  signIn: SIGN_IN,
+  async preview({ format }, _token, { shown }) {
+    if (!shown) return wontDo('Hakuna orodha ya kutuma.');
+    return willDo(`Nita-export ${shown.title} — ${shown.rows.length} mstari (${FORMAT_WORDS[format]}).`);
+  },
+  run: async ({ format }, _token, { shown }) =>
+    shown ? exportAssistantDataSnapshot(shown, format) : { message: 'Hakuna orodha ya kutuma.' },
+});

@@ -1,0 +1,57 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { oneOf } from '../language/phrases';
+import type { NamedAmount } from '../reading/namedAmounts';
+import { numberWord } from '../reading/numberWords';
+import type { AmountLimit } from './assistantAction';
+
+interface Place {
+  readonly from: number;
+  readonly to: number;
+}
+
+const OVER = new RegExp(
+  `\\b${oneOf('zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding')}\\s*$`,
+  'i',
+);
+const UNDER = new RegExp(
+  `\\b${oneOf('chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than')}\\s*$`,
+  'i',
+);
+
+/** "Zaidi ya dola 5000": which records are meant, and no money to be moved. */
+export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
+  for (const { from, to, value, currency } of amounts) {
+    const before = words.slice(0, from);
+    const [over, under] = [OVER.exec(before), UNDER.exec(before)];
+    const start = over?.index ?? under?.index;
+    const inBooks = currency === 'USD' || currency === 'TZS' ? currency : undefined;
+    if (start === undefined || value === null || (currency && !inBooks)) continue;
+    const name = `${over ? 'zaidi ya' : 'chini ya'} ${formatMoneyWhole(value, inBooks)}`;
+    const limit = { ...(over ? { over: value } : { under: value }), currency: inBooks, name };
+    return { from: start, to, limit };
+  }
+  return null;
+}
+
+const FEW = '(\\d{1,2}|[a-z]+)';
+const RANKED = oneOf(
+  'kubwa, ndogo, mwisho, zamani, karibuni, juu, wakubwa, wadogo, top, last, first, biggest, largest, highest, smallest, lowest, latest, newest, oldest, recent',
+);
+const COUNTED = [
+  new RegExp(`\\b${RANKED}\\s+(?:zaidi\\s+|kabisa\\s+)?${FEW}\\b(?!\\s*(?:days?|weeks?|months?|[/.-]\\d))`, 'gid'),
+  new RegExp(`\\b${FEW}\\s+(?:[zyw]a\\s+|zilizo\\s+)?${RANKED}\\b(?!\\s+\\d)`, 'gid'),
+];
+
+/** "Invoice kubwa tano", "last 5 payments": so many of them. */
+export function firstFewIn(words: string, isTaken: (place: Place) => boolean): (Place & { count: number }) | null {
+  for (const form of COUNTED) {
+    for (const found of words.matchAll(form)) {
+      const [from, to] = found.indices?.[1] ?? [0, 0];
+      const said = numberWord(found[1] ?? '');
+      const count = said?.kind === 'number' ? said.value : Number(found[1]);
+      if (count > 1 && !isTaken({ from, to })) return { from, to, count };
+    }
+  }
+  return null;
+}

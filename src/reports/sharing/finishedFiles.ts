@@ -1,0 +1,34 @@
+import { fileStore } from '@/platform/fileStore';
+import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
+
+export interface FinishedFile {
+  readonly name: string;
+  readonly mimeType: string;
+  readonly bytes: Uint8Array;
+}
+
+let kept: FinishedFile[] | null = null;
+
+/** Where every finished file leaves the app: through the share sheet, or for whoever asked to have it. */
+export async function handOverFile(location: string, options: ShareSheetOptions): Promise<void> {
+  if (!kept) return shareSheet.open(location, options);
+  const name = location.slice(location.lastIndexOf('/') + 1);
+  kept.push({ name, mimeType: options.mimeType ?? 'application/octet-stream', bytes: await fileStore.read(location) });
+}
+
+/** Has the files that an export makes, in place of sharing them: a mail takes them along. */
+export async function filesOf<Result>(
+  makeThem: () => Promise<Result>,
+): Promise<{ readonly result: Result; readonly files: readonly FinishedFile[] }> {
+  const files: FinishedFile[] = [];
+  kept = files;
+  try {
+    return { result: await makeThem(), files };
+  } finally {
+    kept = null;
+  }
+}
+
+export function filesAreKept(): boolean {
+  return kept !== null;
+}
