@@ -100,7 +100,7 @@ export function readLineNumber(text: string): { readonly line: number; readonly 
 
 const NUMBERS = String.raw`\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
 const LINES = '(?:mstari|mistari|lines?|rows?)';
-const LEAVE = '(?:ruka|skip|ondoa|usipost|usichapishe|isipokuwa|kasoro|except)';
+const LEAVE = '(?:ruka|skip|acha|iache|ondoa|usipost|usichapishe|isipokuwa|kasoro|except)';
 const UNWANTED = new RegExp(
   String.raw`\b(?:${LEAVE}\s+(?:${LINES}\s+)?(${NUMBERS})|${LINES}\s+(${NUMBERS})[\s,:–-]+(?:${LEAVE}|(?:ni|is)\s+(?:jumla|total)))[.!]?$`,
   'i',

@@ -1,8 +1,10 @@
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+
 import { anywhere } from '../language/phrases';
 
 const CHARGE = anywhere(
   'charge, charges, fee, fees, commission, comm, levy, tariff, service charge, bank charge, transaction fee, maintenance, ' +
-    'sms alert, vat on charge, excise',
+    'sms alert, vat on charge, excise, chg, ada, makato, tozo',
 );
 
 /** Does a line tell of what the bank took for itself? */
@@ -26,8 +28,12 @@ export function isFeeOrVatSibling(narration: string, amount: number): boolean {
   return amount > 0 && amount < SMALL.below && SMALL.words.test(narration);
 }
 
+/** "Parking fees Tunduma" left the account for a truck, and not for the bank. */
+const OF_THE_ROAD: readonly (CostKind | null)[] = ['fuel', 'tyres', 'allowance', 'toll', 'parking', 'escort'];
+
 /** A charge that may be posted as one. What only resembles a charge waits for a person, unless it is small. */
 export function isChargeToPost(narration: string, amount: number): boolean {
+  if (OF_THE_ROAD.includes(costKindIn(narration))) return false;
   return isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
 }
 

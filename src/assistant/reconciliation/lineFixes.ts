@@ -20,8 +20,10 @@ import {
 } from './reconciliationTypes';
 import { onSide } from './statementRows';
 
-const IGNORED = anywhere('puuza, ignore, skip, acha');
-const CHARGE = anywhere('bank charge, charges, fee, fees, tozo');
+const IGNORED = anywhere('puuza, ignore, skip, acha, iache, usiweke, usipost, usirekodi, usichapishe, usiihesabu');
+const CHARGE = anywhere(
+  'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
+);
 const VAT = /\b(?:vat|gross|bila vat)\b|[×x]1\.18/i;
 const FINE = anywhere('sawa, ok, sawa tu, ni kawaida');
 const DOLLARS = anywhere('usd, dollar');
@@ -30,11 +32,20 @@ const PAYMENT = anywhere('malipo, payment, lipa, invoice, ankara');
 const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger');
 const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
 const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
-const SUPPLIER_NAMED = /\b(?:supplier|wasambazaji|kwa)\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
+const SUPPLIER_NAMED = /\b(?:supplier|wasambazaji|kwa)\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
 /** "Mstari 2 sio bank charge, ni …" */
 const DENIED = /^(?:sio|siyo|si|not)\b.*?(?:[\s,](?:ni|bali|but)\s+|$)/i;
+
+/** "Mteja Twiga Tiles", "malipo ya Twiga Tiles", "mafuta ya Tunduma": who has paid, or what for. */
+const ABOUT =
+  /^(?:ni\s+)?(?:(?:malipo|payment|pesa|deposit)\s+(?:(?:ya|za|kutoka(?: kwa)?|from|of|for)\s+))?(?:(?:mteja|customer)\s+)?(?!(?:invoice|ankara)\b)([a-z][\w &.'/-]{2,60})$/i;
+
+function aboutIn(detail: string): string | undefined {
+  const about = /^(?:malipo|payment|lipa|invoice|ankara|hayo|hii)$/i.test(detail) ? undefined : ABOUT.exec(detail)?.[1];
+  return about && !/\d/.test(about) ? about.trim() : undefined;
+}
 
 /** What a text says of a line; null where it names only the line, or says what it isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
@@ -55,6 +66,8 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const side = CAME_IN.test(detail) ? 'came_in' : WENT_OUT.test(detail) ? 'went_out' : null;
   if (side) return { ...is(side), amount: readReplyAmount(detail) ?? undefined };
   if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
+  const about = aboutIn(detail);
+  if (about) return is('about', about);
   if (PAYMENT.test(detail)) return is('invoice_payment');
   return is('invoice_payment', detail);
 }
@@ -85,7 +98,7 @@ export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefi
   return onSide(line, side === 'went_out' ? 'debit' : 'credit', fix.amount);
 }
 
-const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix>, FindingStatus>> = {
+const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about'>, FindingStatus>> = {
   bank_charge: 'bank_charge',
   vat_ok: 'matched_vat_gross',
   usd_split: 'usd_advance',
@@ -111,6 +124,8 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
       return 'Umesema pesa hii iliingia — "Ilinganisha salio" itaiweka.';
     case 'went_out':
       return 'Umesema pesa hii ilitoka — "Ilinganisha salio" itaiweka.';
+    case 'about':
+      return `Umesema ni "${ref}" — itaandikwa hivyo "Ilinganisha salio" ikiiweka.`;
     case 'ignored':
       return 'Umepuuza mstari huu — hautaonekana tena kwenye ukaguzi.';
   }
@@ -121,6 +136,7 @@ function explained(finding: BankReconFinding, fix: BankReconLineFix): BankReconF
   const { bankLine } = finding;
   // Its side is all that was said, and the run has heeded it.
   if (isSideFix(fix.kind)) return finding;
+  if (fix.kind === 'about') return { ...finding, about: fix.ref };
   const status = RESOLVED[fix.kind];
   if (fix.kind !== 'bank_charge' || !bankLine) return { ...finding, status, note: fixNote(fix) };
   const { debit, narration } = bankLine;

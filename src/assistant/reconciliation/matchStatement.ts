@@ -66,6 +66,11 @@ interface Entry {
   readonly size: number;
 }
 
+/** VAT is worked out to the shilling: what is only near it is another payment. */
+function isWithVat(amount: number, { size }: Entry): boolean {
+  return Math.abs(Math.abs(amount) - size * TZS_INVOICE_VAT_MULTIPLIER) <= 1;
+}
+
 interface Held extends Entry {
   readonly kind: MatchKind;
   readonly isNamed: boolean;
@@ -121,7 +126,9 @@ export function reconcileBankStatement(
     let held: Held | undefined;
     for (const entry of near(bankLine)) {
       const kind = amountsMatch(amount, entry.line.amount, { allowVatGross: inShillings });
-      if (!kind || (held && RANK[kind] < RANK[held.kind])) continue;
+      const isOther =
+        Math.sign(entry.line.amount) !== Math.sign(amount) || (kind === 'vat_gross' && !isWithVat(amount, entry));
+      if (!kind || isOther || (held && RANK[kind] < RANK[held.kind])) continue;
       const isNamed = amount > 0 && customerNamesAlignForRecon(bankLine.narration, entry.line.narration);
       if (!held || RANK[kind] > RANK[held.kind] || (isNamed && !held.isNamed)) held = { ...entry, kind, isNamed };
       if (kind === 'exact' && isNamed) break;

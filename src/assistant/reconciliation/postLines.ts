@@ -282,6 +282,7 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
   }
 }
 
+const NOTHING_BOOKED = '⚖️ **Hakuna mstari mpya uliowekwa kwenye mfumo**';
 const TITLES = {
   sync: '⚖️ **Ilinganisha salio — nimepost mistari ya benk iliyo missing kwenye mfumo**',
   deposits: '📥 **Deposits za wateja (jina la mteja tu)**',
@@ -293,7 +294,7 @@ export function formatAutoPostSummary({ plan, lines, draft, cutOff }: PostedSeri
   const failed = countPosted(lines, 'refused') + countPosted(lines, 'unknown');
   const texts = postedTexts(lines, draft.currency);
   return [
-    TITLES[mode],
+    countPosted(lines, 'booked') > 0 ? TITLES[mode] : NOTHING_BOOKED,
     '',
     `• Deposits (mapokezi): **${countPosted(lines, 'booked', '/cash-deposit')}**`,
     ...(mode === 'deposits' ? [] : [`• Withdraws (kutoa): **${countPosted(lines, 'booked', '/cash-withdraw')}**`]),

@@ -102,9 +102,10 @@ export function planLines(
   const whole = isSync ? withdrawals : withdrawals.filter((each) => !isPartOfAnother(each, withdrawals));
 
   const postings = [...deposits, ...whole].flatMap((finding): Posting | readonly Posting[] => {
-    const { bankLine } = finding;
+    const { bankLine, about } = finding;
     if (!bankLine) return [];
-    const { credit, debit, date, narration } = bankLine;
+    const { credit, debit, date } = bankLine;
+    const narration = about && !credit ? `${about} — ${bankLine.narration}` : (about ?? bankLine.narration);
     const amount = bookedAmount(credit || debit, currency);
     if (amount === 0) return [];
     if (!credit) {

@@ -12,6 +12,7 @@ import { tellOfFile } from '../uploads/fileQuestions';
 import { saysWhatLineIs } from './lineFixes';
 import { isAutonomousPostGrant, isBankReconciliationCommand, isReconciliationCommand } from './reconciliationCommands';
 import { isReconDraft } from './reconciliationTypes';
+import { saysSides } from './sidesSaid';
 import { closingBalanceFromUpload } from './statementRows';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
@@ -50,7 +51,9 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
 function isOwn({ words, session }: Turn): boolean {
   const asked = session.bankReconDraft?.askedLine;
   const isAnswer = typeof asked === 'number' && saysWhatLineIs(words);
-  return isAnswer || isCancelText(words) || readAnswer(words) !== null || isReconciliationCommand(words);
+  return (
+    isAnswer || saysSides(words) || isCancelText(words) || readAnswer(words) !== null || isReconciliationCommand(words)
+  );
 }
 
 /** A bank's statement is held against the books until they agree, or the user ends it. */

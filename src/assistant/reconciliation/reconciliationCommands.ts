@@ -86,6 +86,12 @@ export function isAutonomousPostGrant(text: string): boolean {
   return GRANT.test(said) || /\bamri.*post\b/.test(said);
 }
 
+/** "Ruhusa yangu na post zote": what is ordered besides. */
+export function besideGrant(text: string): string {
+  const rest = tidy(normalizeAssistantText(text).replace(GRANT, ' ')).replace(/^(?:na|kisha|halafu|and|then)\s+/, '');
+  return isBankReconAutoPostCommand(rest) || isBankReconPostCommand(rest) ? rest : '';
+}
+
 const CHARGES = anywhere(
   'post bank charge, post bank charges, rekodi bank charge, rekodi bank charges, weka bank charge, weka bank charges, ' +
     'cash withdraw bank charge, cash withdraw bank charges, post charge, post charges, rekodi charge, rekodi charges',
@@ -100,7 +106,7 @@ const ONLY_CHARGES = anywhere('bank charge, charges only, tozo tu');
 const ALL_THE_SAME = anywhere('ilinganisha, linganisha, iliyokosekana, weka kila');
 const LEVEL = anywhere(
   'linganisha salio, ilinganisha salio, balance zifanane, salio zifanane, linganisha balance, sync balance, ' +
-    'match balance, ianze vizuri, weka zote ili balance, weka yote ili balance, weka zote ilingane, weka kila mstari, ' +
+    'match balance, ianze vizuri, weka zilizobaki, weka zilizobakia, post zilizobaki, weka iliyobaki, weka zote ili balance, weka yote ili balance, weka zote ilingane, weka kila mstari, ' +
     'weka kila kitu, weka yote, weka zote, post yote, post zote, iliyokosekana, mstari ya benk',
 );
 

@@ -39,6 +39,7 @@ import {
 import { asProposed, formatProposal, proposalOf } from './proposal';
 import {
   bankReconWantsShowLines,
+  besideGrant,
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
   isBankReconContinueDepositsCommand,
@@ -72,6 +73,7 @@ import {
   isReconDraft,
   type Proposal,
 } from './reconciliationTypes';
+import { readSides } from './sidesSaid';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
@@ -107,6 +109,8 @@ const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 const OTHERS_FOLLOW = '✓ Sasa inajulikana pesa ya mistari yote ilienda upande gani.';
 const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
+/** "Rudisha mstari 2 na uipost" */
+const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
 const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
 const MANY_FOR_CHIPS = 20;
@@ -157,17 +161,26 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
   const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
 
-  if (isCancelText(command)) return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
+  if (isCancelText(command) && !lineFixIn(words))
+    return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
   const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
   if (answer) return fixLine(answer, draft, turn);
-  if (isAutonomousPostGrant(command)) return acknowledge(draft, turn);
+  if (isAutonomousPostGrant(command)) {
+    const granted = acknowledge(draft, turn);
+    const order = besideGrant(words);
+    const done = order && (await handleBankReconciliationTurn({ ...turn, words: order, session: granted.session }));
+    return done ? { ...done, message: apart(granted.message, done.message) } : granted;
+  }
   if (isYes(command, draft)) {
     if (proposal)
       return proposal.isCharges ? postCharges(draft, turn, proposal) : postMissingLines(command, draft, turn, proposal);
     if (draft.awaitingConfirmation) return propose(draft, turn);
   }
+  const sides = readSides(words, unclearNumbers(draft));
+  const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
+  if (first) return fixLines([first, ...others], draft, turn);
   const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
   if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
   if (isBankReconDedupeCommand(command)) return clean(draft, turn);
@@ -186,6 +199,14 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const back = lineToTakeIn(words);
   if (back) {
     const { draft: next, message } = takeInLine(draft, back);
+    const finding = POSTS_IT.test(words) && findingAt(next, back);
+    if (finding) {
+      const posted = await postMissingLines('ilinganisha salio', next, turn, {
+        isCharges: false,
+        lines: [findingKey(finding)],
+      });
+      return { ...posted, message: apart(message, posted.message) };
+    }
     return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
   }
   // "Mstari 2 ni ya nani?" is shown the line.
@@ -206,6 +227,11 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   // A yes to all of this would be none.
   const message = { message: MENU, suggestions: bankReconSuggestions(draft) };
   return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
+}
+
+/** The numbers of the lines of which nobody knows which way the money went. */
+function unclearNumbers(draft: BankReconDraft): readonly number[] {
+  return keysByNumber(draft).flatMap((_, at) => (findingAt(draft, at + 1)?.status === 'unclear' ? at + 1 : []));
 }
 
 /** Commands with a condition, and questions about them, write nothing. */

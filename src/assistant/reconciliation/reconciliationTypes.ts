@@ -54,13 +54,21 @@ export type FindingStatus =
   | 'unclear';
 
 export type FixKind =
-  'invoice_payment' | 'supplier_payment' | 'bank_charge' | 'vat_ok' | 'usd_split' | 'ignored' | 'came_in' | 'went_out';
+  | 'invoice_payment'
+  | 'supplier_payment'
+  | 'bank_charge'
+  | 'vat_ok'
+  | 'usd_split'
+  | 'ignored'
+  | 'came_in'
+  | 'went_out'
+  | 'about';
 
 /** What the user has said of a line, such as "mstari 3 ni malipo ya invoice INV-3017". */
 export type BankReconLineFix = {
   readonly lineIndex: number;
   readonly kind: FixKind;
-  /** An invoice's number or a supplier. */
+  /** An invoice's number, a supplier, or what else the money was for or from. */
   readonly ref?: string;
   /** Said with the side, where the file has several figures. */
   readonly amount?: number;
@@ -74,6 +82,8 @@ export type BankReconFinding = {
   /** Only of a charge that is to be posted. */
   readonly postAmount?: number;
   readonly postNotes?: string;
+  /** Who has paid, or what for, as the user says: it is booked with these words. */
+  readonly about?: string;
   /** What to look at beside it, such as the other part of a payment in dollars. */
   readonly remark?: string;
   /** The books have its like a few days before or after the statement: only a person can tell. */

@@ -16,6 +16,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
+import { spellAsInBooks } from './invoiceSpelling';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
@@ -138,8 +139,11 @@ export async function runCustomerInvoiceStatementCheck(
   if (read.length === 0) throw new Error(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
   const numbers = read.map(({ invoiceNumber }) => invoiceNumber);
-  const { rows, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
-  const lines = withCurrencyTold(read, rows, currencySaid(words));
+  const { rows: known, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
+  const spelled = await spellAsInBooks(token, numbers, known);
+  const rows = [...known, ...spelled.rows];
+  const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
+  const lines = withCurrencyTold(inBooks, rows, currencySaid(words));
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,

@@ -50,6 +50,11 @@ async function searchAll(
   return done;
 }
 
+export async function searchInvoices(texts: readonly string[], token: string): Promise<readonly JsonRecord[]> {
+  const searches = [...new Set(texts)].filter(Boolean).map((text) => ({ text, numbers: [] }));
+  return (await searchAll(searches, token, () => undefined)).flatMap(({ rows }) => rows);
+}
+
 /** "HL-0041" and "HL-0042" are both found by "HL-004". */
 function searchesForSeveral(numbers: readonly string[]): readonly Search[] {
   const byStem = new Map<string, string[]>();

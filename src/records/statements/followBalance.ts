@@ -8,7 +8,8 @@ import { columnFigures, type FigureLine } from './figureLine';
  * was `passed` over: the balance goes on without it.
  */
 export type Told =
-  | { readonly is: 'moved'; readonly amount: number }
+  /** `isPast`: its own balance was passed over, and the next one proves it. */
+  | { readonly is: 'moved'; readonly amount: number; readonly isPast?: true }
   | { readonly is: 'breaks'; readonly change: number }
   | { readonly is: 'still' | 'untold' | 'ignored' | 'passed' };
 
@@ -79,7 +80,8 @@ export function followBalance(
     for (const [index, amount] of step.moved.entries()) {
       const at = step.from + index;
       const unmoved = step.passed?.has(at) ? (lines[at]?.hasOwnDay ? 'passed' : 'ignored') : 'still';
-      told[at] = amount === 0 ? { is: unmoved } : { is: 'moved', amount };
+      const isPast = step.passed?.has(at) && lines[at]?.hasOwnDay;
+      told[at] = amount === 0 ? { is: unmoved } : { is: 'moved', amount, ...(isPast && { isPast }) };
     }
     const passed = [...(step.passed ?? [])].filter((at) => lines[at]?.hasOwnDay).length;
     doubts += passed;

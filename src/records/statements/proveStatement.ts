@@ -7,7 +7,7 @@ import { type Followed, followBalance } from './followBalance';
 import { narratedSide } from './narratedSide';
 import { withSectionSides } from './sectionTotals';
 import { type Movement, settleLines } from './settleLines';
-import { toldByTotals } from './statedTotals';
+import { toldBySideTotals, toldByTotals } from './statedTotals';
 
 export interface Statement {
   readonly lines: readonly FigureLine[];
@@ -119,14 +119,17 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const opening = openingIn({ ...first, lines: learned }, loose);
   const { told, doubts, closing } = followBalance(learned, { ...first.balances, opening });
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
+  const settled = settleLines(inFile(learned), inFile(told), first.isNewestFirst);
+  const byTotals = toldBySideTotals(printed, toldByTotals(printed, settled, loose));
+  // Words may have told the others.
+  const movements = toldBySideTotals(printed, toldByWords(printed, byTotals));
   return {
-    movements: toldByWords(
-      printed,
-      toldByTotals(printed, settleLines(inFile(learned), inFile(told), first.isNewestFirst), loose),
-    ),
+    movements,
     isNewestFirst: first.isNewestFirst,
     closing,
-    breaks: inFile(told).flatMap(({ is }, at) => (is === 'breaks' ? [at] : [])),
+    breaks: inFile(told).flatMap((each, at) =>
+      each.is === 'breaks' || (each.is === 'moved' && each.isPast) ? [at] : [],
+    ),
     doubts,
     mayBeMirrored:
       !areBalancesSigned &&

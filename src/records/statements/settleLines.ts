@@ -1,7 +1,9 @@
+import { normalizeHeader } from '../documents/sheetCells';
 import { hasOnlyBalanceWords, isBalanceLabel, mayTellBalance } from './balanceLabel';
-import { columnFigures, type FigureLine, feeOf, hasBothSides, movedByColumns } from './figureLine';
+import { columnFigures, type FigureLine, feeOf, hasBothSides, movedByColumns, type Side } from './figureLine';
 import type { Told } from './followBalance';
 import { sumsAbove, sumsOfAll } from './sums';
+import { sideInWords } from './tableHeadings';
 
 /** What became of a line. An open one waits for a person: `size` is the amount that it seems to be about. */
 export type Movement =
@@ -18,6 +20,13 @@ export type Movement =
 const NOTHING: Movement = { is: 'nothing' };
 const NOT_BOOKED = /\b(?:pending|holds?|held|uncleared|authori[sz]ation)\b/i;
 export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
+
+/** "Total withdrawals": which side it sums up; 0 for any other line. */
+export function summedSide({ hasOwnDay, narration }: FigureLine): Side {
+  return !hasOwnDay && /^\W*(?:grand )?(?:totals?|jumla)\b/i.test(narration)
+    ? sideInWords(normalizeHeader(narration))
+    : 0;
+}
 
 function open(line: FigureLine): Extract<Movement, { readonly is: 'open' }> {
   const fee = feeOf(line);
@@ -105,6 +114,7 @@ export function settleLines(
 
   /** Sums are told by later sums, by words, or by a person. */
   function withoutBalance(line: FigureLine, at: number): Movement {
+    if (summedSide(line) !== 0) return NOTHING;
     const figures = columnFigures(line);
     const isAtEnd = at < 2 || at > lines.length - 3;
     const saysSum = SAYS_SUM.test(line.narration);

@@ -1,5 +1,5 @@
 import type { FigureLine } from './figureLine';
-import type { Movement } from './settleLines';
+import { type Movement, summedSide } from './settleLines';
 
 const CENT = 0.011;
 
@@ -44,4 +44,35 @@ export function toldByTotals(
   const [side, other] = sides;
   if (side === undefined || other !== undefined) return movements;
   return movements.with(at, { is: 'moved', amount: side * open.size, by: 'columns' });
+}
+
+/** More lines may come to any sum. */
+const MOST_OPEN = 14;
+
+/** The lines without a side that "Total withdrawals" or "Total deposits" is made of, if only one choice of them is. */
+export function toldBySideTotals(lines: readonly FigureLine[], movements: readonly Movement[]): readonly Movement[] {
+  const open = movements.flatMap((movement, at) =>
+    movement.is === 'open' && movement.lacksSide ? { ...movement, at } : [],
+  );
+  const totals = lines.flatMap((line) => {
+    const side = summedSide(line);
+    return side === 0 ? [] : { side, size: line.figures[0]?.size ?? 0 };
+  });
+  if (open.length === 0 || open.length > MOST_OPEN || totals.length === 0) return movements;
+  const [into, out] = [sumOf(movements, 1), sumOf(movements, -1)];
+  const all = open.reduce((sum, { size }) => sum + size, 0);
+  const found: number[] = [];
+  for (let choice = 0; choice < 2 ** open.length && found.length < 2; choice += 1) {
+    const cameIn = open.reduce((sum, { size }, place) => (choice & (1 << place) ? sum + size : sum), 0);
+    const fits = ({ side, size }: (typeof totals)[number]) =>
+      Math.abs(size - (side === 1 ? into + cameIn : out + all - cameIn)) < CENT;
+    if (totals.every(fits)) found.push(choice);
+  }
+  const [choice, another] = found;
+  if (choice === undefined || another !== undefined) return movements;
+  return open.reduce<readonly Movement[]>(
+    (told, { at, size }, place) =>
+      told.with(at, { is: 'moved', amount: choice & (1 << place) ? size : -size, by: 'columns' }),
+    movements,
+  );
 }

@@ -1,0 +1,50 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
+
+import { searchInvoices } from './invoiceSearch';
+
+type Rows = readonly JsonRecord[];
+
+/** Blanks, dashes and capitals make no other number: "hc0353" is HC-0353. */
+const plain = (number: string) => number.toLowerCase().replace(/[^a-z\d]/g, '');
+const LETTERS_AND_DIGITS = /^([a-z]+)\W*(\d+)$/i;
+/** So many tell whether a customer writes numbers in another way. */
+const TRIED = 3;
+
+interface Spelled {
+  /** A number as the books write it; itself where they don't have it. */
+  readonly inBooks: (number: string) => string;
+  /** The invoices that were found under another spelling. */
+  readonly rows: Rows;
+}
+
+/** How the books write the numbers of a list, of which `known` has those that are found as they stand. */
+export async function spellAsInBooks(token: string, numbers: readonly string[], known: Rows): Promise<Spelled> {
+  const unknown = numbers.filter(
+    (number) => LETTERS_AND_DIGITS.test(number) && findInvoicesByNumberQueryStrict(known, number).length === 0,
+  );
+  const found = new Map<string, string>();
+  const rows: JsonRecord[] = [];
+  const look = async (some: readonly string[]) => {
+    const digits = some.map((number) => LETTERS_AND_DIGITS.exec(number)?.[2] ?? '');
+    for (const row of await searchInvoices(digits, token)) {
+      const own = readInvoiceNumber(row);
+      const number = some.find((each) => plain(each) === plain(own));
+      if (number === undefined) continue;
+      found.set(number, own);
+      rows.push(row);
+    }
+  };
+  await look(unknown.slice(0, TRIED));
+  if (found.size > 0) await look(unknown.slice(TRIED));
+  const [form] = [...found.values()].map((own) => /^[A-Z]+(\W*)\d+$/.exec(own)?.[1]);
+  return {
+    rows,
+    inBooks(number) {
+      const [, letters = '', digits = ''] = LETTERS_AND_DIGITS.exec(number) ?? [];
+      const isUnknown = form !== undefined && unknown.includes(number);
+      return found.get(number) ?? (isUnknown ? `${letters.toUpperCase()}${form}${digits}` : number);
+    },
+  };
+}
