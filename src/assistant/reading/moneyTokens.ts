@@ -1,6 +1,6 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 
-import { type NumberWord, numberWord, UNITS } from './numberWords';
+import { type NumberWord, numberWord, UNITS } from '@/core/money/numberWords';
 import { MONTHS } from './readReplyDate';
 
 /** A piece of a text as amounts are read from it. "Other" numbers count or name something that isn't money. */

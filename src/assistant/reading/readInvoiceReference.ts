@@ -1,4 +1,4 @@
-import { UNITS } from './numberWords';
+import { UNITS } from '@/core/money/numberWords';
 
 const UNIT = UNITS.join('|');
 

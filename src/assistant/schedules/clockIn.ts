@@ -1,5 +1,5 @@
+import { numberWord } from '@/core/money/numberWords';
 import { oneOf } from '../language/phrases';
-import { numberWord } from '../reading/numberWords';
 
 export interface Clock {
   readonly hour: number;

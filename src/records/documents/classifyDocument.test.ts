@@ -88,6 +88,10 @@ it.each([
     'COMESA YELLOW CARD\nPolicy No / Police No: YC-2026-00011\nRegistration No: T 103 DQC\nValid from / Valable du  Valid to / Valable au\n01/02/2026  31 JAN 2027',
     { documentNumber: 'YC-2026-00011', issueDate: '01/02/2026', expiryDate: '31-JAN-2027' },
   ],
+  [
+    'COMESA\n1. VALID FROM / VALABLE DU 2. VALID TO / AU 3. Card No / Carte No\n01-11-2026 31-10-2027 | TZ/4471902\n4. Registration No\nT 229 DFC',
+    { documentNumber: 'TZ/4471902', issueDate: '01-11-2026', expiryDate: '31-10-2027', truckPlate: 'T229DFC' },
+  ],
 ])('reads one paper of a truck and its trailer: %#', (text, intake) => {
   const read = classifyDocumentText(text);
   expect(read).toMatchObject(intake);
@@ -149,7 +153,7 @@ it.each([
   ],
   ['TAX INVOICE\nDelivery Note: 2291\nTo: HARBO LOGISTICS\nTotal TZS 90,000', { kind: 'invoice', amount: '90000' }],
   [
-    'DELIVERY NOTE\nInvoice No: 7712009\nDate: 01/10/2026\nCement 600 14,500 8,700,000',
+    'DELIVERY NOTE\nInvoice No: 7712009\nTruck: T 103 DQC\nCement 600 14,500 8,700,000',
     { kind: 'uncertain', amount: undefined },
   ],
   ['', BLANK_INTAKE],

@@ -11,11 +11,12 @@ import {
 } from './documentIntake';
 import { wholeWords } from './documentWords';
 import { documentsFromRegions, extractFleetDocuments } from './fleetDocuments';
-import { isVehicleDocument, vehiclesIn } from './fleetPlates';
+import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { titleOf } from './paperTitle';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
+import { validityDates } from './validityDates';
 
 const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
 
@@ -45,24 +46,25 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
 }
 
 function singleIntake(text: string): DocumentIntake {
-  const paper = readTruckPaper(text);
+  const hints = parseSlipHintsFromText(text);
+  const isPaid = isPremiumPaid(hints, text);
+  const paper = isPaid ? undefined : readTruckPaper(text);
   if (paper) return paper;
   const printed = readVehicleFields(text);
-  const hints = parseSlipHintsFromText(text);
-  if (COVER.test(text) && !isPremiumPaid(hints, text)) return BLANK_INTAKE;
+  if (COVER.test(text) && !isPaid) return BLANK_INTAKE;
   if (isOfMoney(hints, text)) return { ...financialIntake(hints, text), ...printed };
   const { amountsFound = [], currency, date, reference, narration: description } = hints;
   // "Total 600 bags" is no amount that anybody misses.
-  const isMoney = hints.amount || amountsFound.length > 0;
+  const isMoney = titleOf(text) !== 'goods' && (hints.amount || amountsFound.length > 0);
   if (!isMoney && !printed.truckPlate) return BLANK_INTAKE;
   const amountNote = (isMoney && joinFilled(doubtsAbout(hints), ' ')) || undefined;
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
 }
 
-/** What an insurer has received, on a paper that covers no vehicle. */
+/** What an insurer or an authority has received: a cover itself has a number, or days. */
 function isPremiumPaid({ amount, isAmountGuessed, date, reference }: SlipHints, text: string): boolean {
-  const isForVehicle = vehiclesIn(text).truckPlate || vehiclesIn(text).trailerPlate;
-  return titleOf(text) === 'receipt' && !isForVehicle && Boolean(amount && !isAmountGuessed && date && reference);
+  const isCover = policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
+  return titleOf(text) === 'receipt' && !isCover && Boolean(amount && !isAmountGuessed && date && reference);
 }
 
 const INVOICE = wholeWords('invoice');
@@ -114,9 +116,13 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
   };
 }
 
+/** "Received from" says the same on a shop's receipt. */
+const CAME_IN = wholeWords('credited, cash deposit, deposited by, depositor, you have received, umepokea, umeweka');
+
 function slipIntakeKind({ transactionKind: kind, payer, beneficiary }: SlipHints, text: string): DocumentKind {
   const title = titleOf(text);
   if (title === 'bill' || title === 'offer') return 'invoice';
   const isTransfer = kind === 'transfer' || (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
-  return isTransfer ? 'balance_transfer' : 'personal_expense';
+  if (isTransfer) return 'balance_transfer';
+  return CAME_IN.test(text) ? 'transaction_receipt' : 'personal_expense';
 }

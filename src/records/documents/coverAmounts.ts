@@ -27,6 +27,7 @@ function kindsOf(marks: readonly CoverMark[]): readonly CoverKind[] {
   return [...new Set(marks.map(({ kind }) => kind))];
 }
 
+const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/g;
 const DATES = /\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}|\d{4}-\d\d-\d\d/g;
 const MONEY =
   /(\b(?:TZS|TSH|USD)[\s:]*)?(\d{1,3}(?:[\s.,]+\d{3}(?!\d))+(?:[.,]\d{1,2}(?!\d))?|\d+[.,]\d{1,2}(?!\d)|\d{3,})/gi;
@@ -35,7 +36,7 @@ const MOST_DIGITS = 9;
 
 /** The amounts of a text in plain digits, those with a currency first. */
 function moneyIn(text: string): readonly string[] {
-  const found = [...text.replace(DATES, ' ').matchAll(MONEY)].flatMap(([, currency, number]) => {
+  const found = [...text.replace(PLATES, ' ').replace(DATES, ' ').matchAll(MONEY)].flatMap(([, currency, number]) => {
     const value = parseGroupedMoney(number);
     const digits = String(value ?? '');
     return digits && digits.length <= MOST_DIGITS ? [{ digits, isNamed: currency !== undefined }] : [];

@@ -45,6 +45,11 @@ function isMoved({ role, isItem }: PrintedFigure, { isTransfer, mayBeTransfer }:
   return isTransfer || (mayBeTransfer && !role && !isItem);
 }
 
+/** Neither bought nor clearly sent: a fee beside it may be part of a price, or come on top. */
+function mayBeEither({ role, isItem }: PrintedFigure): boolean {
+  return role === 'amount' || (!role && !isItem);
+}
+
 /** `part` and `rest` add up to `whole`: what the part is called tells which of them was paid. */
 function proofOfSum(
   { role, amount: part }: PrintedFigure,
@@ -62,7 +67,7 @@ function proofOfSum(
     if (wholeRole === 'moved') return [ofWhole];
     if (wholeRole === 'debited' || isMoved(left, kind)) return [{ ...ofRest, fee: part }];
     // Nobody can tell whose fee it is.
-    return restRole === 'amount' ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] })) : [ofWhole];
+    return mayBeEither(left) ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] })) : [ofWhole];
   }
   const isVat = isVatOf(part, rest) || (role === 'tax' && part < rest);
   return isVat && restRole !== 'balance' && restRole !== 'fee' ? [{ ...ofWhole, beforeVat: rest }] : [];
@@ -95,10 +100,13 @@ function betweenBalances(figures: readonly PrintedFigure[]): readonly FigureProo
 
 const SUMS: readonly (FigureRole | undefined)[] = ['total', 'due', 'moved', 'net', 'debited'];
 
-/** Of a column whose labels don't fit its figures, only the last one is sure to be no part of another sum. */
+/** Without a label, or with one that may not be its own, only the last one is sure to be no part of another sum. */
 function mayBeSum({ role }: PrintedFigure, isLast: boolean): boolean {
-  return role === 'unclear' ? isLast : SUMS.includes(role);
+  return !role || role === 'unclear' ? isLast : SUMS.includes(role);
 }
+
+/** A wallet or a bank takes no more of an amount. */
+const MOST_FEE = 0.1;
 
 /** A total below all that it is made of. */
 function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
@@ -115,9 +123,15 @@ function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly
     if (isWithFee && (whole.role === 'debited' || isMoved(moved, kind))) {
       return { paid: moved.amount, others: [whole.amount], fee: whole.amount - moved.amount };
     }
-    if (isWithFee && moved.role === 'amount') return [];
+    if (isWithFee && mayBeEither(moved)) return [];
     const vat = sumOf(parts, 'tax');
     const others = parts.map(({ amount }) => amount);
+    const [largest = 0] = [...others].sort((a, b) => b - a);
+    const mayHaveFee = whole.role === 'debited' || (isMoved(parts[0] ?? whole, kind) && !fee && !vat);
+    if (mayHaveFee && whole.amount - largest < MOST_FEE * largest) {
+      // Nobody can tell whether the small one is a fee.
+      return [largest, whole.amount].map((paid) => ({ paid, others: [] }));
+    }
     return { paid: whole.amount, others, ...(vat > 0 && { beforeVat: whole.amount - vat }) };
   });
 }

@@ -10,7 +10,7 @@ const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
 
 /** Of those that stand at the same place, the first counts. */
 const SAID = {
-  net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net`,
+  net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
   due: '(?:balance|amount|total) due|outstanding|net (?:pay|salary)|take home|mshahara halisi',
   total: `${WITH} ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
@@ -35,7 +35,7 @@ const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 
 /** "Umetuma", "umefanikiwa kutuma", "you have sent", "has been debited with", "Paid: 2,000,000" */
 const DONE_BEFORE =
-  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
+  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
 /** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
 const SOMEBODY_DID = /\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
@@ -57,7 +57,7 @@ function rolesIn(text: string): readonly SaidRole[] {
 }
 
 /** "Petty cash voucher", "Total" */
-const HEADINGS: readonly FigureRole[] = ['amount', 'total', 'due', 'handed'];
+const HEADINGS: readonly FigureRole[] = ['amount', 'total', 'due', 'handed', 'beside'];
 
 /** The word nearest to the figure decides: "Total tax", "Overload charge, amount payable". */
 function roleBefore({ before, isMoney, isFactor }: Surroundings): FigureRole | undefined {

@@ -2,7 +2,7 @@ import { cardCover, cardRegions } from './cardCover';
 import type { DocumentIntake } from './documentIntake';
 import { wholeWords } from './documentWords';
 import { compactPlate, isVehicleDocument, platesInDocument, policyNumbersIn, vehicleWordsIn } from './fleetPlates';
-import { isTruckPaper } from './truckPaper';
+import { documentNumberIn, isTruckPaper } from './truckPaper';
 import { validityDates } from './validityDates';
 
 const INSURANCE = wholeWords('insurance, bima, policy, comesa, yellow card');
@@ -46,7 +46,9 @@ function fleetRecord(text: string, index: number, count: number, fields: Fields)
 }
 
 function singleFleetDocument(text: string): readonly DocumentIntake[] {
-  return isTruckPaper(text) ? fleetRecord(text, 0, 1, fieldsOf(text).at(0)) : [];
+  const fields = fieldsOf(text).at(0);
+  const documentNumber = fields.documentNumber ?? documentNumberIn(text);
+  return isTruckPaper(text) ? fleetRecord(text, 0, 1, { ...fields, documentNumber }) : [];
 }
 
 function areSeveral(records: readonly DocumentIntake[]): boolean {

@@ -46,10 +46,12 @@ function plateInside(text: string): string | undefined {
   return undefined;
 }
 
+const IS_WHOLE = /^T\d{3}[A-Z]{3}$/;
+
 /** The last letter of a plate may have slipped to the beginning of the next line. */
 function withLetterOf(line: string, plate: string | undefined): string | undefined {
   const first = compactPlate(line.trim().split(/\s+/)[0] ?? '');
-  return plate && first.length === 1 && PLATE.test(plate + first) ? plate + first : plate;
+  return plate && !IS_WHOLE.test(plate) && first.length === 1 && PLATE.test(plate + first) ? plate + first : plate;
 }
 
 const REGISTRATION =

@@ -1,8 +1,10 @@
-import type { Currency } from '@/core/money/namedCurrency';
+import { roundedToCents } from '@/core/money/amounts';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
+import { amountInWords } from './amountInWords';
 import { type FigureProof, type PaperKind, proofsIn } from './figureProofs';
 import type { FigureRole } from './figureRoles';
-import { figuresIn, type PrintedFigure } from './printedFigures';
+import { figuresIn, hasBrokenFigure, type PrintedFigure } from './printedFigures';
 
 /** What the figures of a paper prove, or else its words say, of the money that was paid. */
 export interface PaidAmount {
@@ -94,8 +96,27 @@ function isInShillingsToo(figures: readonly PrintedFigure[]): boolean {
   return others.some(({ amount }) => amount > 1 && shillings.some((whole) => isProduct(whole.amount, amount)));
 }
 
-export function readPaidAmount(text: string, { currency, isBill = false }: Reading = {}): PaidAmount {
+/** What a paper writes out proves a figure, and stands for one that can't be read. */
+function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
+  const { paid, oneOf = [], isGuessed, ...rest } = read;
+  if (paid && Math.floor(paid) === spelt) return { ...rest, paid };
+  // Smaller figures are those of its items.
+  const isOther = (amount: number) => amount > spelt;
+  const isKnown = paid ? isGuessed && !isOther(paid) : oneOf.includes(spelt) || !oneOf.some(isOther);
+  const [currency, another] = currenciesIn(text);
+  return isKnown
+    ? { ...rest, paid: spelt, currency: rest.currency ?? (another ? undefined : currency) }
+    : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])] };
+}
+
+export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
+  const read = readFigures(text, reading);
+  const spelt = reading.currency ? null : amountInWords(text);
+  return spelt === null ? read : heldAgainstWords(read, spelt, text);
+}
+
+function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {
   const mayMove = !isBill && !BILLS.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(text);
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
@@ -124,7 +145,8 @@ export function readPaidAmount(text: string, { currency, isBill = false }: Readi
   const isNamedElsewhere = ({ amount }: PrintedFigure) =>
     figures.some((other) => other.amount === amount && other.role && other.role !== 'unclear');
   const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isNamedElsewhere(figure));
-  if (others.length > 0 || isUnclear || isContradicted(figures, known, kind)) {
+  const isBroken = !isProven && hasBrokenFigure(text);
+  if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind)) {
     return { oneOf: [...new Set([paid, ...others])] };
   }
   const said = figures.filter(({ amount }) => amount === paid);
@@ -142,6 +164,11 @@ export function readPaidAmount(text: string, { currency, isBill = false }: Readi
 /** "Clearing fees" that are part of an invoice's total are no bank's. */
 function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigureProof[], paid: number) {
   const proven = proofs.find(({ fee }) => fee)?.fee;
-  const [printed] = amountsOf(figures, 'fee').filter((fee) => !proofs.some(({ others }) => others.includes(fee)));
-  return proven ?? (printed === paid ? undefined : printed);
+  const isOfSum = (fee: number) => fee === paid || proofs.some(({ others }) => others.includes(fee));
+  const printed = amountsOf(figures, 'fee').filter((fee) => !isOfSum(fee));
+  const sum = printed.reduce((all, fee) => all + fee, 0);
+  // "Total fee 700 (fee 600 + levy 100)"
+  const whole = printed.find((fee) => printed.length > 1 && Math.abs(sum - 2 * fee) < 1);
+  const fee = proven ?? whole ?? sum;
+  return fee ? roundedToCents(fee) : undefined;
 }

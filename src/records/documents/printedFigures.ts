@@ -3,6 +3,7 @@ import { groupThousands } from '@/core/money/moneyText';
 import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
 
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
+import { withWholeWords } from './spoiledWords';
 
 export interface PrintedFigure {
   /** With its cents. */
@@ -18,7 +19,7 @@ export interface PrintedFigure {
 /** Numbers that reach somebody or name something, days, times, shares and measures. */
 const NO_AMOUNTS: readonly RegExp[] = [
   /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)/gi,
-  /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|\b0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}\b/g,
+  /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
 ];
 const SHARES = /\d[\d.,]*\s?%/g;
@@ -56,9 +57,19 @@ function withWholeGroups(text: string): string {
     });
 }
 
+/** ",425,600", "1,50,000", "00,000" and "310,00": a digit was lost, and nobody knows the amount. */
+const BROKEN =
+  /(?<![\w,.])(?:,\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/;
+
+export function hasBrokenFigure(text: string): boolean {
+  return withWholeGroups(text)
+    .split('\n')
+    .some((line) => BROKEN.test(moneyPartOf(line)));
+}
+
 /** "460 L x 2,800 = 1,288,000": quantity and price were not paid. */
 function multiplicationsIn(text: string) {
-  const numbers = (text.match(/\d(?:[\d.,]*\d)?/g) ?? []).map((digits) => [
+  const numbers = (text.match(/(?<![a-z]{2})\d(?:[\d.,]*\d)?/gi) ?? []).map((digits) => [
     groupedNumber(digits),
     // "460.000 L"
     Number(digits.replaceAll(',', '')),
@@ -85,7 +96,7 @@ function multiplicationsIn(text: string) {
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
-  const text = withWholeGroups(printed)
+  const text = withWholeGroups(withWholeWords(printed))
     .split('\n')
     .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))
     .join('\n');

@@ -32,7 +32,7 @@ const FORMS: readonly LabelForm[] = Object.keys(LABELS)
   .filter(isFieldKey)
   .map((key) => ({
     key,
-    alone: new RegExp(`^(?:${LABELS[key]})$`, 'i'),
+    alone: new RegExp(`^(?:${LABELS[key]})\\s*:?$`, 'i'),
     withValue: new RegExp(`^(?:${LABELS[key]})\\s*[:-]?\\s+(\\S.*)$`, 'i'),
   }));
 const STATUS = /^(?:transaction|approved|done)$/i;

@@ -97,6 +97,13 @@ it.each<[string, SlipHints]>([
   ['Total USD 413.00\nExchange rate 2,607.14\nTotal TZS 1,076,750.00', { amount: 1_076_750, currency: 'TZS' }],
   ['STAKABADHI YA KODI\nNimepokea TZS 1,800,000\nkwa miezi 6 (300,000 kwa mwezi)', { amount: 1_800_000 }],
   ['Amount TZS 1\n250 000', { amount: 1_250_000 }],
+  // What is written out proves a figure, and stands for one that can't be read
+  ['The sum of shillings: Mia mbili sabini na tano elfu tu', { amount: 275_000 }],
+  ['5,000 300,000\nOne million eight hundred fifty thousand shillings only', { amount: 1_850_000 }],
+  ['Amount 1,250,000\nShilingi milioni moja laki mbili na elfu sitini tu', { amountNeedsReview: true }],
+  // A dim photo spoils letters, and loses digits
+  ['T5h350,000 sent to ASHA MUSHI. New balane is Tsh22,100. Tota1 fee Tsh900', { amount: 350_000, charges: 900 }],
+  ['Total 1,50,000\n1,000,000', { amountNeedsReview: true }],
   // What only names a price
   ['DELIVERY NOTE No 2291\nOur Invoice No 88123\nValue TZS 14,200,000', { isUnpaid: true, amountNeedsReview: true }],
   ['QUOTATION\nTotal 3,068,000', { isUnpaid: true, amountNeedsReview: true }],

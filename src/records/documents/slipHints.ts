@@ -1,6 +1,10 @@
-import { formatWhole } from '@/core/money/moneyText';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 
-import { buildBankQueryFromMetadata, extractBankStatementMetadata } from './bankStatementHeader';
+import {
+  type BankStatementMetadata,
+  buildBankQueryFromMetadata,
+  extractBankStatementMetadata,
+} from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { isPaymentFailed } from './failedPayment';
 import { isUnpaid } from './paperTitle';
@@ -42,7 +46,19 @@ const HEADER_LINES = 40;
 const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
+const OF_ACCOUNT = /\b(?:bank|benki?|acc(?:ount)?|a\/c|akaunti|crdb|nmb|nbc|wakala)\b/i;
+const OF_RECEIVER =
+  /\b(?:beneficiary|recipient|receiver|payee|to|credit(?:ed)?|mpokeaji|kwenda)\b.{0,12}\b(?:bank|benki|account|acc?|a\/c|akaunti)\b/i;
 const AGENT = wholeWords('wakala, agent');
+
+/** The company's side of a bank's paper. */
+function ownAccount(lines: readonly string[], kind: TransactionKind): BankStatementMetadata {
+  // Of money that went out, the receiver's bank and account are somebody else's.
+  const own = kind === 'deposit' ? lines : lines.filter((line) => !OF_RECEIVER.test(line));
+  const header = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
+  // "Customer name" on a shop's receipt names no account.
+  return own.some((line) => OF_ACCOUNT.test(line)) ? header : { currency: header.currency };
+}
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
@@ -50,15 +66,15 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   if (!read) return {};
   const lines = linesOf(read);
   const fields = pairSlipFields(lines);
-  const header = extractBankStatementMetadata(lines.slice(0, HEADER_LINES));
-  const { bankName, accountNumber, accountName, branchName } = header;
   const slipTitle = extractSlipTitle(lines);
+  const transactionKind = detectTransactionKind(read, slipTitle);
+  const header = ownAccount(lines, transactionKind);
+  const { bankName, accountNumber, accountName, branchName } = header;
   const failed = isPaymentFailed(read);
   const unpaid = isUnpaid(read);
   const paid = extractSlipAmount(read);
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
-  const transactionKind = detectTransactionKind(read, slipTitle);
   const parties = extractParties(read, fields);
   const hints: SlipHints = {
     ...(failed === true ? { isFailed: true } : failed || unpaid ? doubted(paid) : paid),
@@ -100,8 +116,9 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 const WITHDRAWN = wholeWords(
   'withdraw, withdrawal, cash paid, amount debited, debited, debit, paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
 );
+const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid, toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
-  'deposit, deposited, amount credited, credited, credit, received, mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
+  'deposit, deposited, amount credited, credited, credit, received(?! (?:from|by|in|with|the)), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
@@ -152,8 +169,9 @@ function extractNarration(lines: readonly string[]): string | undefined {
 
 /** What a slip of its kind is recorded as, where that is certain. */
 export function inferSlipActionFromHints(hints: SlipHints): 'cash_withdraw' | 'supplier_topup' | null {
-  const { transactionKind, amount, rawText = '', bankName } = hints;
-  if (transactionKind === 'withdraw') return 'cash_withdraw';
+  const { transactionKind, amount, rawText = '', bankName, beneficiary } = hints;
+  // What went to somebody was no cash, and an account is debited for anything.
+  if (transactionKind === 'withdraw') return !beneficiary && CASH.test(rawText) ? 'cash_withdraw' : null;
   if (transactionKind === 'deposit') return 'supplier_topup';
   if (!amount || transactionKind === 'payment') return null;
   if (WITHDRAWN.test(rawText)) return 'cash_withdraw';
@@ -180,8 +198,8 @@ export function formatSlipHintsSummary(hints: SlipHints): string {
     line('Akaunti', bold(hints.accountNumber)),
     line('Jina la akaunti', hints.accountName),
     line('Tawi', hints.branchName),
-    line('Kiasi', amount ? `**${currency} ${formatWhole(amount)}**` : undefined),
-    line('Tozo/gharama', charges ? `${currency} ${formatWhole(charges)}` : undefined),
+    line('Kiasi', amount ? `**${formatMoneyWithCents(amount, currency)}**` : undefined),
+    line('Tozo/gharama', charges ? formatMoneyWithCents(charges, currency) : undefined),
     line('Tarehe', hints.date),
     line('Rejea', hints.reference),
     line('Mlipaji / kutoka', hints.payer),

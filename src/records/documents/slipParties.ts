@@ -10,28 +10,40 @@ const RECEIVER = new RegExp(
   'i',
 );
 const PAYER = new RegExp(
-  String.raw`(?:\b(?:payer(?: name)?|paid by|received from|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?=\s*(?::|$)))${VALUE}`,
+  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received from|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?=\s*(?::|$)))${VALUE}`,
   'i',
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
-const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z])`;
-const NUMBER = String.raw`(?:\+?\d{9,12}[\s,-]+)?`;
-const SENT_TO = new RegExp(String.raw`(?<!\bkutoka\s+)\b(?:to|kwa|kwenda|[Pp]ay|PAY)\s+${NUMBER}${NAME}`);
-const SENT_BY = new RegExp(String.raw`\b(?:from|kutoka(?:\s+kwa)?)\s+${NAME}`);
+const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z/])`;
+const NUMBER = String.raw`(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*]{9,16}[\s,-]+)?`;
+const SENT_TO = new RegExp(String.raw`(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)\s+${NUMBER}${NAME}`);
+const SENT_BY = new RegExp(String.raw`\b(?:from|kutoka(?:\s+kwa)?|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`);
 const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
+/** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
+const NEXT_LABEL = /(?:\s+\S+)?\s+(?:no|number|name|id)\s*\.?\s*:.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
+const NO_PARTY = /^(?:your|cash|the|above)\b|\b(?:total|amount|balance)\b|\bbank$/i;
+
 function cleanPartyName(text: string | undefined): string | undefined {
-  const [name = ''] = (text ?? '').split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
-  const clean = name.replace(/\s+/g, ' ').replace(/\.$/, '').trim().slice(0, LONGEST_NAME).trim();
-  // "To account 0152300447710" and "credited to your account" name nobody.
-  return /[a-z]{3}/i.test(clean) && !/^your\b/i.test(clean) ? clean : undefined;
+  const [name = ''] = (text ?? '')
+    .replace(NEXT_LABEL, '')
+    .split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
+  const clean = name
+    .replace(/\s+/g, ' ')
+    .replace(/^\W+|[^\w)]+$/g, '')
+    .slice(0, LONGEST_NAME)
+    .trim();
+  // "To account 0152300447710 TZS" and "credited to your account" name nobody.
+  const isName = /[a-z]{3}/i.test(clean.replace(/\b(?:tzs|tsh|usd|zmw)\b/gi, ''));
+  return isName && !NO_PARTY.test(clean) ? clean : undefined;
 }
 
 /** The name stands behind its label, or below it: there, a number of the account may come first. */
 function extractParty(lines: readonly string[], label: RegExp): string | undefined {
   return lines.flatMap((line, at) => {
-    const value = label.exec(line)?.[1]?.trim();
-    if (value === undefined) return [];
+    const named = label.exec(line);
+    const value = named?.[1]?.trim() ?? '';
+    if (!named || (!value && named.index > 0)) return [];
     if (value) return cleanPartyName(wrappedName(lines, at, value)) ?? [];
     const below = [at + 1, at + 2].find((place) => /[a-z]/i.test(lines[place] ?? ''));
     const name = below ? (lines[below] ?? '') : '';

@@ -1,13 +1,15 @@
 import { cardCover, cardRegions } from './cardCover';
 import { companyName } from './coverAmounts';
-import { type DocumentIntake, type DocumentKind, intakeOf } from './documentIntake';
+import { type DocumentIntake, type DocumentKind, intakeOf, plainAmount } from './documentIntake';
 import { wholeWords } from './documentWords';
 import { policyNumbersIn, vehiclesIn } from './fleetPlates';
+import { readPaidAmount } from './paidAmount';
+import { printedDay } from './printedDay';
 import { validityDates } from './validityDates';
 
 /** The first that fits a paper with a plate. */
 const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
-  [wholeWords('insurance, bima, policy, cover note, premium'), 'truck_insurance'],
+  [wholeWords('insurance, bima, policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
   [wholeWords('(?:road|vehicle)(?: service)? licen[cs]e, roadworthy'), 'truck_licence'],
   [wholeWords('inspection'), 'inspection'],
   [wholeWords('permit'), 'permit'],
@@ -48,21 +50,42 @@ export function isForBoth(text: string): boolean {
   return truckPlate !== undefined && trailerPlate !== undefined && numbers.size < 2 && cardRegions(text).length === 0;
 }
 
-/** A number has a digit: "licence number plate" names none. */
-const DOCUMENT_NUMBER =
-  /(?:(?:policy|certificate|cover\s*note)\s*(?:number|no|#|(?=:))|permit\s*(?:number|no)|licen[cs]e\s*(?:number|no))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{2,40})/i;
-const ISSUER = /\b(?:insurer|issued\s+by|authority)\b[ \t]*[:-]?[ \t]*([^\n]*)/i;
+const NUMBER_BEHIND = String.raw`\s*(?:number\b|no\b|#|(?=:))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*`;
+/** Has a digit: "licence number plate" names none. */
+const CODE = String.raw`(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{2,40})`;
+/** What the cover itself is known by goes before the number of its sticker. */
+const NUMBERED: readonly RegExp[] = [
+  String.raw`(?:policy|certificate|cover\s*note|permit|licen[cs]e)`,
+  '(?:card|report|sticker)',
+].map((label) => new RegExp(`\\b${label}${NUMBER_BEHIND}${CODE}`, 'i'));
+/** In a table, the number stands somewhere in the row below its label. */
+const NUMBERED_BELOW = /\b(?:card|policy|certificate|licen[cs]e|permit)\s*(?:number|no)\b[^\n\d]*\n([^\n]+)/i;
+
+export function documentNumberIn(text: string): string | undefined {
+  const beside = NUMBERED.map((number) => number.exec(text)?.[1]).find((number) => number && !printedDay(number));
+  const cells = NUMBERED_BELOW.exec(text)?.[1]?.split(/[\s|]+/) ?? [];
+  return beside ?? cells.find((cell) => /^(?=.*\d{4})[a-z]{0,4}[/-]?[\w/-]+$/i.test(cell) && !printedDay(cell));
+}
+
+/** "Issued by / Etabli par: …" */
+const ISSUER = /\b(?:insurer|issued\s+by|authority)\b(?:\s*\/[^:\n]{2,20}(?=:))?[ \t]*[:-]?[ \t]*([^\n]*)/i;
 
 /** What a single paper says of its vehicles, its number and its days. */
 export function readVehicleFields(text: string): Partial<DocumentIntake> {
   const { from, to } = validityDates(text);
   return {
     ...vehiclesIn(text),
-    documentNumber: DOCUMENT_NUMBER.exec(text)?.[1],
+    documentNumber: documentNumberIn(text),
     issueDate: from[0],
     expiryDate: to[0],
     issuer: companyName(ISSUER.exec(text)?.[1] ?? ''),
   };
+}
+
+/** What a licence or a permit has cost. */
+function feeIn(text: string): Pick<DocumentIntake, 'totalAmount' | 'currency'> {
+  const { paid, isGuessed, currency } = readPaidAmount(text);
+  return paid && !isGuessed ? { totalAmount: plainAmount(paid), currency } : {};
 }
 
 /** A single paper of a truck or its trailer; nothing for any other text. */
@@ -72,5 +95,12 @@ export function readTruckPaper(text: string): DocumentIntake | undefined {
   const family = named === 'trailer_document' && printed.truckPlate ? 'truck_document' : named;
   if (!family || !(printed.truckPlate || printed.trailerPlate) || !isTruckPaper(text)) return undefined;
   const cover = cardCover(text, 0, 1);
-  return { ...intakeOf(family), ...printed, ...cover, issuer: cover.issuer ?? printed.issuer };
+  const hasCost = cover.premium || cover.levy || cover.totalAmount || cover.ocrTotal;
+  return {
+    ...intakeOf(family),
+    ...printed,
+    ...cover,
+    issuer: cover.issuer ?? printed.issuer,
+    ...(!hasCost && feeIn(text)),
+  };
 }

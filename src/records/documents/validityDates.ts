@@ -13,7 +13,7 @@ type DayKind = (typeof KINDS)[number];
 const PIECES = new RegExp(
   [
     String.raw`\b(?<from>valid\s*from|start\s*date|date\s*of\s*issue|commenc\w+)\b`,
-    String.raw`\b(?<issued>issue\s*date|issued|tarehe\s+ya\s+kutolewa)\b`,
+    String.raw`\b(?<issued>(?:issue|inspection)\s*date|date\s*of\s*inspection|issued|tarehe\s+ya\s+kutolewa)\b`,
     String.raw`\b(?<to>valid\s*(?:to|until|till)|expir(?:y|es|ed)(?:\s*date)?|end\s*date)\b`,
     String.raw`\b(?<rangeFrom>from|du|kuanzia)\b`,
     String.raw`(?<rangeTo>\b(?:to|until|till|au|hadi|mpaka)\b|(?<=\d\s+)[-–](?=\s+\d))`,
@@ -36,8 +36,10 @@ export function validityDates(text: string): ValidityDates {
   let open: readonly DayKind[] = [];
   let unnamed = '';
   let end = 0;
-  for (const { 0: piece, index, groups = {} } of text.matchAll(PIECES)) {
-    if (!BETWEEN.test(text.slice(end, index))) [open, unnamed] = [[], ''];
+  // "2. VALID TO": the fields of a card are numbered.
+  const plain = text.replace(/(?<![\w./-])\d{1,2}\.(?=\s)/g, '  ');
+  for (const { 0: piece, index, groups = {} } of plain.matchAll(PIECES)) {
+    if (!BETWEEN.test(plain.slice(end, index))) [open, unnamed] = [[], ''];
     end = index + piece.length;
     const label = KINDS.find((kind) => groups[kind]);
     if (label) {
@@ -55,7 +57,7 @@ export function validityDates(text: string): ValidityDates {
   }
   const firstFound = (...kinds: readonly DayKind[]) =>
     kinds.map((kind) => days[kind]).find(({ length }) => length > 0) ?? [];
-  return { from: firstFound('from', 'issued', 'rangeFrom'), to: firstFound('to', 'rangeTo') };
+  return { from: firstFound('from', 'rangeFrom', 'issued'), to: firstFound('to', 'rangeTo') };
 }
 
 function isEnd(kind: DayKind): boolean {

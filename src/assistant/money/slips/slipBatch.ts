@@ -1,5 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { tidy } from '../../language/phrases';
@@ -95,7 +95,16 @@ export function pickSlipBatchDate(items: readonly SlipBatchItem[]): string | und
 }
 
 function amountText({ amount, currency }: SlipHints): string {
-  return amount ? formatMoneyWhole(amount, currency) : '';
+  return amount ? formatMoneyWithCents(amount, currency) : '';
+}
+
+/** Slips in another currency alone are summed up in theirs. */
+function totalText(batch: SlipBatchDraft): string {
+  const shillings = effectiveSlipBatchAmount(batch);
+  const [currency, another] = new Set(batch.items.map((item) => item.hints.currency));
+  if (shillings > 0 || !currency || another) return formatMoneyWhole(shillings);
+  const sum = batch.items.reduce((total, { hints }) => total + (hints.amount ?? 0), 0);
+  return formatMoneyWithCents(sum, currency);
 }
 
 const READ_ALONG = 120;
@@ -152,7 +161,7 @@ export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
   return [
     `${items.length === 1 ? 'Slip' : 'Slips'} zimepakiwa: ${items.length}\n`,
     listSlips(items),
-    `\nJumla: ${formatMoneyWhole(effectiveSlipBatchAmount(batch))}`,
+    `\nJumla: ${totalText(batch)}`,
     ...(uncounted.length > 0 ? [`Hazimo kwenye jumla: ${uncounted.join(', ')}. Andika jumla yote: "kiasi …".`] : []),
     ...(date ? [`Tarehe: ${date}`] : []),
     ...(narration ? [`\nMaelezo / narration:\n${narration}`] : []),

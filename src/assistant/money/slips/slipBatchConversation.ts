@@ -85,11 +85,20 @@ function withTwinAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft 
   return { ...batch, items };
 }
 
-function ask(batch: SlipBatchDraft, session: AssistantSession, reply = ''): AssistantTurnResult {
+function ask(
+  batch: SlipBatchDraft,
+  session: AssistantSession,
+  reply = '',
+  likely: SlipBatchAction | null = null,
+): AssistantTurnResult {
   const { untaken } = readShillings(readNote(reply).rest);
+  const first = likely ? [slipFlows[likely].label] : [];
   return {
     message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
-    suggestions: [...(batch.totalAmount ? [] : amountChips(batch.items, sumSlipBatchAmounts(batch.items))), ...CHOICES],
+    suggestions: [
+      ...(batch.totalAmount ? [] : amountChips(batch.items, sumSlipBatchAmounts(batch.items))),
+      ...new Set([...first, ...CHOICES]),
+    ],
     session: openDraft(session, 'slipBatchDraft', batch),
   };
 }
@@ -185,9 +194,10 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
   async function goOn(batch: SlipBatchDraft, turn: Turn, chosen: SlipBatchAction | null): Promise<AssistantTurnResult> {
     const [only, another] = batch.items;
     const isSingle = only !== undefined && !another;
-    const own = isSingle && slipShillings(only.hints) > 0 ? inferSlipActionFromHints(only.hints) : null;
-    const action = chosen ?? own;
-    const next = await (action ? choose(batch, action, turn) : ask(batch, turn.session));
+    const likely = isSingle && slipShillings(only.hints) > 0 ? inferSlipActionFromHints(only.hints) : null;
+    // What was deposited may have been for anything.
+    const action = chosen ?? (likely === 'cash_withdraw' ? likely : null);
+    const next = await (action ? choose(batch, action, turn) : ask(batch, turn.session, '', likely));
     const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
     return { ...next, message: paragraphs(read, read && !action ? SLIP_QUESTION : next.message) };
   }

@@ -25,9 +25,10 @@ test.each([
   ]);
 });
 
-test('a deposit opens its draft, and another slip adds to it', async () => {
+test('what a deposit was likely for is proposed first, and another slip adds to it', async () => {
   const talk = startTalk('Accountant');
-  await talk.handsOver(['deposit.jpg']);
+  const { suggestions = [] } = await talk.handsOver(['deposit.jpg']);
+  await talk.says(suggestions[0] ?? '');
   await talk.says('Fuel float TZS');
   expect((await talk.handsOver(['a.jpg'])).message).toMatch(/Kwenda supplier: Gurudumu Tyres\nKiasi: TZS 240,000\n/);
 });
