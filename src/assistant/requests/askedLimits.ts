@@ -1,8 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
+import { numberWord } from '@/core/money/numberWords';
 import { oneOf } from '../language/phrases';
 import type { NamedAmount } from '../reading/namedAmounts';
-import { numberWord } from '../reading/numberWords';
 import type { AmountLimit } from './assistantAction';
 
 interface Place {
