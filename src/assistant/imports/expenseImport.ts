@@ -25,8 +25,8 @@ import {
   readTypeCommand,
   readUnwantedLines,
   startsImport,
-  withoutHalfYes,
 } from './importWords';
+import { commandIn } from './lineCommand';
 import { isRowEdit } from './rowEdits';
 import { isSupplierStatementImportCommand } from './statementWords';
 
@@ -45,7 +45,7 @@ const turns = lazyCode(async () => await import('./importTurn'));
 
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
-  const words = withoutHalfYes(turn.words);
+  const words = commandIn(turn.words, open);
   if (words === '' || readAnswer(words) !== null) return true;
   const row = open.rows[open.index];
   if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? row?.routeCandidates);
@@ -97,7 +97,7 @@ export const expenseImport: Conversation<unknown> = {
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
     const { handleExpenseImportTurn } = await turns.load();
-    const reply = await handleExpenseImportTurn(withoutHalfYes(words), open, options.token ?? '', async (now) =>
+    const reply = await handleExpenseImportTurn(commandIn(words, open), open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
     return afterTurn(turn, open, reply);

@@ -24,6 +24,7 @@ test.each([
   ['Clutch adjust', 'Garage', 'Repair'],
   ['Clutch plate', 'Spare parts', 'Spare parts'],
   ['Spare parts', 'Garage', 'Spare parts'],
+  ['Lubricant 20L', 'Fuel', undefined],
   ['G815', 'Tyres', 'Tyres'],
   ['Vocha ya simu', '', undefined],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {

@@ -65,5 +65,6 @@ export function findExpenseType(
     const isWorkOrPart = [found, ofSeller].every((type) => isOfRepair(type));
     return isWorkOrPart && typeKey(text) !== typeKey(expenseTypeName(found)) ? ofSeller : found;
   }
-  return ofSeller;
+  // A lubricant is no diesel, whoever sells it.
+  return texts.some((text) => text && costKindIn(text)) ? undefined : ofSeller;
 }

@@ -71,7 +71,12 @@ export async function buildExpenseImportSession(
   const reversed = own.filter(({ isReversed }) => isReversed).map(nameOf);
   const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
   // Sums that are right say no more than the last one.
-  const told = totals.filter(({ stated, read }, at) => at === totals.length - 1 || Math.abs(stated - read) >= 1);
+  const last = totals.filter(({ stated, read }, at) => at === totals.length - 1 || Math.abs(stated - read) >= 1);
+  // Tables with a total each come to all lines only together.
+  const [all, stated] = [own, totals.map((total) => ({ total: total.stated }))].map((each) =>
+    each.reduce((sum, { total }) => sum + total, 0),
+  );
+  const told = totals.length > 1 && all && all === stated ? [{ stated, read: all }] : last;
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = lines.map((file) => ({ file }));
   const [books, types, suppliers] = await Promise.all([

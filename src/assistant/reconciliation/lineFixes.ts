@@ -113,7 +113,7 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
     case 'invoice_payment':
       return `Umethibitisha: malipo ya invoice${named} — tutaunganisha na mfumo.`;
     case 'supplier_payment':
-      return `Umethibitisha: malipo ya supplier${named} — angalia ledger ya supplier.`;
+      return `Umethibitisha: malipo ya supplier${named} — kama hayapo kwenye ledger yake, "Ilinganisha salio" itayaweka.`;
     case 'bank_charge':
       return 'Umeweka kama bank charge — tayari kwa cash withdraw (BANK CHARGES).';
     case 'vat_ok':
@@ -137,6 +137,11 @@ function explained(finding: BankReconFinding, fix: BankReconLineFix): BankReconF
   // Its side is all that was said, and the run has heeded it.
   if (isSideFix(fix.kind)) return finding;
   if (fix.kind === 'about') return { ...finding, about: fix.ref };
+  // The books would have it if it was recorded: else it is booked with these words.
+  const isUnnumbered = fix.kind === 'invoice_payment' && !fix.ref;
+  if (finding.status === 'unmatched_bank' && (fix.kind === 'supplier_payment' || isUnnumbered)) {
+    return { ...finding, about: fix.ref };
+  }
   const status = RESOLVED[fix.kind];
   if (fix.kind !== 'bank_charge' || !bankLine) return { ...finding, status, note: fixNote(fix) };
   const { debit, narration } = bankLine;

@@ -9,6 +9,7 @@ import { isForOthers, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
+import { withLineNumbers } from '../uploads/lineOrdinals';
 import { saysWhatLineIs } from './lineFixes';
 import { isAutonomousPostGrant, isBankReconciliationCommand, isReconciliationCommand } from './reconciliationCommands';
 import { isReconDraft } from './reconciliationTypes';
@@ -47,6 +48,9 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   });
 }
 
+/** "Ya nne ni mauzo" is about line 4. */
+const numbered = (turn: Turn): Turn => ({ ...turn, words: withLineNumbers(turn.words) });
+
 /** Does the text tell what to do with the statement that lies open? */
 function isOwn({ words, session }: Turn): boolean {
   const asked = session.bankReconDraft?.askedLine;
@@ -60,9 +64,9 @@ function isOwn({ words, session }: Turn): boolean {
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
-  continues: (_, turn) => isOwn(turn) || tellOf(turn) !== null,
+  continues: (_, turn) => isOwn(numbered(turn)) || tellOf(turn) !== null,
   async answer(said) {
-    const turn = withoutHalfNo(said, isOwn);
+    const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);
     const told = isOwn(turn) ? null : tellOf(turn);
     if (told) return { message: told, session: turn.session, suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
     if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;

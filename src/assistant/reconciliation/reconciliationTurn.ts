@@ -111,6 +111,9 @@ const OTHERS_FOLLOW = '✓ Sasa inajulikana pesa ya mistari yote ilienda upande 
 const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
 /** "Rudisha mstari 2 na uipost" */
 const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
+/** "Weka mstari 1 tu" */
+const POSTS_ONE =
+  /^(?:weka|post|posti|rekodi)\s+(?:mstari|line)\s*#?\s*(\d{1,3})(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
 const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
 const MANY_FOR_CHIPS = 20;
@@ -208,6 +211,13 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
       return { ...posted, message: apart(message, posted.message) };
     }
     return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
+  }
+  const lone = findingAt(draft, Number(POSTS_ONE.exec(words)?.[1]));
+  if (lone) {
+    const proposal = { isCharges: lone.status === 'bank_charge', lines: [findingKey(lone)] };
+    return proposal.isCharges
+      ? postCharges(draft, turn, proposal)
+      : postMissingLines('ilinganisha salio', draft, turn, proposal);
   }
   // "Mstari 2 ni ya nani?" is shown the line.
   const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);

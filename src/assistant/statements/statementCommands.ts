@@ -14,12 +14,13 @@ const STATEMENT = anywhere(
     'kagua statement ya mteja, check customer statement, invoice statement, statement ya ankara, mteja statement',
 );
 const AGREED = anywhere(
-  'tumekubaliana, tume kubaliana, tumeongea, amekubali, ame kubali, amekubaliana, customer agreed, tumepatana',
+  'tumekubaliana, tume kubaliana, tumeongea, amekubali, ame kubali, amekubaliana, wamekubali, wame kubali, wamekubaliana, ' +
+    'ameafiki, wameafiki, customer agreed, they agreed, tumepatana',
 );
 /** They say it, too. */
 const ALLOWED = anywhere('ndio post, post zote, post invoice zote, ruhusa post invoice, post zisizokuwa');
 const MISSING = anywhere(
-  'post zisizokuwa, post missing, weka zisizokuwa, anza kuzipost, post invoice zisizokuwa, unda zisizokuwa',
+  'post zisizokuwa, post missing, weka zisizokuwa, weka zote, ziweke zote, ziweke, anza kuzipost, post invoice zisizokuwa, unda zisizokuwa',
 );
 
 /** Wide: it also holds for most texts that begin a single invoice. */

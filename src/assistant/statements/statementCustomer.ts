@@ -28,11 +28,19 @@ function ownWordsOf(customer: JsonRecord, customers: readonly JsonRecord[]): str
     .join(' ');
 }
 
+/** "Velmora Cement" isn't Jengo Cement Works: the name begins in the query, or has all of its words. */
+function isSameName(name: string, query: string): boolean {
+  const [own, typed] = [name, query].map((text) => normalizeAssistantText(text).split(' ').filter(Boolean));
+  const [first = ''] = own ?? [];
+  return typed?.includes(first) === true || typed?.every((word) => own?.includes(word)) === true;
+}
+
 export async function resolveCustomer(token: string, query: string): Promise<StatementCustomer> {
   const customers = normalizeApiListResponse(await fetchAuthedResource('/customers', token));
   const found = pickBestCustomer(customers, query);
   // A town or a phone number names nobody: "invoice list Dar.xlsx".
-  if (found && scoreCustomerMatch({ customer_name: customerDisplayName(found) }, query) > 0) {
+  const name = found ? customerDisplayName(found) : '';
+  if (found && isSameName(name, query) && scoreCustomerMatch({ customer_name: name }, query) > 0) {
     return { id: fieldText(found.id), label: customerDisplayName(found), ownWords: ownWordsOf(found, customers) };
   }
   const near = customers

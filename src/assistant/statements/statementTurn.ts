@@ -9,13 +9,14 @@ import type { AssistantTurnResult } from '../turn/turn';
 import { asksForNext } from './besideWork';
 import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
 import { textAsksToPost, textAsksToPostSome } from './postRequest';
-import { isCustomerStatementAgreeCommand } from './statementCommands';
+import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import {
   type CustomerStatementDraft,
   customerStatementMissingQueries,
   isSettled,
   numbersThatAre,
   openStatement,
+  summed,
 } from './statementDraft';
 
 export const CHECK_AGAIN = 'Kagua tena';
@@ -100,6 +101,27 @@ function agreesToAll(text: string): boolean {
   return isCustomerStatementAgreeCommand(text) && !isOther;
 }
 
+const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila)\b(.*)$/i;
+
+/** "Wamekubali zote isipokuwa HC-0822" */
+function numbersLeftOut(text: string, { lines }: CustomerStatementDraft): readonly string[] {
+  const [start = '', rest = ''] = [text.replace(EXCEPT, ''), EXCEPT.exec(text)?.[1]];
+  if (!rest || !saysAgreed(start)) return [];
+  const said = invoiceNumbersIn(rest).map(normalizeInvoiceNumberKey);
+  return lines.flatMap(({ invoiceNumber }) =>
+    said.includes(normalizeInvoiceNumberKey(invoiceNumber)) ? invoiceNumber : [],
+  );
+}
+
+/** The statement without what its customer disputes. */
+function withoutNumbers(draft: CustomerStatementDraft, numbers: readonly string[]): CustomerStatementDraft {
+  return {
+    ...draft,
+    lines: draft.lines.filter(({ invoiceNumber }) => !numbers.includes(invoiceNumber)),
+    result: summed(draft.result.rows.filter(({ query }) => !numbers.includes(query))),
+  };
+}
+
 /** A reply while a statement lies open. It posts nothing itself. */
 export function handleCustomerInvoiceStatementTurn(
   text: string,
@@ -115,6 +137,11 @@ export function handleCustomerInvoiceStatementTurn(
   });
   if (isCancelText(text)) return cancel(draft, session);
   if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
+  const others = numbersLeftOut(text, draft);
+  if (others.length > 0) {
+    const agreed = agree(withoutNumbers(draft, others), session);
+    return { ...agreed, message: `${others.join(', ')} zimeachwa nje.\n\n${agreed.message}` };
+  }
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
     return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };

@@ -1,5 +1,6 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
+import { costKindIn } from '../expenses/costKind';
 import { plateNamedIn } from '../trucks/plates';
 import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
 import { type Cell, cellAmount, cellText, currencyIn, headingWords, normalizeHeader } from './sheetCells';
@@ -49,7 +50,7 @@ const HEADINGS: Headings = [
   ['currency', /^(?:currency|ccy|curr|sarafu)$/],
   [
     'document',
-    /^(?:invoice|inv|lpo|receipt|voucher|delivery note|dn|docket|ticket|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
+    /^(?:invoice|inv|lpo|receipt|voucher|delivery note|dn|docket|ticket|slip|chit|grn|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
   ],
 ];
 
@@ -179,12 +180,27 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
   return longest && longest.letters > 0 ? { ...columns, description: longest.at } : columns;
 }
 
+/** "Clearance TZS", "Parking TZS", "Toll ZMW": kinds of cost beside each other, and no total of them. */
+export function kindColumns({ total }: Columns, headings: Row, below: SheetGrid): readonly number[] {
+  const found = amountColumns(headings, below).flatMap((at) => {
+    const kind = costKindIn(cellText(headings[at]));
+    return kind ? { at, kind } : [];
+  });
+  const areKinds = new Set(found.map(({ kind }) => kind)).size > 1 && found.some(({ at }) => at === total);
+  return areKinds ? found.map(({ at }) => at) : [];
+}
+
 /** "Fuel", "Toll", "Per diem", "Total": each truck has a line, and each kind of cost a column. */
 export function costColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
+  const kinds = kindColumns(columns, headings, below);
+  if (kinds.length > 0) return kinds;
   if (columns.description !== undefined || columns.type !== undefined || columns.total === undefined) return [];
   const taken = Object.entries(columns).flatMap(([column, at]) => (column === 'total' ? [] : at));
   const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
   const sum = findColumnSum(free, below);
+  // "Disbursements" and "Agency fee" are what one cost is made of.
+  const isKind = (at: number) => costKindIn(cellText(headings[at])) !== null || /\d/.test(cellText(headings[at]));
+  if (!sum?.parts.some(isKind)) return [];
   const isCost = (at: number) =>
     !NO_AMOUNT.test(headingWords(headings[at])) && !IS_SETTLED.test(headingWords(headings[at]));
   return sum?.whole === columns.total && sum.parts.every(isCost) ? sum.parts : [];

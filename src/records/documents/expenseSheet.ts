@@ -31,10 +31,10 @@ function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
 function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
   const unnamed = countsLitres(table.columns, table.headings) ? 'Diesel' : 'Expense';
   const supplier = readLabelledSupplier(table.top);
-  return ({ text }, position) => {
+  return ({ text, section }, position) => {
     const [description, type] = [text('description'), text('type')];
     return {
-      description: description || type || `Expense row ${position + 1}`,
+      description: description || type || section || `Expense row ${position + 1}`,
       expenseTypeName: type || description || unnamed,
       routeHint: text('route') || (table.columns.route === undefined ? description : ''),
       supplierName: text('supplier') || supplier,

@@ -1,10 +1,11 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { Currency } from '@/core/money/namedCurrency';
+import { costKindIn } from '../expenses/costKind';
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
-import { type Column, type Columns, costColumns, countsLitres, foreignColumns } from './expenseColumns';
+import { type Column, type Columns, costColumns, countsLitres, foreignColumns, kindColumns } from './expenseColumns';
 import type { CostDoubt, StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { amountColumns, haveRunningBalance } from './figureColumns';
@@ -144,22 +145,34 @@ function linesOf(
     rows.map(({ row }) => cellOf(row, 'date') ?? ''),
     days,
   );
-  const foreign = foreignColumns(headings);
+  const grid = rows.map(({ row }) => row);
+  const kinds = kindColumns(columns, headings, grid);
+  const inShillings = kinds.filter((at) => (currencyIn(cellText(headings[at])) ?? 'TZS') === 'TZS');
+  /** Without a total, a line costs what stands under its kinds. */
+  const sumOfKinds = (row: Row) => {
+    const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + amountOf(row[at]), 0));
+    return own || all || 0;
+  };
+  const foreign = foreignColumns(headings).filter(({ at }) => !kinds.includes(at));
   const amounts = rows.flatMap(({ row }) => amountOf(cellOf(row, 'total')) || []);
   // Taken from an account, all costs have a minus; a few are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
   let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]);
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
-  let truckOfTitle = columns.truck === undefined ? plateNamedIn(title, sheetName) : '';
+  const titles = [headings, ...top.toReversed()].map(wordsOf);
+  const named = [title, sheetName, ...titles].map((text) => plateNamedIn('', text)).find(Boolean) ?? '';
+  let truckOfTitle = columns.truck === undefined ? named : '';
   let titleDay: string | null = null;
-  let section = '';
+  const nearest = [title, ...top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''))].find(Boolean) ?? '';
+  // "Rusumo Border Services" is whose sheet it is.
+  let section = costKindIn(nearest) && nearest.split(' ').length < 3 ? nearest : '';
   // A price alone is a truck without fuel; elsewhere it is that of one thing.
   const least = countsLitres(columns, headings) ? 0 : 1;
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
     const [qty, price] = [cellQuantity(cell('qty')), amountOf(cell('unitPrice'))];
-    const stated = amountOf(cell('total')) * (areBelowZero ? -1 : 1);
+    const stated = (kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'))) * (areBelowZero ? -1 : 1);
     const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
     const inForeign = beside ? amountOf(row[beside.at]) : 0;
     const gross = stated || inForeign || (qty || least) * price;
@@ -206,11 +219,7 @@ function linesOf(
       hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
     };
   });
-  const costs = costColumns(
-    columns,
-    headings,
-    rows.map(({ row }) => row),
-  );
+  const costs = costColumns(columns, headings, grid);
   return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
 }
 
@@ -242,13 +251,23 @@ function withoutSums(
   headings: Row,
   costs: readonly number[],
 ): readonly TableLine[] {
-  const width = Math.max(...Object.values(columns).map((at) => at + 1));
+  const width = Math.max(...Object.values(columns).flatMap((at) => (at === undefined ? [] : at + 1)));
+  // A sum in shillings counts no dollars.
+  const areMixed = read.some(({ currency = 'TZS' }) => currency === 'TZS');
+  const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
   const settled = settleRows(
-    read.map(({ day, truck, total, qty, row, hasOwnFacts }, at) => {
+    read.map((each, at) => {
+      const { day, truck, qty, row, hasOwnFacts } = each;
       const above = read[at - 1];
       const isAsAbove = day === above?.day && truck === above?.truck;
       const ownDay = isAsAbove ? 'merged' : 'own';
-      return { total, qty, hasOwnFacts, day: day === null ? 'none' : ownDay, cells: row.slice(0, width) };
+      return {
+        total: counted(each),
+        qty,
+        hasOwnFacts,
+        day: day === null ? 'none' : ownDay,
+        cells: row.slice(0, width),
+      };
     }),
   );
   // "16/12", "17/12": a column for each day.
@@ -264,7 +283,7 @@ function withoutSums(
     const whole = {
       ...line,
       section: section || line.section,
-      total,
+      total: isShared ? total : line.total,
       ...(isShared && { unitPrice: 0 }),
       doubt: is === 'open' ? 'sum' : line.doubt,
       totalBelow,
@@ -277,6 +296,7 @@ function withoutSums(
           return {
             ...whole,
             ...{ qty: 0, unitPrice: 0, total: amountOf(row[column]), day: headed ?? line.day },
+            currency: currencyIn(cellText(headings[column])) ?? line.currency,
             totalBelow: place === parts.length - 1 ? totalBelow : undefined,
             text: (each) => (each === 'type' && !headed ? cellText(headings[column]) : line.text(each)),
           };

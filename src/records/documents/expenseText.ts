@@ -27,6 +27,8 @@ const PLATE = new RegExp(
 /** "INV-3345", "Invoice No. 7741" */
 const REFERENCE =
   /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
+/** "2. 17/10/2026": the lines are numbered. */
+const COUNTER = /^\d{1,3}[.)]\s+/;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE = /\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
 
@@ -60,7 +62,7 @@ function linesIn(text: string): readonly Line[] {
   const readDay = dayReader(days);
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
     if (PAGE.test(line)) return [];
-    const undated = withoutCurrencies(line.replace(DAY_IN_LINE, ' '));
+    const undated = withoutCurrencies(line.replace(COUNTER, '').replace(DAY_IN_LINE, ' '));
     const rest = undated.replace(PLATE, ' ').replace(REFERENCE, ' ');
     const amounts = (rest.match(AMOUNT) ?? []).map((each) => {
       const amount = Math.abs(cellAmount(each));

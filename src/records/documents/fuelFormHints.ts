@@ -143,8 +143,33 @@ function rowIn(lines: readonly string[]): Amounts {
   return {};
 }
 
+const MONEY = /(?<![\d.,/-])(?:\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?|\d+(?:\.\d{1,2})?)(?![\d/-]|[.,]\d)/g;
+const MOST_LITRES = 5000;
+
+/** Wherever they stand: the only litres, price and total of a paper that make each other to the shilling. */
+function provenIn(lines: readonly string[]): Amounts {
+  const words = lines.map((line) => line.replace(DAY_IN_LINE, ' ; '));
+  const figures = [...new Set(words.flatMap((line) => line.match(MONEY) ?? []))].map((each) =>
+    Number(each.replaceAll(',', '')),
+  );
+  const named = lines.map(extractLitersFromText).find(Boolean);
+  const found = figures.filter(isPrice).flatMap((price) =>
+    figures.flatMap((litres) => {
+      const total = figures.find((each) => Math.abs(each - price * litres) <= 1);
+      const isNamed = named === undefined || named === Math.round(litres);
+      const isCount = isNamed && litres > 1 && litres <= MOST_LITRES && litres !== price;
+      return isCount && total !== undefined
+        ? { unit_price: price, quantity: Math.round(litres), total_amount: total }
+        : [];
+    }),
+  );
+  const [only, another] = found;
+  return only && !another ? only : {};
+}
+
 function amountsIn(lines: readonly string[]): Amounts {
-  const row = rowIn(lines);
+  const inRow = rowIn(lines);
+  const row = inRow.total_amount === undefined ? provenIn(lines) : inRow;
   const totals = lines.flatMap((line) => extractTotal(line) ?? []);
   const quantity = row.quantity ?? lines.map(extractLitersFromText).find(Boolean);
   const price = row.unit_price ?? lines.map(extractUnitPrice).find(Boolean);
@@ -160,8 +185,15 @@ function amountsIn(lines: readonly string[]): Amounts {
 /** Beside amounts in another currency, only those that are named as shillings or dollars. */
 function amountsBeside(lines: readonly string[]): Amounts {
   const ours = lines.filter((line) => detectCurrency(line) && !detectOtherCurrency(line));
-  const { unit_price, total_amount } = amountsIn(ours);
-  return { quantity: amountsIn(lines).quantity, unit_price, total_amount };
+  const { unit_price = 0, total_amount } = amountsIn(ours);
+  // "Equivalent TZS 840,000 (rate 120)": the rate is that of the kwacha.
+  const price = unit_price >= SHILLINGS_A_LITRE.least ? unit_price : undefined;
+  const stated = Math.max(0, ...ours.map(pickLargestAmountFromLine)) || undefined;
+  return {
+    quantity: amountsIn(lines).quantity,
+    unit_price: price,
+    total_amount: total_amount ?? (price === undefined ? stated : undefined),
+  };
 }
 
 function agree({ quantity = 0, unit_price = 0, total_amount = 0 }: Amounts): boolean {

@@ -4,13 +4,36 @@ import { readPickedFileBase64 } from '@/platform/pickedFile';
 
 import { extractPlainTextFromPdfAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import { type ExpenseDocumentHints, hasAmounts, mergeHints, parseExpenseDocumentHints } from './fuelFormHints';
-import { isPdfFile, type PickedFileAsset } from './pickedFile';
+import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
+import { type Cell, cellText } from './sheetCells';
+import { readDay } from './sheetDays';
+import { readWorkbook } from './workbookRows';
 
 async function fetchExpensePdfTextFromApi(token: string, file: PickedFileAsset): Promise<string> {
   const body = { file_name: file.name ?? '', content_base64: await readPickedFileBase64(file) };
   const reply = await fetchAuthedResourcePost('/assistant/parse-expense-pdf', token, body, { onlyReads: true });
   return isJsonRecord(reply) ? fieldText(reply.text) : '';
+}
+
+/** A form in a sheet: its label stands beside each value. */
+async function readSheetText(file: PickedFileAsset): Promise<string> {
+  const rows = (await readWorkbook(file)).flatMap((sheet) => sheet.rows);
+  const isOfDay = (row: number, at: number) =>
+    [rows[row], [rows[row - 1]?.[at]]].some((cells) =>
+      cells?.some((cell) => /\b(?:date|tarehe)\b/i.test(cellText(cell))),
+    );
+  // A spreadsheet stores days as numbers.
+  const textOf = (cell: Cell, row: number, at: number) =>
+    (typeof cell === 'number' && isOfDay(row, at) && readDay(cell)) || cellText(cell);
+  return rows
+    .map((cells, row) =>
+      cells
+        .map((cell, at) => textOf(cell, row, at))
+        .filter(Boolean)
+        .join(' '),
+    )
+    .join('\n');
 }
 
 /**
@@ -21,13 +44,16 @@ export async function extractCustomerExpenseFromAsset(
   file: PickedFileAsset,
   token: string,
 ): Promise<{ readonly text: string; readonly hints: ExpenseDocumentHints }> {
-  const readers = isPdfFile(file)
-    ? [
-        () => fetchExpensePdfTextFromApi(token, file),
-        () => extractPlainTextFromPdfAsset(file),
-        () => ocrPdfFirstPageViaCanvas(file),
-      ]
-    : [() => recognizeTextFromImageUri(file.uri, file.file)];
+  const isSheet = !isPdfFile(file) && !isPictureFile(file) && /\.(?:xlsx?|csv)$/i.test(file.name ?? '');
+  const readers = isSheet
+    ? [() => readSheetText(file)]
+    : isPdfFile(file)
+      ? [
+          () => fetchExpensePdfTextFromApi(token, file),
+          () => extractPlainTextFromPdfAsset(file),
+          () => ocrPdfFirstPageViaCanvas(file),
+        ]
+      : [() => recognizeTextFromImageUri(file.uri, file.file)];
   const texts = new Set<string>();
   let hints: ExpenseDocumentHints = {};
   for (const read of readers) {

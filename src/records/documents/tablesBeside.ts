@@ -23,5 +23,14 @@ export function readOnBeside<Each extends Cell>(rows: readonly (readonly Each[])
   if (start < 0) return rows;
   const below = rows.slice(at);
   const beside = below.map((row) => row.slice(start)).filter((row) => row.some((cell) => cellText(cell)));
-  return [...rows.slice(0, at), ...below.map((row) => row.slice(0, start)), ...readOnBeside(beside)];
+  const title = rows[at - 1] ?? [];
+  // Each half may have a title of its own.
+  const own = title.slice(start).some((cell) => cellText(cell)) ? [title.slice(start)] : [];
+  return [
+    ...rows.slice(0, Math.max(0, at - own.length)),
+    ...own.map(() => title.slice(0, start)),
+    ...below.map((row) => row.slice(0, start)),
+    ...own,
+    ...readOnBeside(beside),
+  ];
 }

@@ -1,11 +1,13 @@
 /** What a truck costs money for, whatever the company calls its expense types. */
-export type CostKind = 'fuel' | 'tyres' | 'spares' | 'allowance' | 'toll' | 'parking' | 'escort' | 'border' | 'repair';
+export type CostKind =
+  'fuel' | 'oil' | 'tyres' | 'spares' | 'allowance' | 'toll' | 'parking' | 'escort' | 'border' | 'repair';
 
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
-  fuel: /\b(?:diesel|dizeli|fuel|mafuta|ago|gas ?oil|petroli?)\b/,
+  fuel: /\b(?:diesel|dizeli|fuel|mafuta(?! ya (?:engine|injini))|ago|gas ?oil|petroli?)\b/,
+  oil: /\b(?:lubricants?|grisi|grease|coolant|oil)\b/,
   tyres: /\b(?:ty?res?|tires?|(?:ma)?tairi|pancha|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
   spares:
-    /\b(?:spares?|spea|vipuri|kipuri|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|belts?|gaskets?|lubricants?|grisi|grease|coolant|(?:engine|gear ?box|hydraulic|diff) oil|oil (?:ya )?(?:engine|injini)|springs?|alternator|radiator|shock ?(?:up|absorber)s?)\b/,
+    /\b(?:spares?|spea|vipuri|kipuri|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|belts?|gaskets?|springs?|alternator|radiator|shock ?(?:up|absorber)s?)\b/,
   allowance:
     /\b(?:allowances?|posho|per ?diem|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru wa barabara|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
@@ -25,6 +27,7 @@ const ORDER: readonly (readonly CostKind[])[] = [
   ['tyres', 'allowance', 'toll', 'parking', 'escort'],
   ['repair'],
   ['spares'],
+  ['oil'],
   ['fuel'],
   ['border'],
 ];

@@ -156,7 +156,7 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
       ['Invoice', 'Excl. VAT', 'VAT', 'Incl. VAT'],
       ['INV-1', 1_000_000, 180_000, 1_180_000],
     ],
-    ['INV-1 1180000'],
+    ['INV-1 1000000'],
   ],
   [
     'numbers under a heading that nobody knows, beside others',

@@ -122,8 +122,10 @@ function pickAmountColumn(heading: string, currency: Currency | null): Column | 
   if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
   if (/total exp/.test(heading)) return null;
   // Whose books the list is taken from decides on which side the invoices stand.
-  if (heading === 'credit') return 'credit';
-  return /amount|jumla|kiasi|\bvalue\b/.test(heading) || /^(?:total|debit|original)$/.test(heading) ? 'amount' : null;
+  if (heading === 'credit' || heading === 'cr') return 'credit';
+  return /amount|jumla|kiasi|\bvalue\b/.test(heading) || /^(?:total|debit|dr|original)$/.test(heading)
+    ? 'amount'
+    : null;
 }
 
 /** A heading may say several things: "Invoice amount TZS". */
@@ -187,7 +189,7 @@ function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
     const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
     const currency = currencyIn(cellText(rows[row]?.[whole ?? -1]));
     if (whole !== undefined) {
-      for (const column of PLAIN) columns.delete(column);
+      for (const column of [...PLAIN, 'tzs'] as const) columns.delete(column);
       const kind = currency === 'USD' ? 'usd' : currency && currency !== 'TZS' ? 'foreign' : 'amount';
       columns.set(kind, whole);
       currencies.set(kind, currency);
@@ -251,12 +253,31 @@ function wholeColumn(
   below: readonly (readonly Cell[])[],
   columns: ReadonlyMap<Column, number>,
 ): number | undefined {
-  if (columns.has('tzs') || columns.has('usd') || columns.has('foreign')) return undefined;
   const amounts = amountColumns(headings, below);
+  const net = netColumn(amounts, headings, below);
+  if (net !== undefined) return net;
+  if (columns.has('tzs') || columns.has('usd') || columns.has('foreign')) return undefined;
   const whole = findColumnSum(amounts, below)?.whole;
   const heading = normalizeHeader(headings[whole ?? -1]);
   if (whole !== undefined && !NO_AMOUNT.test(heading) && !IS_DUE.test(heading)) return whole;
   return PLAIN.some((column) => columns.has(column)) ? undefined : largestColumn(amounts, below);
+}
+
+/** In the books an invoice in shillings is without VAT: beside it stand the VAT, and both together. */
+function netColumn(
+  amounts: readonly number[],
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+): number | undefined {
+  const isOfVat = (at: number) => /\b(?:vat|kodi)\b/.test(normalizeHeader(headings[at]));
+  for (const vat of amounts.filter(isOfVat)) {
+    for (const other of amounts) {
+      const isPair = amounts.some((gross) => findColumnSum([vat, other, gross], below)?.whole === gross);
+      const net = isPair ? largestColumn([vat, other], below) : undefined;
+      if (net !== undefined) return currencyIn(cellText(headings[net])) === 'USD' ? undefined : net;
+    }
+  }
+  return undefined;
 }
 
 /** The amount with the other sign, and its currency. */
@@ -405,6 +426,20 @@ function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null)
 /** What is copied out of a spreadsheet has its cells apart, and amounts without groups. */
 const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
 
+/** An invoice may be printed on two lines: its number above its truck and its amount. */
+function withoutBreaks(lines: readonly string[]): readonly string[] {
+  const joined: string[] = [];
+  for (const line of lines) {
+    const above = joined.at(-1) ?? '';
+    const goesOn = invoiceNumbersIn(line).length === 0 && !TOTAL.test(line) && plainAmounts(line).length > 0;
+    const isBegun =
+      invoiceNumbersIn(above).length === 1 && !CREDIT.test(above) && !/\d[\d,.]*$/.test(above.replace(DAY_IN_LINE, ''));
+    if (goesOn && isBegun && plainAmounts(above).length === 0) joined.push(`${joined.pop()} ${line}`);
+    else joined.push(line);
+  }
+  return joined;
+}
+
 /** The text of a PDF or a picture, or one that was pasted. */
 export function parseCustomerInvoiceStatementText(text: string): readonly CustomerStatementLine[] {
   const typed = text.split(/\r?\n/).filter((line) => line.trim());
@@ -412,7 +447,7 @@ export function parseCustomerInvoiceStatementText(text: string): readonly Custom
   if (grid.some((row) => row.length > 1) && findHeadings(grid).columns.has('invoice')) {
     return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid));
   }
-  const lines = typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim());
+  const lines = withoutBreaks(typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()));
   const hasBalance = endInBalance(lines.map(plainAmounts));
   const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
   const days = daysOf(lines);

@@ -75,6 +75,8 @@ function isOpen(route: JsonRecord): boolean {
   return ['open', 'not_started', 'not_complete'].includes(status) || !/closed|cancel|complete/.test(status);
 }
 
+const isCancelled = (route: JsonRecord) => /cancel/i.test(fieldText(route.status));
+
 function describe(route: JsonRecord): string {
   const named = (label: string, value: string) => value && `${label} ${value}`;
   return joinFilled(
@@ -118,6 +120,14 @@ async function findRoute(token: string, draft: CustomerExpenseDraft, routes: Row
     const blocked = 'Kuna zaidi ya route moja wazi kwa lori na tarehe hii — chagua namba.';
     return { candidates: choices(own), blocked };
   }
+  // The form may come when the trip is over.
+  const ended = routes.filter(
+    (route) => plateOf(route) === plate && !isCancelled(route) && dateInRouteRange(expenseDate, route),
+  );
+  const [over, other] = ended;
+  if (over && !other) return { route: over };
+  if (over)
+    return { candidates: choices(ended), blocked: 'Lori lilikuwa na route zaidi ya moja siku hiyo — chagua namba.' };
   const none = `Hakuna route wazi kwa lori ${truckPlate} tarehe ${expenseDate}.`;
   const isKnown = routes.some((route) => plateOf(route) === plate);
   if (isKnown || (await readTruckList(token)).some((truck) => normTruckPlate(truckRowPlate(truck)) === plate)) {

@@ -1,0 +1,34 @@
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { hasQuestionWord } from '../language/questionTests';
+import { readOpening } from '../reading/readAnswer';
+import { platePlacesIn } from '../reading/readReplyPlate';
+import { withLineNumbers } from '../uploads/lineOrdinals';
+import type { ExpenseImportSession } from './importTypes';
+import { readLineNumber, withoutHalfYes } from './importWords';
+
+const FIGURE =
+  /^(?:ni|iwe|is|=|kuwa|to|weka)\s+([\d][\d,. ]*(?:\s*(?:milioni|million|m|laki))?)(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?\W*$/i;
+const BESIDE_PLATE = /^(?:(?:ya|wa|la|lile|hiyo|kwa|lori|gari|truck)\s+)*$/i;
+
+/** "Ya T 977 DCF ni 30,000": the only line of that truck. */
+function byPlate(words: string, { rows }: ExpenseImportSession): string {
+  const [place, another] = platePlacesIn(words);
+  if (!place || another || !BESIDE_PLATE.test(words.slice(0, place.from))) return words;
+  const lines = rows.flatMap(({ file }, at) => (truckPlatesMatch(file.truckHint, place.plate) ? at + 1 : []));
+  return lines.length === 1 ? `mstari ${lines[0]} ${words.slice(place.to).trim()}` : words;
+}
+
+/**
+ * What a reply orders of the import: "subiri, ya pili iwe 30,000" is "mstari 2 jumla 30,000". A bare figure is what the line
+ * shall cost.
+ */
+export function commandIn(words: string, open: ExpenseImportSession): string {
+  const plain = withoutHalfYes(words);
+  if (hasQuestionWord(plain)) return plain;
+  const named = byPlate(withLineNumbers(readOpening(plain).rest), open);
+  const line = readLineNumber(named);
+  if (!line?.rest) return plain === words ? withLineNumbers(plain) : plain;
+  const figure = FIGURE.exec(line.rest)?.[1];
+  return `mstari ${line.line} ${figure ? `jumla ${figure}` : line.rest}`;
+}
