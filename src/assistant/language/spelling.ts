@@ -5,7 +5,7 @@ const WORDS = (
   'invoice invoices ankara summary muhtasari unpaid supplier suppliers customer customers wateja wasambazaji balance ' +
   'balances transfer transfers statement statements withdraw withdraws deposit deposits expense expenses matumizi ' +
   'gharama hazijalipwa haijalipwa zisizolipwa zilizolipwa tunadaiwa tunamdai imechelewa zimechelewa yamechelewa ' +
-  'installment installments reconciliation linganisha fungua ushauri dashboard'
+  'installment installments reconciliation linganisha fungua ushauri dashboard hamisha'
 ).split(' ');
 const SHORTEST = 6;
 

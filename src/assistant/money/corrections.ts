@@ -2,7 +2,7 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 
 /** "Ndiyo, lakini badilisha kiasi …" */
 const TO_CHANGE =
-  /^(?:(?:lakini|ila|but|except|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|use|nimekosea|nilikosea|nilimaanisha|namaanisha|nimemaanisha|i meant?|nimebadili\w*|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
+  /^(?:(?:lakini|ila|but|except|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
 const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce|toa|ondoa|remove)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 
@@ -13,6 +13,14 @@ export function withoutChangeWord(words: string): string {
 /** Nobody knows which amount shall be booked then. */
 export function isAddition(words: string): boolean {
   return TO_ADD.test(words) && isOnlyAmount(words.replace(TO_ADD, ''));
+}
+
+const CLEARS_NOTE =
+  /^(?:i?fut[ae]|i?ondo[ae]|i?to[ae]|bila|delete|remove|clear|no|without)\s+(?:(?:hayo|the)\s+)?(?:maelezo|notes?|description)(?:\s+(?:hayo|yote|yake))?[\s.!]*$/i;
+
+/** "Futa maelezo": the record shall say nothing of what it is for. */
+export function clearsNote(reply: string): boolean {
+  return CLEARS_NOTE.test(reply);
 }
 
 /** "Weka 700000": a bare amount may be meant for others. */

@@ -6,13 +6,15 @@ import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord, namesSeveral } from '../language/questionTests';
 import { asMeant, withAmountLast } from '../reading/moneyWords';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
+import { verbForms } from '../reading/verbStems';
 import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { changesAmount, readCorrection, withoutChangeWord } from './corrections';
+import { changesAmount, clearsNote, readCorrection, withoutChangeWord } from './corrections';
 import type { PartyNames } from './knownNames';
 import type { MoneyKind } from './moneyKind';
 import { readingsOf } from './moneyReadings';
@@ -25,7 +27,7 @@ import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
 import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
 import { orderReader, type ReadOrder } from './talk/orderReader';
-import { replyAnswers, restOf } from './talk/replies';
+import { replyAnswers, restOf, shareBeside } from './talk/replies';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
@@ -56,6 +58,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { slot, modules, takeSlip } = kind;
   const changing = atStart(kind.changeWords.join(','));
   const alone = kind.loneWords && wholly(kind.loneWords.join(','));
+  const stems = (kind.orders ?? []).flatMap(({ verbs }) => verbs || []).join(', ');
+  const ownVerb = stems ? new RegExp(`^${verbForms(stems)}\\s+`, 'i') : null;
   const drafts = heldDrafts(kind);
   const { openIn } = drafts;
   const readings = readingsOf(kind);
@@ -79,11 +83,18 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   }
 
   function changes({ words, session }: Turn): boolean {
-    const reply = tidy(withoutChangeWord(readOpening(words).rest));
+    const { rest } = readOpening(words);
+    const reply = tidy(withoutChangeWord(rest));
     const open = kind.adjusts && openIn(session);
-    if (open && kind.adjusts?.(open.draft, reply)) return true;
+    if (open && [reply, rest].some((each) => kind.adjusts?.(open.draft, each))) return true;
     const isChange = changing.test(reply) && !hasQuestionWord(reply) && !beginsWithRequest(reply);
-    return isChange || changesAmount(words) || namesShare(reply) || alone?.test(reply.replace(/[.!]+$/, '')) === true;
+    return (
+      isChange ||
+      clearsNote(reply) ||
+      changesAmount(words) ||
+      namesShare(reply) ||
+      alone?.test(reply.replace(/[.!]+$/, '')) === true
+    );
   }
 
   async function answer(asked: Turn): Promise<AssistantTurnResult | null> {
@@ -95,6 +106,12 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
     if (!open) return start && (await readOrder(start)).answer(start.session);
     return answerOpen(open, turn, asked.words);
+  }
+
+  /** "Lipa nusu NMB" goes on with the payment that is open: without an amount, it is no order of its own. */
+  function withoutOwnVerb(turn: Turn): string {
+    const rest = ownVerb ? turn.words.replace(ownVerb, '') : turn.words;
+    return rest !== turn.words && !kind.starts(turn) && readNamedAmounts(rest).length === 0 ? rest : '';
   }
 
   return {
@@ -117,12 +134,14 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
-      if (!open || hasQuestionWord(turn.words) || isOther) return null;
-      const reply = restOf(turn);
+      const goesOn = isOther ? withoutOwnVerb(turn) : '';
+      if (!open || hasQuestionWord(turn.words) || (isOther && !goesOn)) return null;
+      const reply = goesOn || restOf(turn);
+      const [share = reply] = await shareBeside(reply, open.draft, turn);
       const isMeant =
         (await kind.own?.(open.draft, turn)) ||
-        (await readReply(open.draft, { ...turn, words: reply, text: reply })).isTaken;
-      return isMeant ? answer(asked) : null;
+        (await readReply(open.draft, { ...turn, words: share, text: share })).isTaken;
+      return isMeant ? answer(goesOn ? { ...asked, words: goesOn, text: goesOn } : asked) : null;
     },
     answer,
     openIn: (session) => openIn(session)?.draft ?? null,

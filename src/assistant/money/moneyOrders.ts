@@ -12,6 +12,8 @@ import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { unpaidInvoicesFor } from './invoice-payment/invoicePayment';
+import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { knownNames, type PartyNames, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
 import { goesIntoAccount } from './namedParties';
@@ -30,13 +32,12 @@ interface OtherRequests {
   ask(turn: Turn, modules: readonly string[]): boolean;
 }
 
-const WISHES =
-  /^(?:(?:habari(?: za \w+)?|hello|hi|hey|(?:good )?(?:morning|afternoon|evening)|mambo|shikamoo|salaam|samahani|naomba|nataka|ninataka|tunataka|ningependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|nisaidie|i (?:want|need|would like)(?: to)?|can you|could you|let'?s|okay|ok|sawa|basi|boss|bosi)\b[\s,]*)+/i;
-
 /** "Invoice zaidi ya 5,000,000" looks for them. */
 const COMPARES = /\b(?:zaidi|chini|juu|kuanzia|above|over|under|below|more|less|least|most|between)\b/i;
 const WHICH_KIND =
   'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
+const NO_CHANGE =
+  'Sijaelewa hilo kama badiliko wala agizo jipya. Anza na unachobadilisha, mfano "kiasi 600000" au "kutoka benk …".';
 const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
 
 const HAS_PAID = /\b(?:ka|(?:a|wa)me)lipa\b/i;
@@ -51,6 +52,17 @@ function paysWhole(words: string, names: PartyNames): boolean {
     (HAS_PAID.test(words) || (isPart && (PAYS.test(words) || namePlacesIn(words, names.account).length > 0)))
   );
 }
+
+/** "Ok, toa 500000 NMB" */
+const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
+
+const PAYS_FIRST = new RegExp(`^${verbForms('lip-, pay, hamish-, top.?up, withdraw')}\\s`, 'i');
+/** "Lipa Gurudumu" lacks its amount: nobody wants to read a balance. */
+function paysSomebody(words: string, names: PartyNames): boolean {
+  return PAYS_FIRST.test(words) && Object.values(names).some((each) => namePlacesIn(words, each).length > 0);
+}
+/** As many faults has an order that is understood, and not complete. */
+const ONLY_LACKING = 2;
 
 /** Two names are enough to start a transfer; with one of these words, a kind of money is called by its name. */
 const CALLS_KIND = anywhere(
@@ -68,6 +80,12 @@ function hasMoney(words: string): boolean {
 /** "Lipa weighbridge ya T 103 DQC kutoka NMB" pays what is owed for it, before it is any money taken out. */
 function workFirst(stages: readonly MoneyStage[]): readonly MoneyStage[] {
   return stages.toSorted((a, b) => Number(b.conversation.paysWork) - Number(a.conversation.paysWork));
+}
+
+/** "Ongeza salio la PUMA kwa milioni nne …" asks for no balance. */
+export function ordersMoney(words: string): boolean {
+  const order = asMeant(words);
+  return hasMoney(readNote(order).rest) && movesMoney(order.split(/\s/)[0] ?? '');
 }
 
 /** Those kinds of money that an order may be by whom it names. */
@@ -105,13 +123,17 @@ export async function answerMoneyOrder(
   stages: readonly MoneyStage[],
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
-  const words = correctOpening(asMeant(asked.words));
+  const words = await withNumbersAsWritten(correctOpening(asMeant(asked.words.replace(AGREES, ''))), () =>
+    unpaidInvoicesFor(asked),
+  );
   const { rest } = readNote(words);
   if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest })) return null;
-  if (!hasMoney(rest) && !paysWhole(rest, await partyNames(asked))) return null;
+  const names = await partyNames(asked);
+  const isWhole = hasMoney(rest) || paysWhole(rest, names);
+  if (!isWhole && !paysSomebody(rest, names)) return null;
   const turn = { ...asked, words, text: asMeant(asked.text) };
   const started = stages.filter(({ conversation }) => conversation.starts(turn));
-  const wish = correctOpening(words.replace(WISHES, ''));
+  const wish = words;
   const noted = await withWorkNoted(turn, wish);
   // "Agnes Maro amelipa 500000" pays nothing to her.
   const isIncome = tellsIncome(rest) || goesIntoAccount(rest, await partyNames(turn));
@@ -147,7 +169,11 @@ export async function answerMoneyOrder(
   if (first) return answer(first.name, await first.conversation.readOrder(turn));
   const modules = orders.flatMap(({ stage }) => stage.conversation.modules);
   const isMoved = movesMoney(wish) && namePlacesIn(wish, await knownNames(turn)).length > 0;
-  if (others.start(turn) || (!isMoved && others.ask(turn, modules))) return null;
-  if (nearest) return answer(nearest.stage.name, nearest.order);
+  const isCost = nearest?.stage.conversation.paysWork === true;
+  if (others.start(turn) || (!(isWhole && (isMoved || isCost)) && others.ask(turn, modules))) return null;
+  if (nearest && (isWhole || nearest.order.faults <= ONLY_LACKING)) return answer(nearest.stage.name, nearest.order);
+  // What is no order of its own is a reply to the draft.
+  if (hasClosableDraft(turn.session)) return null;
+  if (turn.isBeside) return { message: NO_CHANGE, session: turn.session };
   return COMPARES.test(wish) ? null : { message: WHICH_KIND, session: turn.session, suggestions: KINDS };
 }

@@ -2,11 +2,13 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { atStart, literally, tidy } from '../language/phrases';
-import { mayBePurpose } from '../reading/mayBePurpose';
+import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { isPolite } from '../reading/readAnswer';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { endOfPurpose, readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
+import { platePlacesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
 import { type LeftWords, leftOver, namePlacesIn } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
@@ -74,13 +76,18 @@ const isMoney = ({ isDoubtful }: NamedAmount) => !isDoubtful;
 
 /** Words that name no amount, no day and none of the order's own parts. */
 const saysNoFact = (words: string) =>
-  /^\p{L}/u.test(words) && !SAYS_MORE.test(words) && !beginsWithDay(words) && !readNamedAmounts(words).some(isMoney);
+  /^\p{L}/u.test(words) &&
+  platePlacesIn(words)[0]?.from !== 0 &&
+  invoiceRefsIn(words).length === 0 &&
+  !SAYS_MORE.test(words) &&
+  !beginsWithDay(words) &&
+  !readNamedAmounts(words).some(isMoney);
 
 /** "Kwenda Ulinzi, escort ya mzigo mpana": a comma ends the name. */
 function behindComma(words: string): string {
   const { rest, note } = readNote(words);
   const [, order = '', purpose = ''] = /^(.*\S)\s*[,;]\s+(\S[^,;]*)$/s.exec(rest) ?? [];
-  return note === null && saysNoFact(purpose) && !isPolite(purpose) ? `${order} maelezo ${purpose}` : '';
+  return note === null && saysNoFact(purpose) && !isPolite(purpose) ? `${order} maelezo ${purposeIn(purpose)}` : '';
 }
 
 /** "NMB mafuta ya T 103 DQC": what follows the last name is the note. */
@@ -88,7 +95,7 @@ function afterName(words: string, names: ReadonlySet<string>): string {
   const { rest, note } = readNote(words);
   const end = Math.max(0, ...namePlacesIn(rest, names).map(({ to }) => to));
   const purpose = tidy(rest.slice(end));
-  return note === null && end > 0 && saysNoFact(purpose) ? `${rest.slice(0, end)} maelezo ${purpose}` : '';
+  return note === null && end > 0 && saysNoFact(purpose) ? `${rest.slice(0, end)} maelezo ${purposeIn(purpose)}` : '';
 }
 
 /** Of "Pendo Tarimo", only the second word is left over where the draft has a Pendo Shirima. */
@@ -221,7 +228,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     const last = left.at(-1)?.isPlain ? (left.at(-1)?.text ?? '') : '';
     const before = last && words.endsWith(last) ? beforeNote(words, words.length - last.length, names) : '';
     const isNote = mayBeNoted && before !== '' && readNote(words).note === null;
-    const noted = isNote ? `${before} maelezo ${words.slice(before.length).trim()}` : '';
+    const noted = isNote ? `${before} maelezo ${purposeIn(words.slice(before.length))}` : '';
     const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
     const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
       (text) => /\p{L}/u.test(text) && words.includes(text),

@@ -1,5 +1,5 @@
 import { tidy, wholly } from '../language/phrases';
-import { mayBePurpose } from '../reading/mayBePurpose';
+import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { tellsIncome } from '../reading/moneyVerbs';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
@@ -67,11 +67,11 @@ const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*/gu;
 const GOES_THERE = /\b(?:kwenda|safari(?: ya)?|hadi|mpaka|trip to)\s+$/i;
 /** "Bank charges" is no account called "charges". */
 const LABELS_NAME = wholly('benk, benki, bank, akaunti, account, supplier');
-const JOINS_AT_END = /(?:[\s,.;–—-]+(?:kwa|ya|na|for|of|za))+$/i;
-const JOINS_AT_START = /^(?:(?:kwa ajili ya|kwa|ya|na|for|of|za)\s+)+/i;
 const LABELS =
   'ajili, deni, madeni, bili, bill, kutoka, toka, from, via, kupitia, through, using, kutumia, kwenda, kuelekea, hadi, to, into, ' +
   'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yake, lake, zake, wake';
+
+const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
 
 function sideOf(before: string): Party['side'] {
   return COMES_FROM.test(before) ? 'from' : GOES_TO.test(before) ? 'to' : null;
@@ -104,8 +104,11 @@ function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   for (const { from, to } of places) {
     if (!isFree({ from, to })) continue;
     const alike = places.filter((place) => place.from === from && place.to === to).map(({ sort }) => sort);
-    const party = { name: words.slice(from, to), sorts: alike, side: sideOf(words.slice(0, from)) };
-    known.push({ from, to, is: 'party', party });
+    // "Kilimo USD" is another account than "Kilimo".
+    const [currency = ''] = alike.includes('account') ? (OF_ACCOUNT.exec(words.slice(to)) ?? []) : [];
+    const end = isFree({ from: to, to: to + currency.length }) ? to + currency.length : to;
+    const party = { name: words.slice(from, end), sorts: alike, side: sideOf(words.slice(0, from)) };
+    known.push({ from, to: end, is: 'party', party });
   }
   return known.toSorted((a, b) => a.from - b.from);
 }
@@ -182,9 +185,7 @@ export function readNamedOrder(
     else if (purpose || note) return null;
     else purpose = { from: start, to, isOpen: true };
   }
-  const told = purpose
-    ? rest.slice(purpose.from, purpose.to).replace(JOINS_AT_END, '').replace(JOINS_AT_START, '')
-    : '';
+  const told = purpose ? purposeIn(rest.slice(purpose.from, purpose.to)) : '';
   if (amount === null || (told && !mayBePurpose(told))) return null;
   return {
     parties,

@@ -37,6 +37,20 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['transfer 1m from selcom to puma for tyres', 'balance-transfers SELCOM PUMA 1,000,000 "tyres"'],
   ['ongeza salio la QIM kiasi 2 milioni maelezo: deposit slip', 'supplier-balances QIM 2,000,000 "deposit slip"'],
   ['toa 500000 nmb haraka, asante sana', 'cash-withdraw NMB 500,000'],
+  [
+    'Habari za asubuhi. Naomba unisaidie kuhamisha 800,000 kutoka selcom kwenda puma. Asante sana kwa msaada.',
+    'balance-transfers SELCOM PUMA 800,000',
+  ],
+  [
+    'tuma 350000 kutoka selcom kwenda puma, diesel ya escort',
+    'balance-transfers SELCOM PUMA 350,000 "diesel ya escort"',
+  ],
+  ['toa 320000 kununua spana / petty cash dar', 'cash-withdraw Cash 320,000 "kununua spana"'],
+  // What was corrected in the same breath, or is only half of a name.
+  ['toa laki tatu hapana laki nne kutoka nmb', 'cash-withdraw NMB 400,000'],
+  ['transfer 1m from selcom to kibaha, I mean puma', 'balance-transfers SELCOM PUMA 1,000,000'],
+  ['topup mkuki chalinze 5m crdb / sio chalinze, makambako', 'supplier-topups CRDB Makambako 5,000,000'],
+  ['hamisha 300000 kutoka selcom kwenda puma / geuza', 'balance-transfers PUMA SELCOM 300,000'],
   ['toa milioni mbili crdb cheque 004512', 'cash-withdraw CRDB 2,000,000 "004512"'],
   ['personal expense Esther 100000 crdb / Esther Luhende', 'personal-expenses Esther Luhende 100,000 CRDB'],
   [
@@ -53,6 +67,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['selcom ipe puma 300000', 'balance-transfers SELCOM PUMA 300,000'],
   ['toa 450,000 kwa selcom upeleke puma', 'balance-transfers SELCOM PUMA 450,000'],
   ['crdb > selcom 800k', 'supplier-topups CRDB SELCOM 800,000'],
+  ['punguza 500k kwa selcom ongeza puma', 'balance-transfers SELCOM PUMA 500,000'],
+  ['received 600000 from frank mtui into nmb', 'personal-revenues Frank Mtui 600,000 NMB'],
+  ['mpe mariam 250000 kutoka nmb', 'personal-expenses Mariam Shayo 250,000 NMB'],
+  ['hamsha 410000 kutka selcom kwnda puma', 'balance-transfers SELCOM PUMA 410,000'],
   ['mwongezee gurudumu laki tatu na nusu', 'supplier-balances Gurudumu 350,000'],
   ['gurudumu 800k kutoka benki ya pwani operations', 'supplier-topups Benki ya Pwani Gurudumu 800,000'],
   ['topup rusumo border 1.1m crdb jana, permits', 'supplier-topups CRDB Rusumo Border Services 1,100,000 "permits"'],
@@ -64,6 +82,14 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['HL-0382 imelipwa yote kwa benki crdb', 'transactions 3,900,000 CRDB'],
   ['mteja kalipa hl 0370 milioni moja nmb', 'transactions 1,000,000 NMB'],
   ['lipa monthly expense weighbridge T 103 DQC yote', 'monthly-expense-payments 70,000'],
+  ['lipa hl382 500000 nmb', 'transactions 500,000 NMB'],
+  ['lipa HL-0382 / lipa nusu nmb', 'transactions 1,950,000 NMB'],
+  // A cost that waits in the books is paid, and no money taken out for it.
+  ['lipa weighbridge ya T 103 DQC 70000 kutoka nmb / ndio', 'monthly-expense-payments 70,000'],
+  [
+    'gawa parking 300000 kwa T 103 DQC na T 810 DVD / ondoa T 810 DVD / ongeza T 810 DVD',
+    'monthly-expenses 150,000 T 103 DQC "parking"; monthly-expenses 150,000 T 810 DVD "parking"',
+  ],
   // A trade is no company that has it in its name.
   ['nimemlipa fundi laki moja kutoka petty cash / petty cash dar', 'cash-withdraw Cash 100,000 "fundi"'],
   ['lipa weighbridge ya T 103 DQC 70000', 'monthly-expense-payments 70,000'],
@@ -81,15 +107,18 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['topup puma 1.5m nmb / hiyo ni ya nini? / ndio', 'supplier-topups NMB PUMA 1,500,000'],
   ['toa 300k nmb / puma ina salio gani / ndio', 'cash-withdraw NMB 300,000'],
   ['toa 300k nmb / fungua trucks / ndio', 'cash-withdraw NMB 300,000'],
+  ['toa 300k nmb / acha hiyo, toa 50000 crdb', 'cash-withdraw CRDB 50,000'],
+  ['topup puma 2m / safari zilizo wazi / nmb', 'supplier-topups NMB PUMA 2,000,000'],
   ['toa 300k nmb / topup puma 2m crdb', 'supplier-topups CRDB PUMA 2,000,000'],
   // What nothing explains is asked about.
   ['tuma 300000 kwa puma na 200000 kwa kibaha kutoka selcom', ''],
   ['kopesha puma 300000', ''],
   ['toa 500000 nmb na 200000 crdb', ''],
+  ['toa laki tano nmb usd', ''],
+  ['personal expense Agnes Maro 330000 / On second thought, please cancel this request. Thank you.', ''],
   ['hamisha 500000 kutoka selcom kwenda puma na 300000 kwenda kibaha', ''],
   ['balance transfer puma 300000 bila vat', ''],
   ['Monthly expense registration QIM Permit 2 milioni kila lori', ''],
-  ['monthly expense T 103 DQC na T 810 DVD insurance 500000', ''],
   // What may be meant in two ways is asked until it is chosen, whatever is said in between.
   ['puma 650000 selcom', ''],
   ['puma 650000 selcom / jana / kwenda puma', 'balance-transfers SELCOM PUMA 650,000'],
@@ -160,7 +189,8 @@ function booked({ side }: Talk): string {
       const [, kind, ofSupplier = ''] = path.split('/');
       const fields = Object.entries<unknown>(Object(body)).flatMap(([field, value]) => {
         if (/^amount(?:_paid)?$/.test(field)) return Number(value).toLocaleString('en-US');
-        if (NOTES.includes(field)) return value && value !== 'Via Assistant' ? `"${value}"` : [];
+        if (NOTES.includes(field))
+          return value && !/^(?:Via Assistant$|Split from)/.test(String(value)) ? `"${value}"` : [];
         return names.get(String(value)) ?? [];
       });
       const order = (text: string) => (text.startsWith('"') ? 1 : 0);

@@ -67,7 +67,7 @@ export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, re
     const taken = another ? undefined : reading;
     // "500 elfu tu", where it is that already, is summed up again.
     const isOfDraft = readings.says(turn.words) || (ONLY_SHILLINGS.test(turn.words) && draft.currency !== 'USD');
-    const isKnown = first !== null && first.left.length === 0 && isOfDraft && !denied;
+    const isKnown = first !== null && first.left.length === 0 && isOfDraft && !denied && correction.meant !== '';
     return {
       merged: taken?.merged ?? kind.merge(draft, turn),
       turn: taken?.turn ?? turn,

@@ -1,4 +1,6 @@
-import { oneOf } from '../language/phrases';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { oneOf, tidy } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
@@ -33,7 +35,7 @@ const MORE = [
 const MAY_BE_WHOLE = /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa)\b)/i;
 
 /** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
-export function sharesOf(shown: number, reply: string): readonly number[] {
+function sharesOf(shown: number, reply: string): readonly number[] {
   const words = reply.trim();
   const share = SHARES.find(([said]) => said.test(words))?.[1];
   const [sum, another] = readNamedAmounts(words);
@@ -48,9 +50,27 @@ export function sharesOf(shown: number, reply: string): readonly number[] {
   return meant.filter((amount) => amount > 0);
 }
 
+/** The amount that people read in a draft; an invoice in dollars has both. */
+function shownIn({
+  amount,
+  amountUsd,
+  currency,
+}: JsonRecord): { readonly value: number; readonly unit: string } | null {
+  const inDollars = Boolean(amountUsd) || currency === 'USD';
+  const value = Number(amountUsd) || amount;
+  return typeof value === 'number' ? { value, unit: inDollars ? ' USD' : '' } : null;
+}
+
+/** "Nusu yake" as the amount that it makes of the one that was shown; several where it may mean either. */
+export function amountsIn(reply: string, draft: JsonRecord): readonly string[] {
+  const shown = shownIn(draft);
+  return shown ? sharesOf(shown.value, reply).map((each) => `kiasi ${each}${shown.unit}`) : [];
+}
+
 /** "Nusu nmb" with the amount that its share makes of what was shown: "kiasi 250000 nmb". */
-export function withShareAsAmount(shown: number, reply: string): string | null {
-  if (readNamedAmounts(reply).length > 0 || readNote(reply).note !== null) return null;
+export function withShareAsAmount(draft: JsonRecord, reply: string): string | null {
+  const shown = shownIn(draft);
+  if (!shown || readNamedAmounts(reply).length > 0 || readNote(reply).note !== null) return null;
   const words = reply.trim().split(/\s+/);
   // The longest share first: "robo tatu nmb" is no quarter.
   for (let size = words.length; size > 0; size -= 1) {
@@ -59,11 +79,19 @@ export function withShareAsAmount(shown: number, reply: string): string | null {
       [words.slice(-size), words.slice(0, -size)],
     ].map((way) => way.map((part) => part.join(' ')));
     for (const [share = '', rest = ''] of ways) {
-      const [amount] = sharesOf(shown, share);
-      if (amount && !turnsRound(rest)) return `kiasi ${amount} ${rest}`.trim();
+      const [amount] = amountsIn(share, draft);
+      if (amount && !turnsRound(rest)) return `${amount} ${rest}`.trim();
     }
   }
   return null;
+}
+
+const PART = /\b(?:(?:robo tatu|nusu|robo|half|a quarter|quarter|three quarters)\b(?:\s+(?:ya|of)\b)?)/i;
+
+/** "Lipa nusu ya HL-0382 kutoka NMB": the share apart from the order that it is of. */
+export function partOfOrder(words: string): { readonly share: string; readonly order: string } | null {
+  const found = readNamedAmounts(words).length > 0 ? null : PART.exec(words);
+  return found && { share: found[0].replace(/\s+(?:ya|of)$/i, ''), order: tidy(words.replace(found[0], ' ')) };
 }
 
 /** Whatever was shown, such a reply is about it. */

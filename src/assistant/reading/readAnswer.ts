@@ -1,28 +1,30 @@
 import { atStart, oneOf } from '../language/phrases';
 import { isCancelText } from './replyWords';
+import { withoutPoliteness } from './withoutPoliteness';
 
 /** They say nothing of what is asked. */
 export const COURTESY =
-  'tafadhali, please, pls, plz, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
+  'tafadhali, please, pls, plz, tnx, thx, thanx, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
   'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, asap, quickly, kindly, samahani, sorry, ' +
   'naomba, bwana, jamani, kwa sasa, for now';
 
 const YES =
-  'ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, ' +
-  'confirmed, proceed, endelea, do it, go ahead, sahihi, correct';
+  'ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, ' +
+  'confirmed, proceed, endelea, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
-  'send, pay, book, chapisha, toa, andika, iandike';
+  'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw';
 const IT =
-  'hiyo, hii, hizo, hizi, hivyo, hivo, hilo, it, this, that, them, all, ni, iko, all good, vizuri, malipo, payment, muamala';
+  'hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
+  'ombi, agizo, request, order, transaction';
 const NOT_YET =
   'subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hold on, hold, one moment, moment, later, kesho, ' +
   'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit';
 const NO_MORE =
-  "futa, ifute, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
-  'never mind, nevermind, forget it, no, hapana';
-const BUT = 'lakini, ila, but, however';
+  "futa, ifute, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
+  'never mind, nevermind, scratch that, scratch it, forget it, no, hapana';
+const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
@@ -30,16 +32,22 @@ const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
 const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|sawa+|po+a+';
 /** Who had to be asked first. */
 const AGREED =
-  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved';
+  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved';
 const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
-const SAYS_NOTHING_NEW = new RegExp(
-  `^(?:(?:${oneOf([COURTESY, YES, DONE, IT].join(','))}|${HASTY_YES})(?:${GAP}|$))*$`,
+const nothingBut = (...lists: readonly string[]) =>
+  new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
+const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
+/** "Tuache kwa leo, tutafanya kesho" */
+const SAYS_WHEN = nothingBut(COURTESY, IT, NOT_YET, 'kwa leo, for today, tutafanya, nitafanya, we will do it');
+const IS_POLITE = begins(COURTESY);
+const OPENS_POLITELY = new RegExp(
+  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
   'i',
 );
-const IS_POLITE = begins(COURTESY);
+const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
 /** Alone, these are a yes, too. */
 const GOES_ON = begins('fanya, ifanye, tuma, itume');
 /** "Usifanye hivyo", "usitume". */
@@ -58,9 +66,13 @@ export interface ReplyOpening {
   readonly rest: string;
 }
 
+const THUMB = /\u{1F44D}\p{Emoji_Modifier}?|\u2705|\u{1F44C}/gu;
+
 /** "Ndio, lakini subiri" begins with the wish to wait, "sawa ila laki tatu" with a yes to something else. */
 export function readOpening(words: string): ReplyOpening {
-  let rest = words.trim();
+  const said = withoutPoliteness(words.replace(THUMB, ' ndio ')).trim();
+  const plain = said.replace(OPENS_POLITELY, '');
+  let rest = ANSWERS.some((answer) => answer.test(plain)) ? plain : said;
   let says: ReplyOpening['says'] = null;
   if (STARTS_WITH_NO.test(rest) && SAYS_NOT_YET.test(rest.replace(/^\w+[\s,.]*/, ''))) {
     rest = rest.replace(/^\w+[\s,.]*/, '');
@@ -81,6 +93,10 @@ export function readAnswer(words: string): 'yes' | 'no' | null {
   if (says === 'wait') return null;
   if (isCancelText(words)) return 'no';
   const ends = [SAYS_NO_MORE, FORBIDS].find((test) => test.test(rest));
-  if (ends) return SAYS_NOTHING_NEW.test(rest.replace(ends, '')) ? 'no' : null;
+  if (ends) {
+    const more = rest.replace(ends, '');
+    const isPutOff = !STARTS_WITH_NO.test(rest) && SAYS_WHEN.test(more);
+    return isPutOff || SAYS_NOTHING_NEW.test(more) ? 'no' : null;
+  }
   return (says === 'yes' || GOES_ON.test(rest)) && SAYS_NOTHING_NEW.test(rest) ? 'yes' : null;
 }

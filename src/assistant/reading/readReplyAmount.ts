@@ -29,10 +29,17 @@ export function readReplyAmount(reply: string, unnamed?: Currency): number | nul
   return amount && isBooked(amount.currency) ? amount.value : null;
 }
 
+/** "Laki tano" is said of shillings; "elfu mbili" may be dollars, too. */
+const OF_SHILLINGS = /\b(?:laki|lakhi?|elfu|milioni|buku)\b/i;
+const FEWEST_SHILLINGS = 10_000;
+
 /** In which currency the money itself is named: "benk CRDB USD kiasi 500000" says nothing of it. */
 export function amountCurrencyIn(reply: string): 'USD' | 'TZS' | undefined {
-  const currency = amountOf(meantAmounts(reply))?.currency;
-  return currency === 'USD' || currency === 'TZS' ? currency : undefined;
+  const amount = amountOf(meantAmounts(reply));
+  if (!amount) return undefined;
+  const { currency, from, to, value } = amount;
+  if (currency) return currency === 'USD' || currency === 'TZS' ? currency : undefined;
+  return (value ?? 0) >= FEWEST_SHILLINGS && OF_SHILLINGS.test(reply.slice(from, to)) ? 'TZS' : undefined;
 }
 
 const AROUND_AMOUNT = /\b(?:kiasi|amount|cha|ni|iwe|kuwa|hadi|mpaka|to|tu|tafadhali|please)\b|[\s.!:=]/gi;

@@ -29,22 +29,23 @@ const DAY_OF_MONTH =
   String.raw`(?:0?[1-9]|[12]\d|3[01])/(?:0?[1-9]|1[0-2])\b(?![.,/-]\w)`;
 /** From Sunday to Saturday. */
 const WEEKDAYS = [
-  ...['jumapili|sunday', 'jumatatu|monday', 'jumanne|tuesday', 'jumatano|wednesday', 'alhamisi|thursday'],
-  ...['ijumaa|friday', 'jumamosi|saturday'],
+  ...['jumapili|jpili|sunday', 'jumatatu|jtatu|j3|monday', 'jumanne|jnne|j4|tuesday', 'jumatano|jtano|j5|wednesday'],
+  ...['alhamisi|alh|thursday', 'ijumaa|iju|friday', 'jumamosi|jmosi|saturday'],
 ];
 const GONE = String.raw`(?:ili(?:yo)?pita|iliyoisha|ya\s+jana)`;
-/** "Ijumaa iliyopita", "last Friday", "juzi Jumapili"; "posho ya Jumamosi" is an allowance, "Ijumaa ijayo" isn't there yet. */
+const [IS_WEEKDAY, OF_WEEK] = [new RegExp(`^(?:${WEEKDAYS.join('|')})$`, 'i'), `(?:${WEEKDAYS.join('|')})\\b`];
+/** "Ijumaa iliyopita", "last Friday"; behind "sherehe ya ofisi" it is that of the party. */
 const WEEKDAY =
-  String.raw`(?:last\s+)?(?<!\b(?:next|kila|every|each)\s+)(?:(?<!\b[ywz]a\s+)(?:${WEEKDAYS.join('|')})\b(?!\s+(?:ijayo|next))(?:\s+${GONE})?|` +
-  String.raw`(?:${WEEKDAYS.join('|')})\s+${GONE})`;
-const EACH_WEEKDAY = new RegExp(String.raw`\b${WEEKDAY}\b`, 'i');
+  String.raw`(?:\blast\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
+  String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
+const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
 const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
 /** Each way to write a day, as the source of an expression. */
-export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|${WEEKDAY}\b|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
+export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
-const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|date|on)\s+(?:(?:ni|iwe)\s+)?)?(?<!\w)${DAY}`, 'gi');
+const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe)\s+)?)?(?<!\w)${DAY}`, 'gi');
 
 /** What is left for whoever reads names. */
 export function withoutDays(words: string): string {
@@ -64,6 +65,10 @@ function lastSuch(text: string): string {
   if (latest <= today) return latest;
   if (named) return dayText(year - 1, named, Number(day));
   return month === 1 ? dayText(year - 1, 12, Number(day)) : dayText(year, month - 1, Number(day));
+}
+
+export function isWeekday(word: string): boolean {
+  return IS_WEEKDAY.test(word);
 }
 
 /** Today is as good as the last such day, unless that one has gone. */

@@ -10,7 +10,7 @@ import { isOrdinaryWord } from './ordinaryWords';
 import { COURTESY } from './readAnswer';
 import { invoiceRefsIn } from './readInvoiceReference';
 import { readNote } from './readNote';
-import { dayPlacesIn } from './readReplyDate';
+import { dayPlacesIn, isWeekday } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
 
 /** What a request or reply led to: it has to explain every word. */
@@ -47,7 +47,7 @@ const SAYS_NOTHING = wholly([JOINING, RECORDING, COURTESY.replaceAll(/ (?=\w)/g,
 /** They turn round what stands beside them, or say when. */
 const TURNING =
   'bila, without, lakini, ila, but, sio, siyo, si, not, isipokuwa, ispokuwa, except, kasoro, nusu, half, robo, au, or, ama, badala, instead, kila, ' +
-  'kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
+  'cancel, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
 const TURNS_ROUND = new RegExp(`^(?:usi[a-z]{2,}|${oneOf(TURNING)})$`, 'i');
 
 /** Whoever says so wants no note of it. */
@@ -135,6 +135,13 @@ export function namePlacesIn(
   );
 }
 
+/** The one of some names that a text holds whole. */
+export function onlyNamed(words: string, names: readonly string[]): string | undefined {
+  const found = names.filter((name) => namePlacesIn(words, new Set([normalizeAssistantText(name)])).length > 0);
+  const [only, another] = new Set(found);
+  return another ? undefined : only;
+}
+
 interface Piece {
   readonly from: number;
   readonly to: number;
@@ -195,7 +202,7 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
     const isTurning = isOtherMoney || (TURNS_ROUND.test(typed) && !own.has(typed));
     const isName = isNamePart(index) || NAMES_NEXT.test(said[at - 1] ?? '');
     const isDeed = tellsDeed(typed);
-    const isWeighty = isTurning || isName || isDeed || /\d/.test(typed);
+    const isWeighty = isTurning || isName || isDeed || isWeekday(typed) || /\d/.test(typed);
     const isInNote = names !== undefined && !isWeighty && notes.has(typed);
     const isTaken =
       (!isTurning && SAYS_NOTHING.test(typed)) ||

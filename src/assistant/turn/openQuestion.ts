@@ -1,9 +1,13 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
 import { beginsWithCommand } from '../language/commandWords';
 import { isNonTransferAssistantCommand } from '../language/draftInterruption';
 import { matchBareModulePhrase } from '../language/modulePhrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer, readOpening } from '../reading/readAnswer';
+import { findAnswer } from '../requests/findAnswer';
+import { readMessage } from '../requests/readMessage';
 import type { Conversation } from './conversation';
 import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
@@ -46,7 +50,8 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
     // "Asante" names nobody: without words, the draft asks again.
     return waiting.conversation.answer(createTurn('', turn.session, turn.options));
   }
-  const isModule = matchBareModulePhrase(turn.words) !== null;
+  const isModule =
+    matchBareModulePhrase(turn.words) !== null || (!isReply && !isChange && (await asksBesideName(turn)));
   const meant = [
     ...asking.filter(({ conversation, draft }) => isReply || conversation.changes?.(draft, turn)),
     ...open.filter((each) => each.isWork && each.conversation.continues(each.draft, turn)),
@@ -62,6 +67,18 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
     if (result) return result;
   }
   return null;
+}
+
+/** What a draft asks for when it lacks somebody's name. */
+const NAMES: readonly string[] = ['name', 'supplier', 'owner', 'bank', 'source', 'from', 'to'];
+
+/** "Safari zilizo wazi" is nobody's name: while one is asked for, it wants to see them. */
+async function asksBesideName(turn: Turn): Promise<boolean> {
+  const asked = openDrafts(turn.session).map((slot) => fieldText(turn.session[slot]?.asked));
+  if (!asked.some((field) => NAMES.includes(field))) return false;
+  const read = await readMessage(turn);
+  const namesNobody = read.names.length + read.plates.length + read.numbers.length === 0;
+  return read.says.size + read.periods.length > 1 && read.left.length === 0 && namesNobody && findAnswer(read) !== null;
 }
 
 /**

@@ -2,6 +2,7 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { ordersMoney } from '../money/moneyOrders';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import {
   isAutonomousPostGrant,
@@ -62,6 +63,12 @@ async function answerMessage(
     const said = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(said), session, suggestions: [said, 'ghairi'] };
   }
+  const order = orderBehindNo(turn.words);
+  if (order && isAnythingOpen(session)) {
+    const ended = await answerMessage('ghairi', session, options);
+    const next = await answerMessage(order, ended.session, options);
+    return { ...next, message: `${ended.message}\n\n${next.message}` };
+  }
   const question = questionBehind(turn.words);
   if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
   const isYes = readAnswer(turn.words) === 'yes';
@@ -77,6 +84,13 @@ async function answerMessage(
   const requests = isAnythingOpen(session) ? [request] : requestsIn(request);
   const answerOne = (each: string, current: AssistantSession) => answerRequestOf(createTurn(each, current, options));
   return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
+}
+
+/** "Acha hiyo, toa 50000 NMB" ends one and begins another. */
+function orderBehindNo(words: string): string | null {
+  const [ending = '', order = ''] = words.split(/(?<=^[^,.;]*)[,.;]\s+/);
+  const isEnd = readAnswer(ending) === 'no' && !/^(?:hapana|no)\b/i.test(ending.trim());
+  return isEnd && beginsWithCommand(order) && ordersMoney(order) ? order : null;
 }
 
 /** "Ndio, PUMA ina salio gani?" */

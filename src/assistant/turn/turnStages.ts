@@ -15,7 +15,7 @@ import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import type { MoneyConversation } from '../money/moneyConversation';
-import { answerMoneyOrder } from '../money/moneyOrders';
+import { answerMoneyOrder, ordersMoney } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
@@ -73,7 +73,7 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   const isRequest = hasQuestionWord(asked.words) || beginsWithCommand(asked.words);
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   // "Toa benk Petty cash" takes money out, and hands out no statement.
-  const takesMoney = moneyStages().some(({ conversation }) => conversation.starts(asked));
+  const takesMoney = ordersMoney(asked.words) || moneyStages().some(({ conversation }) => conversation.starts(asked));
   if (takesMoney && !hasQuestionWord(asked.words)) return null;
   const turn = dropOpenDraft(asked, []);
   const result = await answerAsked(turn);

@@ -21,7 +21,13 @@ export function withSourceApart(
   if (request.supplierQuery && supplierNearness(suppliers, name) === 2) return { ...request, sourceQuery: name };
   if (!name || invoices.some((invoice) => isOfCustomer(invoice, name))) return request;
   const words = name.split(' ');
-  const start = words.findIndex((_, index) => index > 0 && isSource(words.slice(index).join(' ')));
+  const isCustomer = (text: string) => invoices.some((invoice) => isOfCustomer(invoice, text));
+  const start = words.findIndex((_, index) => {
+    const [before, rest] = [words.slice(0, index), words.slice(index)].map((part) => part.join(' '));
+    if (!before || !rest) return false;
+    // "Baobab Timber Kilimo savings": behind a customer, less of a name is enough.
+    return isSource(rest) || (accountNearness(accounts, rest) > 0 && isCustomer(before));
+  });
   if (start < 0) return request;
   return {
     ...request,

@@ -7,7 +7,7 @@ import { bareReferenceIn, invoiceRefsIn, withoutReference } from '../../reading/
 import { readNote } from '../../reading/readNote';
 import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
-import { asksForWhole } from '../../reading/wholeBalance';
+import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
 import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
 
 /** One of several invoices that a number may mean: the one that is tapped or typed then is taken as written. */
@@ -78,6 +78,9 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
   };
 }
 
+/** Then the balance is paid. */
+const UNTYPED = { typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined };
+
 const ONE_INVOICE = 'kila malipo ni ya invoice moja. Kwa zote za mteja andika "Lipa invoice zote za …"';
 
 function withInvoice(draft: InvoicePaymentDraft, reference: string): InvoicePaymentDraft {
@@ -116,7 +119,7 @@ export function mergeInvoicePaymentDraftFromText(
   if (draft.offered?.some(({ label }) => normalizeAssistantText(label) === reply)) return withInvoice(draft, words);
 
   if (draft.invoiceId && asksForWhole(reply)) {
-    return { ...draft, typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined };
+    return { ...draft, ...UNTYPED };
   }
   const { note, rest } = readNote(words);
   const bareReference = draft.invoiceId || isInvoicePaymentStart(rest) ? null : bareReferenceIn(rest);
@@ -131,8 +134,10 @@ export function mergeInvoicePaymentDraftFromText(
   );
   const currency = amountCurrencyIn(rest);
   const inDollars = currency === 'USD';
+  const isWhole = draft.invoiceId !== undefined && amount === null && wholeIn(rest) !== null;
   return {
     ...named,
+    ...(isWhole && UNTYPED),
     ...(amount !== null && {
       typedAmount: amount,
       typedCurrency: currency && (inDollars ? 'usd' : 'tzs'),

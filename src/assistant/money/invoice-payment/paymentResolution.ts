@@ -22,6 +22,7 @@ import { accountNames, findAccount, whichAccount } from '../accounts';
 import { findSupplier, supplierNames, whichSupplier } from '../suppliers';
 import type { InvoicePaymentDraft, OfferedInvoice } from './paymentDraft';
 import { accountNearness, supplierNearness } from './paymentSource';
+import { invoicesWrittenAs } from './typedNumbers';
 
 type Rows = readonly JsonRecord[];
 
@@ -128,14 +129,15 @@ function nameInvoice(draft: InvoicePaymentDraft, invoices: Rows): Named {
     };
   }
   if (!invoiceQuery) return { draft };
-  const same = findInvoicesByNumberQueryStrict(invoices, invoiceQuery);
+  const strictly = findInvoicesByNumberQueryStrict(invoices, invoiceQuery).map(({ row }) => row);
+  const same = strictly.length > 0 ? strictly : invoicesWrittenAs(invoices, invoiceQuery);
   const [match] = same;
-  if (match && same.length === 1) return { draft: withInvoice(draft, match.row) };
+  if (match && same.length === 1) return { draft: withInvoice(draft, match) };
   if (match) {
-    const labels = same.slice(0, MOST_OFFERED).map(({ row }) => invoiceRowLabel(row));
+    const labels = same.slice(0, MOST_OFFERED).map(invoiceRowLabel);
     return offering(
       draft,
-      same.map(({ row }) => row),
+      same,
       `Invoice "${invoiceQuery}" — nimepata zaidi ya moja (registration name tofauti — 0/00 mbele ya namba). Eleza namba sahihi. Chaguo: ${labels.join('; ')}`,
     );
   }

@@ -31,8 +31,9 @@ import {
   invoicePersonNames,
   resolveInvoicePerson,
   warningOfOtherName,
+  withPersonNamed,
 } from './invoicePerson';
-import { resolveInvoiceRoute } from './invoiceRoute';
+import { resolveInvoiceRoute, withCustomerNamed } from './invoiceRoute';
 import { INVOICE_PHRASES, isBareInvoiceCreateStart, isInvoiceCreateStart } from './invoiceWords';
 import { INVOICE_TEXTS, withScan } from './scannedInvoice';
 import { writeInvoice } from './writeInvoice';
@@ -108,8 +109,13 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
       fetchAssistantListCached(token, 'registration-names', loadList(token, '/registration-names')),
     ),
   ]);
-  const onLeg = isLegKnown ? { draft: typed } : resolveInvoiceRoute(typed, routes);
-  const { draft: advised, lines } = applyInvoiceCustomerAdvisory(withOwnCompany(onLeg.draft), persons);
+  const onLeg = isLegKnown
+    ? { draft: typed }
+    : resolveInvoiceRoute(withCustomerNamed(typed, routes, turn.words), routes);
+  const { draft: advised, lines } = applyInvoiceCustomerAdvisory(
+    withOwnCompany(withPersonNamed(onLeg.draft, persons, turn.words)),
+    persons,
+  );
   const named = resolveInvoicePerson(advised, persons);
   const errors = [onLeg.error, named.error].flatMap((error) => error || []);
   const { draft } = named;

@@ -6,7 +6,7 @@ import {
   registrationPersonId,
   registrationPersonLabel,
 } from '@/records/invoices/invoicePersons';
-
+import { onlyNamed } from '../../reading/wordAccount';
 import { createNameFinder } from '../namesakes';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 
@@ -113,6 +113,12 @@ const finder = createNameFinder({
 /** Names that can be tapped for an answer: of those that are like what was typed, else of all. */
 export function invoicePersonNames(persons: Rows, typed?: string): readonly string[] {
   return finder.names(persons, typed);
+}
+
+/** "… USD 2,800 QIM TRANSPORT": a company of the list needs no label. */
+export function withPersonNamed(draft: InvoiceCreateDraft, persons: Rows, words: string): InvoiceCreateDraft {
+  const named = draft.invoicePersonLabel ? undefined : onlyNamed(words, persons.map(registrationPersonLabel));
+  return named ? { ...draft, invoicePersonLabel: named } : draft;
 }
 
 /** The typed name, to the registration name; the error when none is like it, or several are. */

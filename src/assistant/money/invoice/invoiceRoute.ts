@@ -11,6 +11,7 @@ import {
 } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
 
+import { onlyNamed } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 
 type Rows = readonly JsonRecord[];
@@ -136,6 +137,15 @@ function routeOfPicture(draft: InvoiceCreateDraft, plate: string, routes: Rows):
   const near = candidates.length > 0 ? ` Ya karibu: ${routeMatchHints(candidates)}` : '';
   const error = `Sikupata route ya going/return ${where} Angalia tarehe ya invoice na lori, au andika route number.${near}`;
   return offering(draft, candidates, error);
+}
+
+/** "Karanga Oils T 879 DTL": a customer whose goods the truck has carried needs no label. */
+export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words: string): InvoiceCreateDraft {
+  const { routeId, routeQuery, truckPlate } = draft;
+  if (routeId || routeQuery || !truckPlate) return draft;
+  const customers = routes.filter((route) => hasPlate(route, truckPlate)).map(readCustomerFromDashboardRoute);
+  const named = onlyNamed(words, customers);
+  return named ? { ...draft, routeQuery: named } : draft;
 }
 
 /** What was said of the leg, to the leg. */

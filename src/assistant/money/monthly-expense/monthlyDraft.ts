@@ -5,7 +5,7 @@ import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { tidy } from '../../language/phrases';
+import { literally, tidy } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
@@ -62,6 +62,8 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly splitTruckIds?: readonly string[];
   /** Plates of an order that take no part; once the trucks are known, they are out. */
   readonly leftOut?: readonly string[];
+  /** Plates of an order that share the cost, whatever company they run under. */
+  readonly sharedPlates?: readonly string[];
   readonly payments?: readonly TruckPayment[];
 };
 
@@ -85,6 +87,7 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     splitTrucks: recordsIn(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
     splitTruckIds: texts(stored.splitTruckIds),
     leftOut: texts(stored.leftOut),
+    sharedPlates: texts(stored.sharedPlates),
     payments: recordsIn(stored.payments).map((payment) => ({
       truckId: fieldText(payment.truckId),
       plate: fieldText(payment.plate),
@@ -108,8 +111,9 @@ const partsOf = partsReader(
 );
 export const MONTHLY_PHRASES = partsOf.vocabulary;
 /** "— gawa kwa magari" says how, and names nobody. */
+const JOINS_PLATE = String.raw`(?:(?:\s*,|\s+(?:kwa|na|and|between|kati ya))+\s+)?`;
 const SHARES =
-  /[–—-]?\s*\b(?:gawa|mgawanyo|split|kila|each|every|per)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|gari|truck|trucks|yote|zote|hizi|moja))*/gi;
+  /[–—-]?\s*\b(?:gawa|igawanywe|mgawanyo|split|shared|equally|kila|each|every|per)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|gari|truck|trucks|yote|zote|hizi|moja))*/gi;
 
 /** A new one of this mode; the mode never changes. */
 export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words = text): MonthlyExpenseDraft {
@@ -167,10 +171,21 @@ export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft)
   if (draft.target !== 'registration_name') return rest;
   const changes = readTruckChanges(rest);
   const charged = splitOf(draft).map(({ plate }) => normTruckPlate(plate));
-  return changes.out.some((plate) => charged.includes(normTruckPlate(plate))) ? rest : changes.rest;
+  if (changes.out.some((plate) => charged.includes(normTruckPlate(plate)))) return rest;
+  const isCharged = (plate: string) => charged.includes(normTruckPlate(plate));
+  return platesIn(changes.rest)
+    .filter(isCharged)
+    .reduce((left, plate) => left.replace(plate, ' '), changes.rest);
 }
 
 const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';
+
+/** A cost of several trucks that were named. */
+export function sharedBy(plates: readonly string[]): Partial<MonthlyExpenseDraft> {
+  const nobody = { truckId: undefined, truckQuery: undefined, truckLabel: undefined, nearPlates: undefined };
+  const anew = { registrationNameId: undefined, registrationNameLabel: undefined, splitTruckIds: undefined };
+  return { ...nobody, ...anew, target: 'registration_name', sharedPlates: plates };
+}
 
 /** Else a plate beside a shared cost may as well be one to leave out. */
 const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;
@@ -180,17 +195,22 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   if (chosen) return chosen;
   const plates = platesIn(words);
   const others = plates.slice(1);
-  const cleared = plates.reduce((left, plate) => left.replace(plate, ' '), withoutMonth(words).replace(SHARES, ' '));
+  const cleared = plates.reduce(
+    (left, plate) => left.replace(new RegExp(`${JOINS_PLATE}${literally(plate)}`), ' '),
+    withoutMonth(words).replace(SHARES, ' '),
+  );
   const { opening, bare, tail, named } = partsOf(cleared);
   const { mode, registrationNameId, expenseName } = draft;
+  const isShared = mode === 'create' && others.length > 0 && named.registration === undefined;
   const wasOfCompany = draft.target === 'registration_name';
   // Only a new cost can go from a truck to a company name, and back.
   const isOfCompany =
     mode === 'create'
       ? named.registration !== undefined || (wasOfCompany && !opening && !(plates[0] && NAMES_TRUCK.test(words)))
       : wasOfCompany;
-  const target = isOfCompany ? 'registration_name' : plates.length > 0 || named.truck !== undefined ? 'truck' : null;
-  const lacksCompany = isOfCompany && !registrationNameId;
+  const target =
+    isOfCompany || isShared ? 'registration_name' : plates.length > 0 || named.truck !== undefined ? 'truck' : null;
+  const lacksCompany = isOfCompany && !isShared && !registrationNameId;
   // "QIM" answers which company it is for.
   const isCompany = lacksCompany && !named.registration && !opening;
   const company = named.registration || (isCompany ? bare : '');
@@ -201,10 +221,11 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   const name = named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
   return {
     ...(mode === 'create' && target && { target }),
-    ...(plates[0] && !isOfCompany && typedTruck(plates[0])),
-    ...(others.length > 0 && !isOfCompany && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
+    ...(isShared && sharedBy(plates)),
+    ...(plates[0] && !isOfCompany && !isShared && typedTruck(plates[0])),
+    ...(others.length > 0 && !isOfCompany && !isShared && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
     ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),
-    ...(name && { expenseName: tidy(name) }),
+    ...(name && { expenseName: tidy(name.replace(/(?:\s+(?:of|ya|tzs|tsh|shilingi))+$/i, '')) }),
     ...(named.supplier && { supplierLabel: named.supplier, supplierId: undefined }),
     ...(named.bank && { accountLabel: named.bank, accountId: undefined }),
   };

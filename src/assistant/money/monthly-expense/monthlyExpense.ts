@@ -1,7 +1,10 @@
+import { normTruckPlate } from '@/records/trucks/plates';
+
 import { asksForRecords } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { readAnswer } from '../../reading/readAnswer';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
@@ -22,6 +25,7 @@ import {
   mergeMonthlyExpenseFromText,
   promptForMissing,
   readMonthlyDraft,
+  sharedBy,
   splitOf,
   startMonthlyExpenseDraft,
 } from './monthlyDraft';
@@ -32,6 +36,7 @@ import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
   applyTruckChanges,
   ensureRegistrationSplitLoaded,
+  findSharedTrucks,
   readMonthlyExpenses,
   resolveExpenseForMutate,
   resolveMonthlyExpenseDraft,
@@ -68,8 +73,10 @@ const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au 
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
 
-/** "Gawa 1.2m ya parking kwa magari ya QIM" */
-const OF_TRUCKS = /\b(?:magari|malori|trucks|registration)\b/i;
+/** "Gharama ya stika 900000 kwa T 103 DQC na T 810 DVD" */
+const OF_SEVERAL =
+  /\b(?:magari|malori|trucks|registration)\b|\b[a-z]\s?\d{3}\s?[a-z]{3}\b.*\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
+const ADDS_TRUCK = /^(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/i;
 /** "Lipa weighbridge ya T 103 DQC" */
 const NAMES_PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
 
@@ -96,8 +103,13 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...DAY_WORDS, ...WHOLE_BALANCE, 'rudisha', 'all trucks'],
   orders: [
-    { verbs: 'gaw-, gawany-, split', opening: 'monthly expense', needs: OF_TRUCKS },
+    {
+      verbs: 'gaw-, gawany-, split, gharama, expenses?, matumizi, cost',
+      opening: 'monthly expense',
+      needs: OF_SEVERAL,
+    },
     { verbs: 'lip-, pay', opening: 'lipa monthly expense', needs: NAMES_PLATE },
+    { verbs: 'kila mwezi, every month', opening: 'monthly expense', needs: NAMES_PLATE },
   ],
   paysWork: true,
   isInBooks: ({ expense }, words) => expense !== undefined && namesCost(expense, words),
@@ -109,14 +121,16 @@ const kind: MoneyKind<Draft> = {
   merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
   besides: besidesMonthAndTrucks,
-  adjusts: (draft, words) => isShared(draft) && changesTrucks(words),
+  adjusts: (_, words) => changesTrucks(words),
   own: ownReply,
   async resolve(draft, turn) {
     const token = turn.options.token ?? '';
     const looksUp = draft.mode !== 'create' && !isShared(draft);
     const found = looksUp ? await resolveExpenseForMutate(draft, turn) : null;
     if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
-    const named = await resolveMonthlyExpenseDraft(found?.draft ?? draft, token);
+    const sharing = await findSharedTrucks(found?.draft ?? draft, token);
+    if (sharing.errors.length > 0) return sharing;
+    const named = await resolveMonthlyExpenseDraft(sharing.draft, token);
     if (named.errors.length > 0) return named;
     const shared = isShared(named.draft) ? await ensureRegistrationSplitLoaded(named.draft, turn) : named;
     const asksAmount = draft.mode === 'create' && draftMissingField(shared.draft) === 'amount';
@@ -147,13 +161,31 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   const isCommand = isSplitTruckAdjustCommand(turn.words);
-  if (!isShared(draft)) return isCommand ? { draft, message: NOT_SHARED } : null;
+  if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
   if (!changesTrucks(turn.words)) return isCommand ? { draft, message: WHICH_TRUCK } : null;
   const changes = readTruckChanges(turn.words);
+  const others = draft.sharedPlates ? changes.back.filter((plate) => !isAmong(plate, draft.splitTrucks)) : [];
+  if (others.length > 0)
+    return { draft: { ...draft, ...sharedBy([...splitOf(draft).map(({ plate }) => plate), ...others]) } };
   const { draft: next, messages, error } = applyTruckChanges(draft, changes);
   if (error) return { draft: next, message: error };
   const rest = changes.rest ? mergeMonthlyExpenseFromText(next, changes.rest) : next;
   return { draft: rest, note: messages.join('\n') };
+}
+
+const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
+  trucks.some(({ plate }) => normTruckPlate(plate) === normTruckPlate(typed));
+
+/** "Ongeza T 748 DUG" shares the cost of one truck with another; none can be taken out of it. */
+function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
+  const { out, back } = readTruckChanges(words);
+  const [own] = platesIn(draft.truckLabel ?? '');
+  if (own && back.length > 0 && ADDS_TRUCK.test(words) && draft.mode === 'create') {
+    return { draft: { ...draft, ...sharedBy([own, ...back]) } };
+  }
+  return isCommand || (out.length > 0 && back.length === 0 && platesIn(words).length === out.length)
+    ? { draft, message: NOT_SHARED }
+    : null;
 }
 
 function changesTrucks(words: string): boolean {

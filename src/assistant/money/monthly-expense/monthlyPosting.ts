@@ -51,7 +51,7 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
   }
 
   const trucks = splitOf(draft);
-  if (trucks.length === draft.splitTrucks?.length) {
+  if (registrationNameId && trucks.length === draft.splitTrucks?.length) {
     const company = { registration_name: registrationNameLabel, registration_name_id: registrationNameId };
     const charged = { truck_ids: trucks.map(({ id }) => id), inactive_exceptions: [] };
     const posting = { path: `${MONTHLY}/by-registration-name`, body: { ...body, ...company, ...charged } };

@@ -1,12 +1,13 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { isPaymentOpen } from '@/records/expenses/payMonthlyExpense';
 import { readRegistrationTrucks } from '@/records/expenses/registrationTrucks';
-import { truckMatchHints } from '@/records/trucks/plateMatch';
+import { truckMatchHints, truckRowPlate } from '@/records/trucks/plateMatch';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckList } from '@/records/trucks/truckList';
+import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
@@ -19,7 +20,7 @@ import { accountNotFound, findAccount } from '../accounts';
 import { findCompany } from '../companies';
 import type { Resolved } from '../moneyKind';
 import { findSupplier, supplierNames, supplierNotFound } from '../suppliers';
-import { findTruck } from '../trucks';
+import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
 import type { MonthlyExpenseDraft } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
@@ -91,7 +92,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
   const { truckQuery, truckId, supplierLabel = '', accountLabel = '' } = draft;
   const lacks = {
     truck: Boolean(truckQuery) && !truckId,
-    company: Boolean(draft.registrationNameLabel) && !draft.registrationNameId,
+    company: Boolean(draft.registrationNameLabel) && !draft.registrationNameId && !draft.sharedPlates,
     supplier: supplierLabel !== '' && !draft.supplierId,
     account: accountLabel !== '' && !draft.accountId,
   };
@@ -136,6 +137,22 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
     ...(lacks.supplier && !next.supplierId ? supplierNames(suppliers, supplierLabel) : []),
   ];
   return resolved(next, errors.filter(Boolean), names);
+}
+
+/** "Kwa T 103 DQC na T 810 DVD": only these carry the cost. */
+export async function findSharedTrucks(draft: Draft, token: string): Promise<Resolved<Draft>> {
+  const { sharedPlates = [] } = draft;
+  if (sharedPlates.length === 0) return resolved(draft);
+  const trucks = await neededList('trucks', readTruckList(token));
+  const named = sharedPlates.map((plate) => ({ plate, ...findTruck(trucks, typedTruck(plate)) }));
+  const unknown = named.flatMap(({ plate, truck }) => (truck ? [] : plate));
+  if (unknown.length > 0) return resolved(draft, [`Sikupata lori ${unknown.map((plate) => `"${plate}"`).join(', ')}.`]);
+  const companies = named.flatMap(({ truck }) => (truck ? readTruckRegistrationName(truck) : []));
+  return resolved({
+    ...draft,
+    registrationNameLabel: [...new Set(companies)].join(', '),
+    splitTrucks: named.flatMap(({ truck }) => (truck ? { id: fieldText(truck.id), plate: truckRowPlate(truck) } : [])),
+  });
 }
 
 /** The trucks that stand under the company name on the day of the cost; those that were left out stay out. */

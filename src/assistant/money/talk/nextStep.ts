@@ -2,6 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { literally, tidy } from '../../language/phrases';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -57,15 +58,18 @@ export function nextStepOf<Draft extends JsonRecord>(
       const words = found.errors.length === 0 && !draft.amount ? partOf(found.draft, left) : null;
       if (words) return next(kind.merge(found.draft, { ...turn, words, text: words }), turn, before);
       // Without "isipokuwa", a yes would book just what is not meant. After another question, nobody would remember it.
-      const isForgotten = before === null || (found.errors.length === 0 && kind.missing(found.draft) !== null);
-      if (isForgotten && left.some(({ text }) => turnsRound(text))) {
+      const lacking = kind.missing(found.draft);
+      const isForgotten = before === null || (found.errors.length === 0 && lacking !== null);
+      // "500000 au 600000": the question for the amount is still to come.
+      const isAsked = (text: string) => lacking === 'amount' && readNamedAmounts(text).length > 0;
+      if (isForgotten && left.some(({ text }) => turnsRound(text) && !isAsked(text))) {
         return { message: beside(TURNS_ROUND, left, false), session: turn.session };
       }
       if (found.errors.length > 0) {
         const namesakes = found.errors.every(asksWhich) ? found.names : [];
         return reply(found.errors.join('\n'), found.draft, A_NAME, found.names, namesakes);
       }
-      const field = kind.missing(found.draft);
+      const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
       if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, found.names);
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
@@ -89,12 +93,12 @@ export function nextStepOf<Draft extends JsonRecord>(
 }
 
 /** "Lipa HL-0382 nusu nmb": a part of what the records say is owed, as a reply that names the amount. */
-function partOf({ amount, amountUsd }: JsonRecord, left: readonly LeftWords[]): string | null {
+function partOf(draft: JsonRecord, left: readonly LeftWords[]): string | null {
   const [only, another] = left;
   const isPart = only && !another && only.text.split(/\s+/).filter(turnsRound).length === 1;
-  if (!isPart || typeof amount !== 'number' || amountUsd) return null;
-  const reply = withShareAsAmount(amount, only.text);
-  return reply !== null && (readReplyAmount(reply) ?? amount) < amount ? reply : null;
+  const reply = isPart ? withShareAsAmount(draft, only.text) : null;
+  const owed = Number(draft.amountUsd) || Number(draft.amount);
+  return reply !== null && (readReplyAmount(reply) ?? owed) < owed ? reply : null;
 }
 
 const NOTES: readonly string[] = ['description', 'notes'];

@@ -27,11 +27,18 @@ export function askWhichWay<Draft>(
 
 const BEFORE_NAME = wholly('ya, wa, la, za, ni, yule, huyu, the, of');
 
+const ORDINALS = ['1, kwanza, first', '2, pili, second', '3, tatu, third', '4, nne, fourth'].map((words) =>
+  wholly(words),
+);
+
 /** "Minja" of Ibrahim Mtui and Ibrahim Minja. Null where it is said of none, or of several. */
 export function chosenNamesake({ namesakes = [] }: Pick<Open<unknown>, 'namesakes'>, reply: string): string | null {
   const said = normalizeAssistantText(reply)
     .split(' ')
     .filter((word) => word && !BEFORE_NAME.test(word));
+  const [ordinal = '', another] = said;
+  const counted = another ? -1 : ORDINALS.findIndex((words) => words.test(ordinal));
+  if (counted >= 0) return namesakes[counted] ?? null;
   const meant = namesakes.filter((name) => {
     const words = normalizeAssistantText(name).split(' ');
     return said.length > 0 && said.every((word) => words.includes(word));

@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { movesMoney } from '../../reading/moneyVerbs';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -9,6 +10,7 @@ import type { MoneyKind } from '../moneyKind';
 import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
 import { moneyRefusal } from '../moneyRights';
 import { holdsNamesRightly } from '../rightNames';
+import { amountsIn, partOfOrder } from '../shareOfAmount';
 import { A_NAME, type HeldDrafts } from './heldDrafts';
 import { textsOf } from './moneyTexts';
 import type { NextStep } from './nextStep';
@@ -36,17 +38,34 @@ export function orderReader<Draft extends JsonRecord>(
   drafts: HeldDrafts<Draft>,
   goOn: NextStep<Draft>,
 ) {
+  /** "Lipa nusu ya HL-0382 NMB": first what the records say is owed, then the share of it. */
+  async function readPart(start: Turn): Promise<Reading<Draft> | null> {
+    const part = partOfOrder(start.words);
+    if (!part) return null;
+    const order = { ...start, words: part.order, text: part.order };
+    const { good } = await readings.readWell(null, order, ({ found }) => kind.missing(found.draft) === null);
+    const [whole, another] = good;
+    const [amount] = whole && !another ? amountsIn(part.share, whole.found.draft) : [];
+    return whole && amount
+      ? { ...whole, merged: kind.merge(whole.found.draft, { ...order, words: amount, text: amount }) }
+      : null;
+  }
+
   return async function readOrder(start: Turn): Promise<ReadOrder> {
     const lacks = ({ found }: Reading<Draft>) => kind.missing(found.draft);
     // Other words may not say less than the user's.
     const isAsWhole = (reading: Reading<Draft>, first: Reading<Draft>) =>
       lacks(reading) === null || (first.found.errors.every(asksWhich) && lacks(reading) === lacks(first));
     const failed = { first: null, good: [], clean: undefined };
-    const { first, good, clean } = await readings.readWell(null, start, isAsWhole).catch(() => failed);
+    const part = await readPart(start).catch(() => null);
+    const { first, good, clean } = part
+      ? { ...failed, good: [part] }
+      : await readings.readWell(null, start, isAsWhole).catch(() => failed);
     const wholes = good.filter((each) => lacks(each) === null && each.found.errors.length === 0);
     const [whole] = wholes;
     const others = wholes.filter((each) => whole && !isSameButNotes(each.found.draft, whole.found.draft));
-    const reading = whole ?? good[0] ?? (clean?.found.draft.amount ? clean : first);
+    const isLost = first === null || first.found.errors.length > 0;
+    const reading = whole ?? good[0] ?? (isLost && clean?.found.draft.amount ? clean : first);
     return {
       isWhole: whole !== undefined && others.length === 0,
       isExact: async () =>
@@ -55,7 +74,9 @@ export function orderReader<Draft extends JsonRecord>(
       isUnderstood:
         (good.length > 0 && others.length === 0) ||
         (reading !== null &&
-          (readings.isRefused(reading) || (reading.left.length === 0 && reading.found.errors.some(asksWhich)))),
+          // With a verb left over, another kind may be meant.
+          ((readings.isRefused(reading) && !reading.left.some(({ text }) => movesMoney(text))) ||
+            (reading.left.length === 0 && reading.found.errors.length > 0 && reading.found.errors.every(asksWhich)))),
       faults: reading ? readings.faultsOf(reading) + (lacks(reading) === null ? 0 : 2) : Number.POSITIVE_INFINITY,
       async answer(session) {
         const refusal = moneyRefusal(start, kind.modules, textsOf(kind, null));

@@ -2,15 +2,16 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
+import { readPurpose } from '../../reading/readNote';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { isAddition } from '../corrections';
+import { clearsNote, isAddition } from '../corrections';
 import { knownNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import type { Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import { mayBeThousands, sharesOf, withShareAsAmount } from '../shareOfAmount';
+import { amountsIn, mayBeThousands, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
@@ -33,17 +34,16 @@ export function restOf({ words }: Turn): string {
   return (readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim();
 }
 
-/** "Nusu yake" as the amount that it makes of the one that was shown; several where it may mean either. */
-function amountsIn(reply: string, { amount, amountUsd }: JsonRecord): readonly string[] {
-  const isShown = typeof amount === 'number' && !amountUsd;
-  return isShown ? sharesOf(amount, reply).map((each) => `kiasi ${each}`) : [];
-}
-
 /** "Nusu nmb": somebody, or an account, stands beside the share. */
-async function shareBeside(reply: string, { amount, amountUsd }: JsonRecord, turn: Turn): Promise<readonly string[]> {
-  const meant = typeof amount === 'number' && !amountUsd ? withShareAsAmount(amount, reply) : null;
+export async function shareBeside(reply: string, draft: JsonRecord, turn: Turn): Promise<readonly string[]> {
+  const meant = withShareAsAmount(draft, reply);
   return meant !== null && namePlacesIn(reply, await knownNames(turn)).length > 0 ? [meant] : [];
 }
+
+const NO_NOTE = { note: undefined, notes: undefined, description: undefined };
+/** Once it is summed up, a remark such as "sifuri moja imezidi" is no note: whoever wants one says so. */
+const notesOf = (draft: JsonRecord) =>
+  Object.fromEntries(Object.keys(NO_NOTE).flatMap((field) => (field in draft ? [[field, draft[field]]] : [])));
 
 interface Steps<Draft extends JsonRecord> {
   readonly drafts: HeldDrafts<Draft>;
@@ -68,6 +68,12 @@ export function replyAnswers<Draft extends JsonRecord>(
     return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
   }
 
+  /** What needs no merge: "futa maelezo", and replies that only the kind knows. */
+  async function ownAnswer(draft: Draft, turn: Turn): ReturnType<NonNullable<typeof kind.own>> {
+    if (clearsNote(turn.words)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
+    return (await kind.own?.(draft, turn)) ?? null;
+  }
+
   /** Nothing of what was said is in the draft: a yes has to be said again, to a new summary. */
   function tellNotTaken(open: Open<Draft>, { session }: Turn, message: string): AssistantTurnResult {
     return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: ANSWERS };
@@ -85,12 +91,14 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (said === 'no' && (!reply || readAnswer(reply) === 'no' || isPolite(reply))) return endings.cancel(open, turn);
     const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
     const isPartBooked = open.booked.length > 0;
-    const own = isPartBooked ? null : await kind.own?.(open.draft, typed);
+    const own = isPartBooked ? null : await ownAnswer(open.draft, typed);
     if (said === 'yes' && open.isWaiting && !own) return endings.book(open, turn);
 
     const isAnother = says === 'yes' && IN_ADDITION.test(reply);
     const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
-    const changed = own?.draft ?? read?.merged ?? open.draft;
+    const merged = own?.draft ?? read?.merged ?? open.draft;
+    const isNoted = own !== null || !open.isWaiting || readPurpose(reply).note !== null;
+    const changed = isNoted ? merged : { ...merged, ...notesOf(open.draft) };
     // What is in the books, or may be, must have its end before anything else is booked beside it.
     if (isPartBooked || isBeside(open, changed)) {
       const message = paragraphs(isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED, whatIsBooked(open.booked));

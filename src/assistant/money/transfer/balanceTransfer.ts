@@ -4,7 +4,7 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
 
-import { atStart } from '../../language/phrases';
+import { atStart, barely } from '../../language/phrases';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
@@ -34,6 +34,7 @@ import {
   readTransferDraft,
   resolveDraftSuppliers,
   startBalanceTransferDraft,
+  turnedRound,
   withGiver,
   withReceiver,
 } from './transferDraft';
@@ -53,6 +54,10 @@ const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe; la sivyo an
 const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers', 'Salio la SELCOM?'];
 
 const MOVES = atStart('hamisha, transfer');
+/** The other way round */
+const TURNS = barely(
+  'geuza, igeuze, ni kinyume, kinyume, kinyume chake, reverse, reverse it, swap, swap them, the other way round',
+);
 
 const kind: MoneyKind<Draft> = {
   slot: 'balanceTransferDraft',
@@ -102,6 +107,8 @@ const kind: MoneyKind<Draft> = {
   start: ({ text, words }) => startBalanceTransferDraft(text, words),
   merge: (draft, { text, words }) => mergeDraftFromText(draft, text, words),
   takeSlip: applySlipHintsToTransfer,
+  adjusts: (_, words) => TURNS.test(words),
+  own: async (draft, { words }) => (TURNS.test(words) ? { draft: turnedRound(draft) } : null),
   async resolve(typed, { options }) {
     const draft = withGiver(typed);
     const token = options.token ?? '';

@@ -56,7 +56,8 @@ const RECEIVER = new RegExp(`\\b(?:kwenda|to)${SIDE}(?=$|\\s+(?:kutoka|from)\\b)
 const LONGEST_NAME = 5;
 
 /** "Supplier ni" names nobody yet. */
-const AROUND_NAME = /^(?:(?:supplier|receiver|mpokeaji|ni|iwe|it|make|weka|badilisha|change)\b\s*)+|[\s,.;:]+$/gi;
+const AROUND_NAME =
+  /^(?:(?:na|and|pia|supplier|receiver|mpokeaji|ni|iwe|it|make|weka|badilisha|change)\b\s*)+|[\s,.;:]+$/gi;
 const AFTER_NAME = /\s*(?<!^)\b(?:tarehe|date|kiasi|amount|jumla|leo|today)\b/i;
 
 /** What stands before the amount, or behind one that comes first. */
@@ -126,6 +127,16 @@ export function applySlipHintsToTransfer(draft: BalanceTransferDraft, slip: Slip
     // Every draft begins with today.
     date: draft.date === businessDay() ? (slip.date ?? draft.date) : draft.date,
     description: draft.description || slip.narration,
+  };
+}
+
+export function turnedRound(draft: BalanceTransferDraft): BalanceTransferDraft {
+  return {
+    ...draft,
+    fromSupplierId: draft.toSupplierId,
+    fromSupplierLabel: draft.toSupplierLabel,
+    toSupplierId: draft.fromSupplierId,
+    toSupplierLabel: draft.fromSupplierLabel,
   };
 }
 

@@ -48,7 +48,7 @@ const kind: MoneyKind<Draft> = {
     failed: 'Imeshindikana.',
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
-  loneWords: ['cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
+  loneWords: ['njia ya simu', 'kwa simu', 'cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
   orders: [
     { verbs: 'to-, chuku-, withdraw\\w*, take out', opening: 'cash withdraw' },
     // "Nahitaji 600000 kutoka CRDB"
@@ -65,7 +65,7 @@ const kind: MoneyKind<Draft> = {
       return isSpent ? `cash withdraw benk ${account.name}` : null;
     },
   },
-  vocabulary: `${WITHDRAWAL_PHRASES}, atm, namba, number, no`,
+  vocabulary: `${WITHDRAWAL_PHRASES}, atm, simu, cheki, out, namba, number, no`,
   read: readWithdrawalDraft,
   starts(turn) {
     const { text, words } = turn;

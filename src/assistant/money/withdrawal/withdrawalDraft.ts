@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
@@ -22,6 +22,8 @@ export type CashWithdrawDraft = {
   readonly amount?: number;
   /** Of the amount: the account's, once it is known. */
   readonly currency?: AccountCurrency;
+  /** What the last reply named and the draft didn't take. */
+  readonly untaken?: string;
   readonly date: string;
   readonly method: WithdrawalMethod;
   readonly notes?: string;
@@ -32,7 +34,7 @@ export type CashWithdrawDraft = {
 
 /** The first that fits a text counts. */
 const METHODS = [
-  ['check', 'cheque, check, chaki'],
+  ['check', 'cheque, check, chaki, cheki, hundi'],
   ['mobile', 'mobile, mpesa, tigo, airtel, vodacom'],
   ['atm', 'atm'],
   ['cash', 'cash, fedha taslimu'],
@@ -42,7 +44,7 @@ const METHOD_TESTS = METHODS.map(([method, words]) => [method, anywhere(words)] 
 const ONLY_METHOD = wholly(METHODS.map(([, words]) => words).join(','));
 
 /** "NMB cheque 500000" */
-const ENDS_WITH_METHOD = /\s+(?:cheque|check|chaki|mobile|mpesa|atm)$/i;
+const ENDS_WITH_METHOD = /\s+(?:cheque|check|chaki|cheki|mobile|mpesa|atm)$/i;
 
 type WithdrawalMethod = (typeof METHODS)[number][0];
 
@@ -86,7 +88,10 @@ export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
   };
 }
 
-const CHEQUE_NUMBER = /\b(?:cheque|check|chaki|hundi)\s*(?:(?:no|namba|number)\b\.?|#)?\s*[:-]?\s*(\d{3,12})\b/i;
+/** "Njia ya simu"; "vocha ya simu" is bought. */
+const PHONE = wholly('simu, ya simu');
+
+const CHEQUE_NUMBER = /\b(?:cheque|check|chaki|cheki|hundi)\s*(?:(?:no|namba|number)\b\.?|#)?\s*[:-]?\s*(\d{3,12})\b/i;
 
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string, words = text): CashWithdrawDraft {
@@ -105,6 +110,7 @@ export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string
     amount === null ? draft.currency : (amountCurrencyIn(rest) ?? (account ? undefined : draft.currency));
   // "benk NMB TZS" names an account, and leaves a cheque as it is.
   const method =
+    (PHONE.test(named.method ?? '') ? 'mobile' : undefined) ??
     parseMethod(`${named.method ?? ''} ${ending} ${tail === account ? '' : tail}`) ??
     parseMethod(account ? opening : rest);
   return {
@@ -159,10 +165,13 @@ export function resolveCashWithdrawDraft(
   const isOther = before !== undefined && before !== currency;
   // A till has no cheques.
   const method = draft.method === 'check' && IS_TILL.test(label) ? 'cash' : draft.method;
+  const named = { ...draft, accountId: id, accountLabel: label, currency, method };
+  if (!isOther || !amount) return { draft: { ...named, amount: isOther ? undefined : amount }, errors: [], notes: [] };
+  const note = `${label} ni akaunti ya ${currency}, si ${before}.`;
   return {
-    draft: { ...draft, accountId: id, accountLabel: label, currency, method, amount: isOther ? undefined : amount },
+    draft: { ...named, amount: undefined, untaken: `${formatMoneyWhole(amount, before)}: ${note}` },
     errors: [],
-    notes: isOther && amount ? [`${label} ni akaunti ya ${currency}, si ${before}.`] : [],
+    notes: [note],
   };
 }
 
