@@ -1,11 +1,12 @@
 import model from '@tesseract.js-data/eng/package.json';
-import type { Bbox, Page, Worker } from 'tesseract.js';
+import type { Bbox, Page, PSM, Worker } from 'tesseract.js';
 import reader from 'tesseract.js/package.json';
 import core from 'tesseract.js-core/package.json';
 
+import { type SeenWord, unseenWords } from './bothReadings';
 import { canvasPng, createCanvas } from './canvas';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
-import type { RecognisedText, RecognisedWord, TextRecognition } from './textRecognition';
+import type { RecognisedText, TextRecognition } from './textRecognition';
 
 /** A slip is read as well as in full size, in a fraction of the time. */
 const LONGEST_SIDE = 1600;
@@ -69,7 +70,9 @@ export const textRecognition: TextRecognition = {
   isAvailable: () => couldLoad,
   async recognise(picture) {
     const worker = await runningReader();
-    const read = async (turn: number, longestSide: number) => {
+    const { PSM } = await import('tesseract.js');
+    const read = async (turn: number, longestSide: number, mode: PSM = PSM.SINGLE_BLOCK) => {
+      await worker.setParameters({ tessedit_pageseg_mode: mode });
       const { data } = await worker.recognize(
         await seen(picture, turn, longestSide),
         { rotateAuto: true },
@@ -77,9 +80,11 @@ export const textRecognition: TextRecognition = {
       );
       return data;
     };
+    // As one block, the reader passes over what stands in a table; piece by piece, over a word here and there.
+    const inBoth = async (page: Page, turn: number) => textOf(await read(turn, LONGEST_SIDE, PSM.SPARSE_TEXT), page);
     try {
       const first = await read(0, LONGEST_SIDE);
-      if (first.confidence >= SURE) return textOf(first);
+      if (first.confidence >= SURE) return await inBoth(first, 0);
       // Held by its side, a phone may have taken the picture so.
       let best = { turn: 0, confidence: first.confidence };
       for (const turn of [90, 270, 180]) {
@@ -88,7 +93,7 @@ export const textRecognition: TextRecognition = {
         if (confidence >= SURE) break;
       }
       // Small letters are only known in full size.
-      return textOf(best.turn === 0 ? first : await read(best.turn, LONGEST_SIDE));
+      return await inBoth(best.turn === 0 ? first : await read(best.turn, LONGEST_SIDE), best.turn);
     } finally {
       endWhenIdle();
     }
@@ -96,19 +101,24 @@ export const textRecognition: TextRecognition = {
 };
 
 /** What the reader only guessed is left out: nobody wants it in a note. */
-function textOf({ confidence, blocks }: Page): RecognisedText {
+function linesOf({ confidence, blocks }: Page) {
   const known = confidence < LETTERS ? [] : (blocks ?? []);
-  const read = known.map(({ paragraphs }) => ({
-    lines: paragraphs
-      .flatMap(({ lines }) => lines)
-      .filter((line) => line.confidence >= LETTERS)
-      .map((line) => ({ ...wordOf(line), elements: line.words.map(wordOf) })),
-  }));
-  return { text: read.flatMap(({ lines }) => lines.map(({ text }) => text.trim())).join('\n'), blocks: read };
+  return known
+    .flatMap(({ paragraphs }) => paragraphs.flatMap(({ lines }) => lines))
+    .filter((line) => line.confidence >= LETTERS)
+    .map((line) => ({ ...wordOf(line), elements: line.words.map(wordOf) }));
 }
 
-function wordOf({ text, bbox: { x0, y0, x1, y1 } }: { readonly text: string; readonly bbox: Bbox }): RecognisedWord {
-  return { text, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
+function textOf(pieces: Page, block: Page): RecognisedText {
+  const first = linesOf(pieces);
+  const others = linesOf(block).flatMap(({ elements }) => elements);
+  const lines = [...first, ...unseenWords(first, others)];
+  return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
+}
+
+function wordOf({ text, confidence, bbox }: Omit<SeenWord, 'frame'> & { readonly bbox: Bbox }): SeenWord {
+  const { x0, y0, x1, y1 } = bbox;
+  return { text, confidence, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
 }
 
 /** The picture as it is seen, however the camera was held, and turned further by so many degrees. */

@@ -167,12 +167,20 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
   };
 }
 
-/** Of several slips on one picture the first is read: a form takes one payment, and the user is told of the others. */
+/**
+ * Of several slips on one picture the first that was paid is read: a form takes one payment, and the user is told of the
+ * others.
+ */
 function readPaper(text: string): DocumentIntake {
-  const [first = '', ...others] = isVehicleDocument(text) ? [text] : slipsInText(text);
+  const slips = isVehicleDocument(text) ? [text] : slipsInText(text);
+  const paid = slips.filter((slip) => !parseSlipHintsFromText(slip).isFailed);
+  const [first = '', ...others] = paid.length > 0 ? paid : slips;
   const intake = classifyDocumentText(first);
-  if (others.length === 0) return intake;
-  const told = others.map((slip) => factsOfSlip(parseSlipHintsFromText(slip))).join('; ');
+  const told = joinFilled(
+    others.map((slip) => factsOfSlip(parseSlipHintsFromText(slip))),
+    '; ',
+  );
+  if (!told) return intake;
   const note = `Another slip is on this picture: ${told}. Record it on its own.`;
   return { ...intake, amountNote: joinFilled([note, intake.amountNote ?? ''], ' ') };
 }

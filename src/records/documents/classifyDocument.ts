@@ -101,7 +101,13 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
   const kind = slipIntakeKind(hints, text);
   const { currency, date, reference, narration, payer, beneficiary, bankName } = hints;
   const name = kind === 'balance_transfer' ? (payer ?? beneficiary) : undefined;
-  const notes = [...doubtsAbout(hints), name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : ''];
+  const isMissing = !hints.isFailed && !hints.amount && !hints.amountNeedsReview;
+  const notes = [
+    ...doubtsAbout(hints),
+    isMissing ? 'No amount was found. Enter it yourself.' : '',
+    date ? '' : 'No date was found. Without one, the form takes today.',
+    name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
+  ];
   return {
     ...intakeOf(kind),
     amount: amountOf(hints),
@@ -119,10 +125,12 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
 /** "Received from" says the same on a shop's receipt. */
 const CAME_IN = wholeWords('credited, cash deposit, deposited by, depositor, you have received, umepokea, umeweka');
 
-function slipIntakeKind({ transactionKind: kind, payer, beneficiary }: SlipHints, text: string): DocumentKind {
+function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
+  const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;
   const title = titleOf(text);
   if (title === 'bill' || title === 'offer') return 'invoice';
   const isTransfer = kind === 'transfer' || (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
   if (isTransfer) return 'balance_transfer';
-  return CAME_IN.test(text) ? 'transaction_receipt' : 'personal_expense';
+  const isInBank = kind === 'deposit' && (bankName ?? accountNumber) !== undefined;
+  return isInBank || CAME_IN.test(text) ? 'transaction_receipt' : 'personal_expense';
 }

@@ -40,6 +40,11 @@ function sumOf(figures: readonly PrintedFigure[], ...roles: readonly FigureRole[
   return counted.reduce((sum, { amount }) => sum + amount, 0);
 }
 
+/** What the lines above a total come to: a discount is off them. */
+function sumOfLines(figures: readonly PrintedFigure[]): number {
+  return figures.reduce((sum, { amount, role }) => (role === 'off' ? sum - amount : sum + amount), 0);
+}
+
 /** Whether a fee came on top of this amount: a shop's is part of its price. */
 function isMoved({ role, isItem }: PrintedFigure, { isTransfer, mayBeTransfer }: PaperKind): boolean {
   return isTransfer || (mayBeTransfer && !role && !isItem);
@@ -114,9 +119,11 @@ function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly
     if (!mayBeSum(whole, at === figures.length - 1)) return [];
     const above = figures.slice(0, at);
     const counts = above.map((_, place) => place + 1).slice(1);
-    const count = counts.find((each) => agree(sumOf(above.slice(-each)), whole.amount));
+    const count = counts.find((each) => agree(sumOfLines(above.slice(-each)), whole.amount));
     if (!count) return [];
     const parts = above.slice(-count);
+    // With what was owed before, it is no longer the sum of this paper.
+    if (parts.some(({ role }) => role === 'balance')) return [];
     const [moved, another] = parts.filter(({ role }) => role !== 'fee' && role !== 'tax');
     const fee = sumOf(parts, 'fee');
     const isWithFee = fee > 0 && moved && !another && fee < moved.amount;

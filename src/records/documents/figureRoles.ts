@@ -20,7 +20,7 @@ const SAID = {
   off: 'change|chenji|discount|punguzo',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
-  beside: 'items?|qty|price|bei|rate|insured|limit',
+  beside: 'items?|qty|price|bei|rate|insured|limit|thamani|(?:customs|declared) value',
   name: 'number|namba|no|id',
   amount: 'amount|kiasi',
 } as const;
@@ -37,7 +37,8 @@ const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 const DONE_BEFORE =
   /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
 /** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
-const SOMEBODY_DID = /\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+const SOMEBODY_DID =
+  /\b(?:amount|kiasi)\s+(?:paid|received|kilicholipwa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -88,11 +89,20 @@ interface Surroundings {
   readonly isFactor: boolean;
 }
 
+/** "Deni lako ni", "your limit is": how things stand, and nothing that was paid. */
+const IS_SO = /\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
+/** "300.00 L x K28.50" */
+const IS_PRICE = /(?:[@×*]|(?<![a-z])x)\s*$/i;
+const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*$/i;
+
 export function roleAmong(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney } = around;
+  if (IS_PRICE.test(before) || IS_COUNT.test(behind)) return 'beside';
   if (isMoney && SOMEBODY_DID.test(before)) return 'moved';
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
-  return roleBefore(around) ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
+  const role = roleBefore(around);
+  if (!role && IS_SO.test(before)) return 'beside';
+  return role ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
 }
 
 /** Labels and figures are often read as two columns: first all labels, then all figures. */

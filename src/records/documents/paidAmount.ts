@@ -5,6 +5,7 @@ import { amountInWords } from './amountInWords';
 import { type FigureProof, type PaperKind, proofsIn } from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { figuresIn, hasBrokenFigure, type PrintedFigure } from './printedFigures';
+import { withWholeWords } from './spoiledWords';
 
 /** What the figures of a paper prove, or else its words say, of the money that was paid. */
 export interface PaidAmount {
@@ -67,7 +68,9 @@ function othersPaid(
   known: ReadonlySet<number>,
   { isBill }: PaperKind,
 ): readonly number[] {
-  const roles = isBill ? BILLED_ROLES : PAID_ROLES;
+  // What is still owed beside "amount paid" was not paid.
+  const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
+  const roles = isBill ? BILLED_ROLES : PAID_ROLES.filter((role) => role !== 'due' || !isRestOwed);
   const mayBePaid = ({ role, currency }: PrintedFigure) => (role ? roles.includes(role) : currency !== undefined);
   return figures.filter((figure) => !known.has(figure.amount) && mayBePaid(figure)).map(({ amount }) => amount);
 }
@@ -77,6 +80,7 @@ function isContradicted(
   figures: readonly PrintedFigure[],
   known: ReadonlySet<number>,
   { isTransfer, isBill }: PaperKind,
+  isProven: boolean,
 ) {
   const has = (role: FigureRole) => figures.some((figure) => figure.role === role);
   const leaves = (role: FigureRole) => amountsOf(figures, role).some((amount) => !known.has(amount));
@@ -84,16 +88,32 @@ function isContradicted(
   if (isTransfer || has('fee')) return has('fee') && leaves('debited');
   const vat = Math.max(0, ...amountsOf(figures, 'tax'));
   const isWithoutVat = vat > 0 && !known.has(vat);
-  return isWithoutVat || leaves('off') || (has('total') && leaves('balance')) || (isBill && leaves('net'));
+  return (
+    isWithoutVat || (!isProven && leaves('off')) || (has('total') && leaves('balance')) || (isBill && leaves('net'))
+  );
 }
 
 /** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice. */
 function isInShillingsToo(figures: readonly PrintedFigure[]): boolean {
   const shillings = figures.filter(({ currency }) => currency === 'TZS');
   const others = figures.filter(({ currency }) => currency && currency !== 'TZS');
-  const isProduct = (product: number, amount: number) =>
-    figures.some(({ amount: rate }) => rate > 1 && Math.abs(amount * rate - product) <= product * 0.0001);
-  return others.some(({ amount }) => amount > 1 && shillings.some((whole) => isProduct(whole.amount, amount)));
+  return others.some(({ amount }) => amount > 1 && shillings.some((whole) => isTimes(figures, whole.amount, amount)));
+}
+
+/** Whether a rate among the figures makes the one of the other. */
+function isTimes(figures: readonly PrintedFigure[], product: number, amount: number, leastRate = 1): boolean {
+  return figures.some(({ amount: rate }) => rate > leastRate && Math.abs(amount * rate - product) <= product * 0.0001);
+}
+
+/** Shillings for a dollar. */
+const LEAST_RATE = 1000;
+const LEAST_EXCHANGED = 100_000;
+
+/** "Currency USD, 1,500.00 at 2,617.45, paid 3,926,175": what the dollars became is shillings, though nothing says so. */
+function isExchanged(figures: readonly PrintedFigure[], paid: number): boolean {
+  return (
+    paid >= LEAST_EXCHANGED && figures.some(({ amount }) => amount > 1 && isTimes(figures, paid, amount, LEAST_RATE))
+  );
 }
 
 /** What a paper writes out proves a figure, and stands for one that can't be read. */
@@ -146,15 +166,19 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     figures.some((other) => other.amount === amount && other.role && other.role !== 'unclear');
   const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isNamedElsewhere(figure));
   const isBroken = !isProven && hasBrokenFigure(text);
-  if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind)) {
+  if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind, isProven)) {
     return { oneOf: [...new Set([paid, ...others])] };
   }
   const said = figures.filter(({ amount }) => amount === paid);
+  // The head of a column, or of the paper, may say it for all.
+  const [ofPaper, ofOthers] = currenciesIn(withWholeWords(text));
   const isSaid = said.some((figure) => (figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed));
   const isWithoutVat = said.some(({ role }) => role === 'net');
   return {
     paid,
-    currency: said.find((figure) => figure.currency)?.currency,
+    currency:
+      said.find((figure) => figure.currency)?.currency ??
+      (ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper),
     beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid),
     ...(!isProven && !isSaid && { isGuessed: true }),

@@ -6,29 +6,32 @@ import { wholeWords } from './documentWords';
  */
 const TITLES = {
   goods: wholeWords(
-    'delivery note, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, hati ya (?:mizigo|makabidhiano)',
+    'delivery note, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, estimate, pro-?forma, pro forma, price list, purchase order, requisition, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
+    'quotation, estimate, pro-?forma, pro forma, price list, purchase order, requisition, credit note, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
   ),
   receipt: wholeWords(
-    'receipt, risiti, stakabadhi, cash sale, voucher, vocha, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
+    'receipt, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
   ),
-  bill: wholeWords('invoice, ankara, bill'),
+  bill: wholeWords('invoice, ankara, bill, debit note'),
 } as const;
 
 export type PaperTitle = keyof typeof TITLES;
 const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in TITLES);
 
+/** Also "Cash 70,000", "Change 7,500" */
+const PAID =
+  /\b(?<!un|not |be )paid\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d/i;
+
 /** The first that a paper names is its own title: those below it are papers that it refers to. */
 export function titleOf(text: string): PaperTitle | undefined {
-  return text.split('\n').flatMap((line) => NAMES.find((name) => TITLES[name].test(line)) ?? [])[0];
+  const [title] = text.split('\n').flatMap((line) => NAMES.find((name) => TITLES[name].test(line)) ?? []);
+  return title === 'bill' && PAID.test(text) ? 'receipt' : title;
 }
 
-const PAID = /\b(?<!un|not |be )paid\b|\b(?:ime|ume|zime)lipwa\b|\breceived with thanks\b/i;
-
 /** Whether the money on a paper is only a price or a value. */
-export function isUnpaid(text: string): boolean {
+export function isOnlyPrice(text: string): boolean {
   const title = titleOf(text);
   return (title === 'goods' || title === 'offer') && !PAID.test(text);
 }

@@ -21,6 +21,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)/gi,
   /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
+  // "CI261019.0811.K10021"
+  /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
 const SHARES = /\d[\d.,]*\s?%/g;
 const MEASURES = /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s?(?:kgs?|km|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
@@ -41,12 +43,15 @@ const MOST_BARE_DIGITS = 9;
 const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?:\.[\dO]{2})?(?![\w,])/gi;
 /** Blanks between them may be the end of a line. */
 const GROUPS_BEHIND_CURRENCY = /(?<=\b(?:tzs|tshs?|sh)\W{0,2})\d{1,3}(?:(?:\s\d{3}){2,}|\s000)(?![\w,])/gi;
+/** "187,600 00", where all amounts are so */
+const CENTS_APART = /(?<=\d,\d{3}) (?=\d\d$)/gm;
 const GROUPS_APART =
   /(?<![\d.,])\d{1,3}(?:, ?\d{3})*, ?0\d\d(?![\w,])|(?<=[a-z$€£]\.? ?)\d{1,3}(?:, ?\d{3})+(?![\w,])/gi;
 
 /** Photos lose commas, and win blanks and letters: "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
 function withWholeGroups(text: string): string {
-  return text
+  const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
+  return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
     .replace(GROUPS_BEHIND_CURRENCY, (groups) => groupThousands(groups.replace(/\s/g, '')))
     .replace(GROUPS_APART, (groups) => groups.replaceAll(' ', ''))
     .replace(GROUPS_OF_PHOTO, (groups) => {
@@ -96,7 +101,8 @@ function multiplicationsIn(text: string) {
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
-  const text = withWholeGroups(withWholeWords(printed))
+  const whole = withWholeGroups(withWholeWords(printed));
+  const text = whole
     .split('\n')
     .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))
     .join('\n');
@@ -109,7 +115,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     return { digits, from: index, to: index + digits.length };
   });
   const columns = rolesOfColumns(plain, found);
-  const { factors, products } = multiplicationsIn(printed.replace(SHARES, ' ; '));
+  const { factors, products } = multiplicationsIn(whole.replace(SHARES, ' ; '));
   return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
     const currency = currencyBeside(text, places, from, to);
@@ -120,7 +126,9 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const counted = products.has(amount) ? 'product' : isFactor ? 'beside' : undefined;
     const column = columns.get(from);
     const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor });
-    const role = (column === 'unclear' ? counted : undefined) ?? said ?? counted;
+    // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings.
+    const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
+    const role = (isCountedOnly ? counted : undefined) ?? said ?? counted;
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
     const isOther = (!isMoney && !mayBeBare) || /^0\d/.test(digits);
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);

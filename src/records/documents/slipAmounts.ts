@@ -37,11 +37,16 @@ const NAMES_DAY = /\b(?:date|tarehe|on)\b\W*$/i;
 const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|print\w*|birth)\b[^\d\n]*$/i;
 const LONGEST_LABEL = 24;
 
+/** "13-0CT-2026" */
+const MONTH = /(?<=\d[\s-])(?=[a-z]*\d)[a-z\d]{3}(?=[\s-]20\d\d)/gi;
+const inLetters = (word: string) => word.replace(/0/g, 'O').replace(/5/g, 'S').replace(/1/g, 'L').replace(/6/g, 'G');
+
 /** The day of the payment. Those that the calendar doesn't have are none. */
 export function extractSlipDay(text: string): SlipDay {
-  const days = [...text.matchAll(DAY_IN_LINE)].flatMap(({ 0: written, index }) => {
+  const days = [...text.replace(MONTH, inLetters).matchAll(DAY_IN_LINE)].flatMap(({ 0: written, index }) => {
     const day = readDay(written);
-    const before = text.slice(Math.max(0, index - LONGEST_LABEL), index);
+    // A sentence goes on in small letters.
+    const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
     return day && isCalendarDay(day) && !OTHER_DAY.test(before) ? { day, isNamed: NAMES_DAY.test(before) } : [];
   });
   const named = days.find(({ isNamed }) => isNamed);

@@ -108,10 +108,10 @@ const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
   String.raw`(?:ref(?:erence)?|rejea|rrn)\b(?:\s*${NUMBER})?`,
-  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti)\b(?=\s*:?\s*\d{3})|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+\d{6})`,
+  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+[A-Z]{0,4}\d{5})`,
   String.raw`(?:invoice|ankara|cash sale)\b\s*${NUMBER}`,
   // "PETTY CASH VOUCHER", and its number below
-  String.raw`(?<=^|\n)no\b\.?(?=\s*:?\s*\d{3})`,
+  String.raw`(?<=^|\n)n[oa]\b\.?(?=\s*:?\s*(?:[A-Z]{1,4}-?)?\d{3})`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));

@@ -104,6 +104,12 @@ it.each<[string, SlipHints]>([
   // A dim photo spoils letters, and loses digits
   ['T5h350,000 sent to ASHA MUSHI. New balane is Tsh22,100. Tota1 fee Tsh900', { amount: 350_000, charges: 900 }],
   ['Total 1,50,000\n1,000,000', { amountNeedsReview: true }],
+  ['Invoice total 2,802,500\nAmount Paid 1,000,000\nBalance Due 1,802,500', { amount: 1_000_000 }],
+  ['Amount received TZS 500,000\nOutstanding TZS 975,000', { amount: 500_000 }],
+  ['Currency USD\nAmount 1,500.00\nRate 2,617.45\nPaid 3,926,175.00', { amount: 3_926_175, currency: 'TZS' }],
+  ['Charge USD\nRoad toll 315.00\nTOTAL DUE 735.00', { amount: 735, currency: 'USD' }],
+  ['300.00 L x K28.50 K8, 550.00\nTOTAL K8, 550.00', { amount: 8550, currency: 'ZMW' }],
+  ['Deni lako ni Tsh45,000.00. Ongeza salio kabla\nya tarehe 25/10/26', {}],
   // What only names a price
   ['DELIVERY NOTE No 2291\nOur Invoice No 88123\nValue TZS 14,200,000', { isUnpaid: true, amountNeedsReview: true }],
   ['QUOTATION\nTotal 3,068,000', { isUnpaid: true, amountNeedsReview: true }],

@@ -7,16 +7,16 @@ import {
 } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { isPaymentFailed } from './failedPayment';
-import { isUnpaid } from './paperTitle';
+import { isOnlyPrice, titleOf } from './paperTitle';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
-import { extractReference, linesOf, pairSlipFields } from './slipFields';
-import { detectSourceKind, extractParties } from './slipParties';
+import { extractReference, linesOf, OF_MESSAGE, pairSlipFields } from './slipFields';
+import { accountHolder, detectSourceKind, extractParties } from './slipParties';
 
 /** What a payment slip tells; whatever couldn't be read is left out. */
 export interface SlipHints extends SlipAmount, SlipDay {
   /** The payment never took place: there is no amount. */
   readonly isFailed?: true;
-  /** It only offers something, or comes along with goods: its amount is a price. */
+  /** It only says what something costs. Of a bill, the amount is known all the same. */
   readonly isUnpaid?: true;
   readonly reference?: string;
   readonly narration?: string;
@@ -46,6 +46,8 @@ const HEADER_LINES = 40;
 const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
+/** "Account 0152 Date 14/10/2026": what stands behind a number is another field. */
+const BEHIND_NUMBER = /(?<=\d{5})\s+(?=(?:date|tarehe|time|currency|branch|tawi|on|at)\b)/gi;
 const OF_ACCOUNT = /\b(?:bank|benki?|acc(?:ount)?|a\/c|akaunti|crdb|nmb|nbc|wakala)\b/i;
 const OF_RECEIVER =
   /\b(?:beneficiary|recipient|receiver|payee|to|credit(?:ed)?|mpokeaji|kwenda)\b.{0,12}\b(?:bank|benki|account|acc?|a\/c|akaunti)\b/i;
@@ -54,10 +56,13 @@ const AGENT = wholeWords('wakala, agent');
 /** The company's side of a bank's paper. */
 function ownAccount(lines: readonly string[], kind: TransactionKind): BankStatementMetadata {
   // Of money that went out, the receiver's bank and account are somebody else's.
-  const own = kind === 'deposit' ? lines : lines.filter((line) => !OF_RECEIVER.test(line));
+  const own = lines
+    .filter((line) => !/\bon account of\b/i.test(line) && (kind === 'deposit' || !OF_RECEIVER.test(line)))
+    .flatMap((line) => line.split(BEHIND_NUMBER));
   const header = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
-  // "Customer name" on a shop's receipt names no account.
-  return own.some((line) => OF_ACCOUNT.test(line)) ? header : { currency: header.currency };
+  // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
+  const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));
+  return isOfBank ? header : { currency: header.currency };
 }
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
@@ -71,14 +76,14 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const header = ownAccount(lines, transactionKind);
   const { bankName, accountNumber, accountName, branchName } = header;
   const failed = isPaymentFailed(read);
-  const unpaid = isUnpaid(read);
+  const isPrice = isOnlyPrice(read);
   const paid = extractSlipAmount(read);
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
   const parties = extractParties(read, fields);
   const hints: SlipHints = {
-    ...(failed === true ? { isFailed: true } : failed || unpaid ? doubted(paid) : paid),
-    isUnpaid: unpaid || undefined,
+    ...(failed === true ? { isFailed: true } : failed || isPrice ? doubted(paid) : paid),
+    isUnpaid: isPrice || titleOf(read) === 'bill' || undefined,
     ...extractSlipDay(read),
     reference: extractReference(read, fields),
     narration: extractNarration(lines),
@@ -93,7 +98,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     currency,
     ...parties,
     // At an agent, the account that the money went to is somebody else's.
-    beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),
+    beneficiary:
+      parties.beneficiary ??
+      (AGENT.test(read) && transactionKind === 'deposit' ? (accountName ?? accountHolder(lines)) : undefined),
     bankQuery: buildBankQueryFromMetadata({ ...header, currency }),
   };
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
@@ -114,11 +121,11 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 }
 
 const WITHDRAWN = wholeWords(
-  'withdraw, withdrawal, cash paid, amount debited, debited, debit, paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
+  'withdraw, withdrawal, cash paid, amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
 );
 const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid, toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
-  'deposit, deposited, amount credited, credited, credit, received(?! (?:from|by|in|with|the)), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
+  'deposit, deposited, amount credited, credited, credit(?= (?:account|a\\/c|advice|alert)), received(?! (?:from|by|in|with|the)), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
@@ -155,7 +162,7 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
 
 const NARRATION = /\b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)/i;
 const NO_NARRATION =
-  /^(?:amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
+  /^(?:\W*(?:start of )?legal|tra$|tin|vrn|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
 
 /** What the slip says it was for, else its first line in words. */
 function extractNarration(lines: readonly string[]): string | undefined {

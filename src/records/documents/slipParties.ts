@@ -6,7 +6,7 @@ const LONGEST_NAME = 80;
 /** A label alone on its line has its name below it. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
-  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name)?(?!\s+(?:bank|account|a\/c))|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?)\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
+  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name)?(?!\s+(?:bank|account|a\/c))|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?|in favou?r of)\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
   'i',
 );
 const PAYER = new RegExp(
@@ -17,11 +17,14 @@ const PAYER = new RegExp(
 const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z/])`;
 const NUMBER = String.raw`(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*]{9,16}[\s,-]+)?`;
 const SENT_TO = new RegExp(String.raw`(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)\s+${NUMBER}${NAME}`);
-const SENT_BY = new RegExp(String.raw`\b(?:from|kutoka(?:\s+kwa)?|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`);
+/** On a cheque, however it is written. */
+const PAY_TO = /^pay(?: to)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
+const SENT_BY = new RegExp(String.raw`\b(?:[Ff]rom|[Kk]utoka(?:\s+kwa)?|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`);
 const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
 /** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
-const NEXT_LABEL = /(?:\s+\S+)?\s+(?:no|number|name|id)\s*\.?\s*:.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
+const NEXT_LABEL =
+  /(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+\d{6,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
 const NO_PARTY = /^(?:your|cash|the|above)\b|\b(?:total|amount|balance)\b|\bbank$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
@@ -52,6 +55,12 @@ function extractParty(lines: readonly string[], label: RegExp): string | undefin
   })[0];
 }
 
+const HOLDER = new RegExp(String.raw`\b(?:(?:account|a\/c) name|jina la akaunti)\b${VALUE}`, 'i');
+
+export function accountHolder(lines: readonly string[]): string | undefined {
+  return extractParty(lines, HOLDER);
+}
+
 export interface SlipParties {
   readonly beneficiary?: string;
   readonly payer?: string;
@@ -70,7 +79,10 @@ export function extractParties(text: string, fields: SlipFields): SlipParties {
   const lines = linesOf(text);
   const named = extractNamedParty(text, fields);
   return {
-    beneficiary: extractParty(lines, RECEIVER) ?? cleanPartyName(SENT_TO.exec(text)?.[1]) ?? named.beneficiary,
+    beneficiary:
+      extractParty(lines, RECEIVER) ??
+      cleanPartyName((SENT_TO.exec(text) ?? PAY_TO.exec(text))?.[1]) ??
+      named.beneficiary,
     payer: extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer,
   };
 }

@@ -8,8 +8,8 @@ import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 
 /** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
 export function isSlipText(text: string): boolean {
-  const { amount, amountNeedsReview, date, reference } = parseSlipHintsFromText(text);
-  return Boolean((amount || amountNeedsReview) && (date || reference));
+  const { amount, amountsFound = [], date, reference } = parseSlipHintsFromText(text);
+  return Boolean((amount || amountsFound.length > 0) && (date || reference));
 }
 
 /** What a line calls its value: "Amount: TZS 5,000" and "Amount TZS 5,000" do it alike. */
@@ -81,11 +81,29 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
   );
 }
 
-const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source})`, 'i');
+/** How wallets begin to say what they did, or couldn't do. */
+const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
+const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source}|${SAYS})`, 'gi');
+const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?\d[\d,]{2,}`, 'i');
+
+/** The messages on a screen, each with what stands between it and the one before. */
+function messagesIn(text: string): readonly string[] {
+  const messages: string[] = [];
+  let begun = '';
+  const starts = [...text.matchAll(EACH_MESSAGE)].map(({ index }) => index);
+  for (const [at, start] of [0, ...starts].entries()) {
+    begun += text.slice(start, starts[at]);
+    if (!IS_MESSAGE.test(begun) && !(OF_MESSAGE.test(begun) && /\d,\d{3}/.test(begun))) continue;
+    messages.push(begun);
+    begun = '';
+  }
+  const last = messages.pop();
+  return last === undefined ? [] : [...messages, last + begun];
+}
 
 /** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
 export function slipsInText(text: string): readonly string[] {
-  const messages = text.split(EACH_MESSAGE).filter((piece) => OF_MESSAGE.test(piece) || isSlipText(piece));
+  const messages = messagesIn(text);
   if (messages.length > 1) return messages;
   const papers = text.split(OCR_DOCUMENT_BREAK);
   const apart = papers.findIndex(

@@ -38,11 +38,15 @@ const OF_KENYA = /(?<![a-z\d])k5h(?=[\s.:]*\d)/gi;
 
 /** The text with the words whole that say what its figures are, and apart from them: "1,200,000Balance". */
 export function withWholeWords(text: string): string {
-  return text
-    .replace(SHILLINGS, 'Tsh')
-    .replace(OF_KENYA, 'Ksh')
-    .replace(/(?<=,\d{3}(?:\.\d\d)?)(?=[a-z]{3})/gi, ' ')
-    .replace(/(?<=[a-z]{2})(?=\d{1,3}(?:,\d{3})+)/gi, ' ')
-    .replace(/(?<=[a-z])(?=(?:TZS|TSH|USD)\b)/g, ' ')
-    .replace(/[a-z\d]{5,}/gi, (word) => (/[a-z]/i.test(word) ? wholeWord(word) : word));
+  return (
+    text
+      .replace(SHILLINGS, 'Tsh')
+      // At the head of a column; "USB 32 GB" is none.
+      .replace(/\bu[s5][b0](?=[^\S\n]*$)/gim, 'USD')
+      .replace(OF_KENYA, 'Ksh')
+      .replace(/(?<=,\d{3}(?:\.\d\d)?)(?=[a-z]{3})/gi, ' ')
+      .replace(/(?<=[a-z]{2})(?=\d{1,3}(?:,\d{3})+)/gi, ' ')
+      .replace(/(?<=[a-z])(?=(?:TZS|TSH|USD)\b)/g, ' ')
+      .replace(/[a-z\d]{5,}/gi, (word) => (/[a-z]/i.test(word) ? wholeWord(word) : word))
+  );
 }

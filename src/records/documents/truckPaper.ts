@@ -10,9 +10,14 @@ import { validityDates } from './validityDates';
 /** The first that fits a paper with a plate. */
 const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
   [wholeWords('insurance, bima, policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
-  [wholeWords('(?:road|vehicle)(?: service)? licen[cs]e, roadworthy'), 'truck_licence'],
-  [wholeWords('inspection'), 'inspection'],
-  [wholeWords('permit'), 'permit'],
+  [
+    wholeWords(
+      '(?:road|vehicle)(?: service| transit)? licen[cs]e, roadworthy, leseni ya (?:usafirishaji|barabara|gari)',
+    ),
+    'truck_licence',
+  ],
+  [wholeWords('inspection, ukaguzi wa gari'), 'inspection'],
+  [wholeWords('permit, kibali'), 'permit'],
   [wholeWords('certificate'), 'certificate'],
   [wholeWords('registration card, vehicle registration'), 'registration'],
   [wholeWords('trailer'), 'trailer_document'],
@@ -52,7 +57,7 @@ export function isForBoth(text: string): boolean {
 
 const NUMBER_BEHIND = String.raw`\s*(?:number\b|no\b|#|(?=:))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*`;
 /** Has a digit: "licence number plate" names none. */
-const CODE = String.raw`(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{2,40})`;
+const CODE = String.raw`(?=[a-z/-]*\d|[a-z]{2,4} \d{5})((?:[a-z]{2,4} (?=\d{5}))?[a-z0-9][a-z0-9/-]{2,40})`;
 /** What the cover itself is known by goes before the number of its sticker. */
 const NUMBERED: readonly RegExp[] = [
   String.raw`(?:policy|certificate|cover\s*note|permit|licen[cs]e)`,
@@ -62,9 +67,12 @@ const NUMBERED: readonly RegExp[] = [
 const NUMBERED_BELOW = /\b(?:card|policy|certificate|licen[cs]e|permit)\s*(?:number|no)\b[^\n\d]*\n([^\n]+)/i;
 
 export function documentNumberIn(text: string): string | undefined {
+  const swahili = /\bnamba\s+ya\s+(?:leseni|bima|kibali|cheti)\s*:?\s*((?=\S*\d)[\w/-]{4,})/i.exec(text)?.[1];
   const beside = NUMBERED.map((number) => number.exec(text)?.[1]).find((number) => number && !printedDay(number));
   const cells = NUMBERED_BELOW.exec(text)?.[1]?.split(/[\s|]+/) ?? [];
-  return beside ?? cells.find((cell) => /^(?=.*\d{4})[a-z]{0,4}[/-]?[\w/-]+$/i.test(cell) && !printedDay(cell));
+  return (
+    beside ?? swahili ?? cells.find((cell) => /^(?=.*\d{4})[a-z]{0,4}[/-]?[\w/-]+$/i.test(cell) && !printedDay(cell))
+  );
 }
 
 /** "Issued by / Etabli par: …" */

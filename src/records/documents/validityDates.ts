@@ -12,15 +12,16 @@ type DayKind = (typeof KINDS)[number];
 /** Labels and days, in the order in which they are printed. */
 const PIECES = new RegExp(
   [
-    String.raw`\b(?<from>valid\s*from|start\s*date|date\s*of\s*issue|commenc\w+)\b`,
-    String.raw`\b(?<issued>(?:issue|inspection)\s*date|date\s*of\s*inspection|issued|tarehe\s+ya\s+kutolewa)\b`,
-    String.raw`\b(?<to>valid\s*(?:to|until|till)|expir(?:y|es|ed)(?:\s*date)?|end\s*date)\b`,
+    String.raw`\b(?<from>valid\s*from|start\s*date|date\s*of\s*issue|commenc\w+|effective(?:\s*(?:date|from))?)\b`,
+    String.raw`\b(?<issued>(?:issue|inspection)\s*date|date\s*of\s*(?:inspection|calibration|examination)|date\s*examined|issued|tarehe\s+ya\s+kutolewa)\b`,
+    String.raw`\b(?<to>valid\s*(?:to|until|till)|expir(?:y|es|ed)(?:\s*date)?|date\s*of\s*expiry|end\s*date|next\s*due|tarehe\s+ya\s+ku(?:isha|malizika))\b`,
     String.raw`\b(?<rangeFrom>from|du|kuanzia)\b`,
     String.raw`(?<rangeTo>\b(?:to|until|till|au|hadi|mpaka)\b|(?<=\d\s+)[-–](?=\s+\d))`,
     String.raw`(?<day>\b\d{1,2}[/. -](?:\d{1,2}|[a-z0-9]{3,9})[/. -](?:\d{4}|\d\d)\b|\b\d{4}-\d\d-\d\d\b)`,
   ].join('|'),
   'gi',
 );
+const CODES = /^(?:\s*(?:T ?\d{3} ?[A-Z]{3}\b|(?!\S*20\d\d\b)(?=\S*[A-Z])(?=\S*\d{3})[A-Z\d/-]{5,}(?!\S)))+/gm;
 /** Cards repeat their labels in French, beside them or between label and day. */
 const BETWEEN = /^[^\d]{0,40}$/;
 
@@ -37,7 +38,10 @@ export function validityDates(text: string): ValidityDates {
   let unnamed = '';
   let end = 0;
   // "2. VALID TO": the fields of a card are numbered.
-  const plain = text.replace(/(?<![\w./-])\d{1,2}\.(?=\s)/g, '  ');
+  const plain = text
+    .replace(/(?<![\w./-])\d{1,2}\.(?=\s)/g, '  ')
+    // In a row of a table, the number and the plate stand before the days.
+    .replace(CODES, (codes) => ' '.repeat(codes.length));
   for (const { 0: piece, index, groups = {} } of plain.matchAll(PIECES)) {
     if (!BETWEEN.test(plain.slice(end, index))) [open, unnamed] = [[], ''];
     end = index + piece.length;

@@ -69,6 +69,7 @@ function extractInvoiceNumber(text: string): string | undefined {
 
 const CUSTOMER_LABELS: readonly RegExp[] = [
   /^(?:bill(?:ed)?\s*to|invoiced?\s*to|sold\s*to|ship\s*to|customer|client|mteja|buyer)\b(?:\s*(?:name|jina)\b)?\s*[:#-]?\s*(.*)$/i,
+  /^to\s*:\s*(.+)$/i,
   /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i,
 ];
 const NO_NAME = /^(?:invoice|inv|tel|phone|email|vat|tin|tsh|tzs|usd|date|amount|total|jumla|page|attn|attention|\d)/i;
@@ -93,11 +94,15 @@ export function extractCustomerName(lines: readonly string[]): string | undefine
 }
 
 function cleanName(name: string): string {
-  return name
-    .replace(/\s+/g, ' ')
-    .replace(/[|,;\s]+$/, '')
-    .trim()
-    .slice(0, LONGEST_NAME);
+  return (
+    name
+      .replace(/\s+/g, ' ')
+      // Another field stands beside it.
+      .replace(/(?: (?:invoice|inv|due|our|your))? (?:no|number|date|ref|terms)\.? ?:.*/i, '')
+      .replace(/[|,;\s]+$/, '')
+      .trim()
+      .slice(0, LONGEST_NAME)
+  );
 }
 
 export function parseInvoiceHintsFromText(text: string | null | undefined): InvoiceHints {

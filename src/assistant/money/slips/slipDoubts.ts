@@ -7,7 +7,8 @@ function doubtsOf({ hints, hasMore }: SlipBatchItem): readonly string[] {
   const money = (sum: number) => formatMoneyWhole(sum, currency);
   const found = amountsFound.map(money).join(' au ');
   return [
-    doubt.isUnpaid ? 'inaonyesha bei au thamani tu, haithibitishi malipo' : '',
+    doubt.isUnpaid ? 'inaonyesha bei au deni tu, haithibitishi malipo' : '',
+    amount || doubt.amountNeedsReview ? '' : 'kiasi hakionekani. Andika: "kiasi …"',
     doubt.amountNeedsReview && found ? `kiasi ni ${found}? Andika kilicholipwa: "kiasi …"` : '',
     doubt.amountNeedsReview && !found
       ? 'kuna kiasi zaidi ya kimoja, au hakisomeki. Andika kilicholipwa: "kiasi …"'

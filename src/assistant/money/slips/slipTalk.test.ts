@@ -30,6 +30,10 @@ beforeAll(() => {
       'others.jpg',
       'Umetuma Tsh 75,000 kwa JUMA ALLY. Kumbukumbu Na. 1183920457. 4/3/26 10:18\nTID AX260304.1200. Sent TSH 20,000 to ASHA MUSHI. 4/3/26 12:00',
     ],
+    [
+      'failed.jpg',
+      'Samahani, muamala wa TSh 150,000 haujafanikiwa. 4/3/26 10:01\nUmetuma TSh 150,000 kwa JUMA ALLY. 4/3/26 10:06\nUmetuma TSh 30,000 kwa ASHA MUSHI. 10:09',
+    ],
     ['blank.jpg', ''],
   ] as const) {
     pictures.set(name, text);
@@ -109,6 +113,12 @@ test('two slips on one photo are two', async () => {
   expect(message).toMatch(/1\. two\.jpg \(1\) — TZS 150,000.*\n2\. two\.jpg \(2\) — TZS 40,000/);
   expect(message).toMatch(/messages\.jpg \(1\) — TZS 60,000.*\n.*messages\.jpg \(2\) — TZS 60,000/);
   expect(message).toMatch(/others\.jpg \(1\) — TZS 75,000.*\n.*others\.jpg \(2\) — TZS 20,000/);
+});
+
+test('a failed message speaks only for itself', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['failed.jpg']);
+  expect(message).toMatch(/yameshindikana.*failed\.jpg \(1\)\.[\s\S]*Jumla: TZS 180,000\n/);
 });
 
 test.each([
