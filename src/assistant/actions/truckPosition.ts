@@ -25,7 +25,7 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const isOrder = ORDERS.test(words);
   const told = isOrder || tellsPosition(words) ? positionsIn(words) : [];
   if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;
-  const isAsked = hasQuestionWord(words);
+  const isAsked = hasQuestionWord(words) || /\b(?:au|or)\b/i.test(words);
   if (asksWhere(words) || (isAsked && !isOrder)) return asksOther(words) ? null : locate(told, turn);
   if (!canMutateByRole(role)) return { message: NO_RIGHT, session };
 

@@ -114,6 +114,7 @@ test.each([
   ['Nipe data ya wateja / asante / tuma kwa whatsapp', 'customers_data.pdf'],
   ['Nipe data ya wateja / T 810 DVD iko wapi? / toa Excel', undefined],
   ['Nipe data ya wateja / Nani hajalipa / Export PDF', undefined],
+  ['Toa invoice za Twiga Tiles pdf / sio pdf, excel', 'invoices_Twiga_Tiles.xlsx'],
   ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],
   ['Personal expense Esther Swai 50000 / ndio / tuma kwa whatsapp', 'Esther_Swai_50000.pdf'],
   ['Personal expense Esther Swai 50000 / ndio / Nipe data ya wateja / Export PDF', 'customers_data.pdf'],
@@ -130,4 +131,15 @@ test('a file with a part of the rows says so', async () => {
   const talk = startTalk('Admin');
   await talk.says('Nipe data ya expenses');
   expect((await talk.says('toa Excel')).message).toMatch(/^✓ 500 kati ya \d{3} mstari/);
+});
+
+test('any answer can be mailed, in the format that was asked for', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('safari zilizochelewa');
+  expect((await talk.says('nitumie kwa email')).message).toMatch(/^Kwa barua pepe: Nita-export Safari .* \(Excel\)/);
+  await talk.says('sio excel, pdf');
+  expect((await talk.says('ndio')).message).toMatch(/^Nimetuma trips_data\.pdf kwa /);
+  const [mail] = talk.side.bookings.filter(({ path }) => path === '/assistant/send-email');
+  expect(mail?.body).toMatchObject({ attachments: [{ filename: 'trips_data.pdf', content_type: 'application/pdf' }] });
+  expect(sharedFiles).toEqual([]);
 });

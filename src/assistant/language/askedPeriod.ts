@@ -1,6 +1,7 @@
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
+import { numberWord } from '../reading/numberWords';
 import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
 
 /** From its first to its last day. */
@@ -58,6 +59,12 @@ function namedMonth([, name = '', ofYear]: Found, today: string): Period {
   return monthOf(Number(ofYear) || (month > Number(today.slice(5, 7)) ? year - 1 : year), month);
 }
 
+/** "Siku thelathini" */
+function daysIn(said: string): number {
+  const number = numberWord(said);
+  return number?.kind === 'number' ? number.value : Number(said) || 0;
+}
+
 export function lastDays(days: number): Period {
   const today = businessDay();
   return { from: addCalendarDays(today, -days), to: today, name: `siku ${days} zilizopita` };
@@ -67,7 +74,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [lastOf('wiki', 'week'), (_, today) => weekOf(addCalendarDays(today, -7), 'wiki iliyopita')],
   [thisOf('wiki', 'week'), (_, today) => weekOf(today, 'wiki hii')],
   [
-    lastOf('mwezi', 'month'),
+    lastOf('mwezi?', 'month'),
     (_, today) => {
       const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
       return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
@@ -75,27 +82,54 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   ],
   [nextOf('wiki', 'week'), (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo')],
   [
-    nextOf('mwezi', 'month'),
+    nextOf('mwezi?', 'month'),
     (_, today) => {
       const nextMonth = addCalendarDays(`${today.slice(0, 8)}28`, 7);
       return monthOf(Number(nextMonth.slice(0, 4)), Number(nextMonth.slice(5, 7)), 'mwezi ujao');
     },
   ],
   [
-    /\b(?:(?:zaidi ya|z?ili[zy]opita)\s+siku\s+(\d{1,3})|(?:over|older than|more than)\s+(\d{1,3})\s+days?(?:\s+old)?)\b/gi,
+    /\b(?:(?:zaidi ya|z?ili[zy]opita)\s+siku\s+(\d{1,3}|(?:ishirini|thelathini|arobaini|hamsini|sitini|tisini)\b)|(?:over|older than|more than)\s+(\d{1,3})\s+days?(?:\s+old)?)\b/gi,
     ([, siku, days = siku], today) => ({
       from: '2000-01-01',
-      to: addCalendarDays(today, -Number(days)),
-      name: `zaidi ya siku ${days}`,
+      to: addCalendarDays(today, -daysIn(days ?? '')),
+      name: `zaidi ya siku ${daysIn(days ?? '')}`,
     }),
   ],
-  [thisOf('mwezi', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
+  [
+    /\b(?:zaidi ya|over|more than)\s+(?:mwezi\s+(?:mmoja|1)|(?:a|one|1)\s+month)\b/gi,
+    (_, today) => ({ from: '2000-01-01', to: addCalendarDays(today, -30), name: 'zaidi ya mwezi mmoja' }),
+  ],
+  [
+    /\b(?:ndani ya siku|within|in the next|next)\s+(\d{1,3}|[a-z]+)(?:\s+days)?\b(?<=siku \S+|days)/gi,
+    ([, said = ''], today) => {
+      const days = daysIn(said);
+      return { from: addCalendarDays(today, -days), to: addCalendarDays(today, days), name: `ndani ya siku ${days}` };
+    },
+  ],
+  [thisOf('mwezi?', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
+  [
+    // "Mwezi huu na uliopita"
+    /(?<=\bmwezi\s+huu\s+na\s+(?:ule\s+)?)uliopita\b/gi,
+    (_, today) => {
+      const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
+      return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
+    },
+  ],
   [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
   [/\b(?:siku|last|past)\s+(\d{1,3})\s+(?:zilizopita|days)\b/gi, ([, days]) => lastDays(Number(days))],
 ];
 
 const MONTHS_ALONE: typeof PERIODS = [
+  // "Mwezi wa tisa na wa kumi"
+  [
+    new RegExp(
+      String.raw`(?<=\bmwezi\s+wa\s+\w+\s+(?:na|and)\s+)(?:mwezi\s+)?wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`,
+      'gi',
+    ),
+    namedMonth,
+  ],
   [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`, 'gi'), namedMonth],
   [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
   // "May I see …" names no month.

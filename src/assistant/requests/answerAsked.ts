@@ -10,6 +10,7 @@ import { companyNames, placeNames } from '../lists/companyNames';
 import { withWholePlates } from '../lists/wholePlates';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import { turnsRound } from '../reading/wordAccount';
+import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -18,7 +19,7 @@ import { askWhich } from './askBack';
 import type { Meaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { type Found, findAnswer } from './findAnswer';
-import { aboutTold, continued, toRemember } from './followUp';
+import { aboutTold, continued, isHalf, toRemember } from './followUp';
 import { bareModule, openRequest } from './openRequest';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -32,24 +33,35 @@ interface Understood {
 }
 
 function understand(read: ReadRequest, before: AskedBefore | undefined): Understood | null {
-  for (const whole of [continued(read, before), ...aboutTold(read, before)]) {
+  const told = aboutTold(read, before);
+  // "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, not the truck.
+  const isOfPerson =
+    !read.says.has('where') &&
+    !before?.names.length &&
+    LABELS.some((label) => before?.says.includes(label)) &&
+    !LABELS.some((label) => read.says.has(label));
+  const candidates = isOfPerson ? [...told, continued(read, before)] : [continued(read, before), ...told];
+  for (const whole of candidates) {
     const completed = whole && findAnswer(whole);
     if (whole && completed) return { found: completed, read: whole, isCompleted: true };
   }
-  if (read.left.length > 0 || read.says.has('that')) return null;
+  if (read.left.length > 0 || read.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(read);
   return found && { found, read, isCompleted: false };
 }
 
-const CLAUSES = /[,.;:!—–]\s+|\s-\s|\s(?=(?:naomba|hebu|lakini|nataka kujua|ninachotaka|please|can you)\b)/i;
+const CLAUSES = /[,.;:!?—–]\s+|\s-\s|\s(?=(?:naomba|hebu|lakini|nataka kujua|ninachotaka|please|can you)\b)/i;
 /** "Ya suppliers" goes on with what was asked, and opens nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b/i;
 /** Why somebody asks is no part of the question. */
 const REASON =
   /[\s,.]+(?:ili|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu|kwasababu|kwani|because|so that|so i can).*$/is;
+const JOINT = /(?:,\s*|\s+)(?:na|and)\s+|\?\s+/gi;
 const SHORTEST_STORY = 10;
 const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'mail', 'whatsapp', 'file'];
-const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location'];
+const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];
+/** "Invoice ngapi, na zimelipwa ngapi?" */
+const TWO_COUNTS = /\b\w*ngapi\b.*\b(?:na|and)\b.*\b\w*ngapi\b/i;
 const LABELS: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'drivers'];
 
 /** The question without the reason for it, unless that one names somebody, too. */
@@ -120,7 +132,7 @@ function isAnswer(words: string): boolean {
 /** What is understood to its last word, and can be answered from the records. */
 export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  if (!options.token || !words || isAnswer(words) || asksToHandOut(words)) return null;
+  if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || planIn(words)) return null;
   if (isMoneyOrder(await withWholePlates(words, options.token))) return null;
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
   if (tellsPosition(words) && !hasQuestionWord(words)) return null;
@@ -140,8 +152,10 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
   const remark = remarkIn(read);
   if (remark) return { message: remark, session };
+  const both = TWO_COUNTS.test(words) ? await ofBoth(turn, read) : null;
+  if (both) return both;
   const understood = understand(read, before) ?? (await askedForReason(turn, read)) ?? (await askedInStory(turn, read));
-  if (!understood) return ofEach(turn, read);
+  if (!understood) return (await ofEach(turn, read)) ?? ofBoth(turn, read);
   const { found, isCompleted } = understood;
   if ('unsure' in found) return askWhich(found.unsure, read, turn);
   return run(found.action, turn, understood.read, isCompleted);
@@ -169,6 +183,29 @@ async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResu
   }
   const last = replies.at(-1);
   return last ? { ...last, message: replies.map(({ message }) => message).join('\n\n') } : null;
+}
+
+/** "Salio la Fundi na order ambazo hazijalipwa": two questions about one of them have an answer each. */
+async function ofBoth(turn: Turn, read: ReadRequest): Promise<AssistantTurnResult | null> {
+  const known = [...(await companyNames(turn)), ...(await placeNames(turn))];
+  for (const { index, 0: joint } of read.words.matchAll(JOINT)) {
+    const parts = [read.words.slice(0, index), read.words.slice(index + joint.length)].map((part) => {
+      const own = readRequest(part, known);
+      const isNamed = own.names.length + own.plates.length + own.numbers.length > 0;
+      return isNamed ? own : { ...own, names: read.names, plates: read.plates, numbers: read.numbers };
+    });
+    const found = parts.map((part) => {
+      const asks = [...part.says].some((said) => !NO_SUBJECT.includes(said));
+      const answer = asks && part.left.length === 0 && !part.says.has('that') ? findAnswer(part) : null;
+      return answer && 'action' in answer && TELLS.includes(answer.action.kind) ? answer.action : null;
+    });
+    const [first, second] = found;
+    if (!first || !second || read.names.length + read.plates.length + read.numbers.length !== 1) continue;
+    const one = await run(first, turn, read, false);
+    const other = await run(second, { ...turn, session: one.session }, read, false);
+    return { ...other, message: `${one.message}\n\n${other.message}` };
+  }
+  return null;
 }
 
 async function run(

@@ -58,6 +58,20 @@ test.each([
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
   ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
+  // Each word chooses among the records, or nothing is told.
+  ['invoice za dola ambazo hazijalipwa', 'Invoice hazijalipwa — USD: '],
+  ['unpaid invoices over 5 million shillings', 'Invoice hazijalipwa — zaidi ya TZS 5,000,000: '],
+  ['nionyeshe invoice kubwa tano ambazo hazijalipwa', 'Invoice hazijalipwa: 5 · '],
+  ['Route za Dar kwenda Lubumbashi ziko ngapi', 'Safari zilizo wazi — Dar es Salaam · Lubumbashi: '],
+  ['expenses ambazo hazijalipwa kwa Mkuki Makambako', 'Gharama ambazo hazijalipwa — Mkuki Energies Makambako: '],
+  ['Kasumbalesa Transit Desk wamebakiwa na dola ngapi', 'Salio la Kasumbalesa Transit Desk · USD: USD '],
+  ['magari gani hayana dereva', 'Lori bila dereva: '],
+  ['Maombi ya diesel ambayo hayajaidhinishwa', 'Maombi ya diesel ambayo hayajaidhinishwa: '],
+  ['payroll ya September ilikuwa shilingi ngapi', 'Mishahara — September '],
+  ['pesa zilizotoka Benki ya Pwani jana', 'Benki — Benki ya Pwani · jana:\n• Zimetoka: '],
+  ['matumizi ya mwezi huu', 'Gharama — mwezi huu: '],
+  ['gharama za September na October', 'Gharama — September '],
+  ['Fundi Truck Spares balance na order ambazo hazijalipwa', 'Salio la Fundi Truck Spares: '],
   // Why somebody asks is no part of the question.
   ['Nyota deni lao likoje, maana nataka kumpigia simu meneja wao', 'Invoice hazijalipwa — Nyota Fertilisers: '],
   // The question stands at the end.
@@ -105,6 +119,12 @@ test.each([
   ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu: '],
   ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Safari zilizo wazi — Mariam Shayo: '],
   ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
+  // Those to whom the answer came down.
+  ['mteja yupi ana deni kubwa kuliko wote', 'namba yake?', 'Kopa Ridge Mining:\n'],
+  ['HL-0362 imelipwa?', 'ni ya mteja gani', 'Invoice HL-0362 · Baobab Timber'],
+  ['invoice za HARBO LOGISTICS ambazo hazijalipwa', 'na QIM?', 'Invoice hazijalipwa — QIM TRANSPORT: '],
+  // Who was named to the company's server is still spoken of.
+  ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // One's figures are never those of everybody.
   ['owner wa T 945 DUC', 'ana gari ngapi', 'Lori — Kassim Kessy: '],
   // A remark is no order, and what was only meant is shown before it leaves.
@@ -126,10 +146,14 @@ test.each([
 test('what leaves a word unexplained goes to the server as it was typed', async () => {
   const talk = startTalk('CEO');
   for (const words of [
+    'anadaiwa kiasi gani',
     'faida ya mwakani',
     'magari yanayokarabatiwa Tunduma',
     'orders zilizofutwa mwezi huu',
     'Dereva amelipwa posho?',
+    'gharama za diesel bila T 103 DQC',
+    'madereva wasio na gari',
+    'speed ya T 103 DQC',
   ]) {
     await talk.says(words);
     expect(talk.session().conversationMemory.lastActionKind).toBe('ask_question');
@@ -143,4 +167,13 @@ test('"Futa ratiba" shows which there are, and its number takes one away', async
   expect((await talk.says('Futa ratiba')).message).toBe(before);
   await talk.says('Kila Jumatatu nitumie wateja csv');
   expect((await talk.says('Futa ratiba 1')).message).toMatch(/^Ratiba imefutwa: Kila jumatatu 8:00/);
+});
+
+test('whoever works on the road is answered like everybody, but hears of no money', async () => {
+  const talk = startTalk('Tracking');
+  expect((await talk.says('magari yaliyoko Tunduma border')).message).toMatch(
+    /^Safari zilizo wazi, mpakani — Tunduma: /,
+  );
+  expect((await talk.says('salio la benki')).message).toBe('Taarifa za fedha zinapatikana kwa Admin / Ops tu.');
+  expect((await startTalk('Clerk').says('mishahara ya mwezi huu')).message).toBe('Huna ruhusa ya HR & Payroll.');
 });

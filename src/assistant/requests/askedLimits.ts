@@ -27,12 +27,17 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
     const inBooks = currency === 'USD' || currency === 'TZS' ? currency : undefined;
     if (start === undefined || value === null || (currency && !inBooks)) continue;
     const name = `${over ? 'zaidi ya' : 'chini ya'} ${formatMoneyWhole(value, inBooks)}`;
-    const limit = { ...(over ? { over: value } : { under: value }), currency: inBooks, name };
+    const limit = {
+      ...(over ? { over: value } : { under: value }),
+      ...(inBooks === 'USD' && { currency: inBooks }),
+      name,
+    };
     return { from: start, to, limit };
   }
   return null;
 }
 
+const MOST_FEW = 50;
 const FEW = '(\\d{1,2}|[a-z]+)';
 const RANKED = oneOf(
   'kubwa, ndogo, mwisho, zamani, karibuni, juu, wakubwa, wadogo, top, last, first, biggest, largest, highest, smallest, lowest, latest, newest, oldest, recent',
@@ -42,14 +47,20 @@ const COUNTED = [
   new RegExp(`\\b${FEW}\\s+(?:[zyw]a\\s+|zilizo\\s+)?${RANKED}\\b(?!\\s+\\d)`, 'gid'),
 ];
 
+/** "5", "tano", and "watano" of people; undefined for what counts no few. */
+export function smallNumber(word: string): number | undefined {
+  const said = numberWord(word) ?? numberWord(word.replace(/^(?:wa|ma|vi|mi)(?=tatu|nne|tano|nane)/, ''));
+  const count = said?.kind === 'number' ? said.value : Number(word.replace(/^(?:wa|ma|vi)wili$/, '2'));
+  return count > 1 && count <= MOST_FEW ? count : undefined;
+}
+
 /** "Invoice kubwa tano", "last 5 payments": so many of them. */
 export function firstFewIn(words: string, isTaken: (place: Place) => boolean): (Place & { count: number }) | null {
   for (const form of COUNTED) {
     for (const found of words.matchAll(form)) {
       const [from, to] = found.indices?.[1] ?? [0, 0];
-      const said = numberWord(found[1] ?? '');
-      const count = said?.kind === 'number' ? said.value : Number(found[1]);
-      if (count > 1 && !isTaken({ from, to })) return { from, to, count };
+      const count = smallNumber(found[1] ?? '');
+      if (count && !isTaken({ from, to })) return { from, to, count };
     }
   }
   return null;

@@ -6,7 +6,7 @@ import { readVerb, type Verb } from '../language/verbs';
 const SAID_WITH = {
   // What it is about.
   invoices: 'invoice, invoices, inv, ankara, bill, bills',
-  orders: 'order, orders, oda, agizo, maagizo, manunuzi',
+  orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
   trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks: 'lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
@@ -18,12 +18,13 @@ const SAID_WITH = {
   personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
   monthly: 'kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, gharama za kila mwezi',
   requests: 'request, requests, requested, ombi, maombi',
-  broken: 'bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
+  broken:
+    'kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   companies: 'kampuni gani, kampuni ipi, kampuni zetu, which company, our companies, each company',
   kinds: 'aina gani, kwa aina, aina, by type, category, categories, types',
   papers:
     'hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits, leseni, licence, license',
-  insurance: 'bima, insurance, insured',
+  insurance: 'bima, insurances, insurance, insured',
   latra: 'latra',
   comesa: 'comesa',
   inspection: 'inspection, inspection certificate, cheti cha ukaguzi',
@@ -34,14 +35,19 @@ const SAID_WITH = {
   income: 'mapato, income, revenue, mauzo, sales, turnover, kipato',
   profit: 'faida, profit, hasara, loss, profitable',
   debt: 'deni, madeni, debt, debts, outstanding',
-  owed: "owe us, owes us, owing us, wadaiwa, debtors, debtor, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
+  /** Those who owe, one by one. */
+  debtors: 'wadaiwa, wadeni, debtors, debtor',
+  owed: "owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
   owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received: 'pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
   payments: 'malipo, payment, payments',
   took: 'took, taken',
   /** What the company has paid to others. */
   paidOut: 'we paid, we have paid, we pay, did we pay, have we paid, paid to, pay to',
-  report: 'report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
+  /** The one that is on the road. */
+  thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
+  report:
+    'the position with, report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'statement, statements, statment',
   contact:
     'namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
@@ -67,19 +73,27 @@ const SAID_WITH = {
   late: 'late, delayed, overdue',
   standing: 'stuck, stopped',
   began: 'started, began, new, mpya',
-  free: 'free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, yanayosubiri mzigo, zinazosubiri mzigo',
+  noDriver: 'driverless',
+  noTrailer: 'trailerless',
+  noTruck: 'truckless',
+  noSupplier: 'supplierless',
+  noTrip: 'tripless',
+  noInvoice: 'unbilled, uninvoiced',
+  /** No record here tells of it: better no answer than one about something else. */
+  other: 'speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers, wastani, average',
+  free: 'tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, yanayosubiri mzigo, zinazosubiri mzigo',
   without: 'yasiyo, zisizo, lisilo, isiyo, asiye, wasio, hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
   wentOut: 'issued, went out',
   made: 'made, created, raised',
-  atBorder: 'mpakani, border, border clearance, at the border, boda, mpaka',
+  atBorder: 'clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo: 'za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, inayoenda, yanayoenda, going to',
   comingFrom:
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
   notPosted: 'bila position, no position, stale',
   expired: 'expired',
-  expiring: 'expire, expires, expiring, expiry, valid, hai',
+  expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
   arrived: 'arrived, reached',
   least: 'dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
   each: 'kwa kila, kila mteja, kila supplier, each, every, per, mmoja mmoja, moja moja',
@@ -94,7 +108,7 @@ const SAID_WITH = {
   repair: 'repair, repairs, matengenezo, ukarabati',
   spares: 'spare, spares, spare parts, vipuri, spea',
   escort: 'escort',
-  allowance: 'allowance, allowances, posho',
+  allowance: 'driver allowance, driver allowances, posho ya dereva, posho za madereva, allowance, allowances, posho',
   or: 'au, or, ama',
   // What is asked of it.
   count: 'ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
@@ -105,7 +119,7 @@ const SAID_WITH = {
   amount:
     'shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
-  who: 'nani, akina nani, who, whose',
+  who: 'nani, akina nani, kina nani, ni kina nani, who, whose',
   records: 'data, records, rekodi, rows',
   details: 'details, detail, maelezo',
   where: "wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
@@ -136,7 +150,7 @@ const FILLERS =
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
-  'hodi, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
+  'hodi, muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, naye, nao, nayo, nazo, pekee, menu, moduli, lita, litre, litres, liters, litre ngapi, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
   'naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, ' +
   'hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, ' +
   'list, lista, orodha, info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, ' +
@@ -164,6 +178,7 @@ function meaningOfVerb(
   const isInfinitive = word.startsWith('ku');
   switch (root) {
     case 'dai':
+      if (isNegative) return undefined;
       if (isPassive) return by === 'us' ? 'owing' : 'owed';
       return to === 'us' || by !== 'us' ? 'owing' : 'owed';
     case 'lip':
@@ -182,9 +197,9 @@ function meaningOfVerb(
     case 'la':
     case 'gharim':
     case 'nunu':
-      return isWish ? undefined : 'expenses';
+      return isWish || isNegative ? undefined : 'expenses';
     case 'ingi':
-      return 'received';
+      return isNegative ? undefined : 'received';
     case 'ingiz':
       return isWish ? undefined : 'income';
     case 'kwam':
@@ -203,8 +218,9 @@ function meaningOfVerb(
       if (word === 'kwenda') return 'goingTo';
       return isWish ? 'open' : null;
     case 'to':
-      return isWish ? 'file' : null;
+      return isWish ? 'file' : undefined;
     case 'fung':
+      if (isNegative) return 'isOpen';
       return isPassive ? 'closed' : undefined;
     case 'ish':
       if (isNegative) return 'isOpen';
@@ -228,6 +244,7 @@ function meaningOfVerb(
     case 'kusany':
       return 'received';
     case 'fik':
+      if (isNegative) return undefined;
       // "Deni limefikia wapi?" asks how much it is.
       return isDone && !word.endsWith('fikia') ? 'arrived' : null;
     case 'agiz':
@@ -240,7 +257,12 @@ function meaningOfVerb(
     case 'omb':
       return isWish ? null : 'requests';
     case 'idhinish':
-      return isNegative || isWish ? 'unapproved' : 'approved';
+      if (isNegative || isWish) return 'unapproved';
+      // "Nani ameidhinisha?" asks for whoever did it.
+      return isPassive ? 'approved' : undefined;
+    case 'andik':
+      // "Diesel ya leo imeandikwa?"
+      return isPassive && isDone ? null : undefined;
     case 'subiri':
       return isWish ? undefined : 'waiting';
     case 'hamish':
@@ -253,12 +275,16 @@ function meaningOfVerb(
       return isWish ? undefined : 'made';
     case 'it':
     case 'ka':
-    case 'maliz':
     case 'saidi':
     case 'andal':
     case 'fany':
     case 'wez':
-      return null;
+    case 'husu':
+      return isNegative ? undefined : null;
+    case 'maliz':
+      return isDone ? 'closed' : isNegative ? 'isOpen' : null;
+    case 'rudi':
+      return isWish || isNegative ? undefined : 'goingTo';
     case 'anz':
       return 'began';
     case 'beb':
@@ -274,17 +300,31 @@ function meaningOfVerb(
 const SAYS_NOTHING =
   /^(?:(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote))$/;
 
+const EACH_OF = /^(?:by|per)$/;
+const KINDS: readonly (Meaning | null)[] = [
+  'trucks',
+  'customers',
+  'suppliers',
+  'drivers',
+  'owners',
+  'companies',
+  'kinds',
+];
+const meaningOf = (word = '') => PHRASES.get(word);
+
 /** "Yalikuwaje", "ikoje" */
 const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuwa(?:je)?$/;
 const COME_TO = /^(?:i|zi|li|ya|ki|u)me(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
+  const [word = ''] = words;
+  // "By truck", "per customer"
+  if (EACH_OF.test(word) && KINDS.includes(meaningOf(words[1]) ?? null)) return { says: 'each', length: 1 };
   for (let length = Math.min(LONGEST_PHRASE, words.length); length > 0; length -= 1) {
     const says = PHRASES.get(words.slice(0, length).join(' '));
     if (says !== undefined) return { says, length };
   }
-  const [word = ''] = words;
   // "Trips that arrived": it only joins.
   if (word === 'that' && words.length > 1) return { says: null, length: 1 };
   if (SAYS_NOTHING.test(word) || WAS.test(word)) return { says: null, length: 1 };

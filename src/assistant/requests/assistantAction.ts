@@ -53,6 +53,7 @@ export type RecordTopic =
   | 'received'
   | 'trips'
   | 'trucks'
+  | 'drivers'
   | 'trailers'
   | 'banks'
   | 'bankDays'

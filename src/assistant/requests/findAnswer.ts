@@ -30,7 +30,9 @@ const split = (list = '') => list.split(' ').filter(Boolean);
 
 /** What the row answers to the request; null where it leaves out a word of it. */
 function answerOf(row: Row, read: ReadRequest): Found | null {
-  const heeded = [...split(row.needs), ...split(row.heeds), ...ASKING];
+  // To compare two is to tell what each comes to.
+  const comparing = read.names.length > 1 && row.tellsAll ? (['compare'] as const) : [];
+  const heeded = [...split(row.needs), ...split(row.heeds), ...ASKING, ...comparing];
   const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, row.names ?? [], read) }));
   const labels = LABELS.flatMap(([label, kind]) => (names.some(({ meant }) => meant[0]?.kind === kind) ? label : []));
   const [plate, otherPlate] = read.plates;

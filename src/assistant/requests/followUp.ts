@@ -19,6 +19,7 @@ const STATES: readonly Meaning[] = [
   'longest',
   'trucks',
 ];
+const CHOOSES: readonly Meaning[] = STATES.filter((said) => said !== 'trucks');
 /** Of each of these, a new one takes the place of the one before. */
 const KINDS_OF: readonly (readonly string[])[] = [COST_TYPES, PAPER_TYPES, ['unpaid', 'paid'], NAMES_KIND];
 const FOLLOWS =
@@ -47,6 +48,22 @@ export function toRemember({ says, names, plates, numbers, periods, currency, fo
     currency,
     format,
   };
+}
+
+const HALF = /^(?:na|and)\s|\s(?:tu|pekee|peke yake|only)\W*$/i;
+const LONGEST_HALF = 3;
+
+/** "Matengenezo tu", "na suppliers?": without what was said before, such a text names half of what is asked. */
+export function isHalf({ words, names, plates, periods }: ReadRequest): boolean {
+  const isShort = words.trim().split(/\s+/).length <= LONGEST_HALF;
+  return isShort && HALF.test(words.trim()) && names.length + plates.length + periods.length === 0;
+}
+
+/** Whom a message named that goes to the company's server: "deni lake?" still means them. */
+export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefined {
+  const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant : []));
+  if (one.length + plates.length !== 1) return undefined;
+  return { says: [], names: one, plates, numbers: [], periods: [] };
 }
 
 /** "Wateja wangapi?", and then "na suppliers?" counts them, too. */
@@ -83,6 +100,8 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
  */
 export function continued(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
   if (!before || read.left.length > 0) return null;
+  // Of a message that nobody here understood, only those are known whom it named.
+  if (before.says.length === 0 && !read.pointsBack && !isHalf(read)) return null;
   const { says, names, plates, numbers, periods } = read;
   // "Mpigie dereva" means that of the truck.
   const isHisDriver = says.has('call') && says.has('drivers') && before.plates.length > 0;
@@ -107,13 +126,18 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   if (countsOn(read, before) && subject.length === 1 && !isNamed)
     return { ...read, says: new Set(['count', ...subject]) };
   const isOwn = subject.length > 0 && subject.every((said) => OWN.includes(said));
-  if (pointsBack && !isNamed && isOwn) return { ...read, ...was, says: new Set(asked) };
+  // "Mteja ni nani?" below one trip, "dereva je?" below one truck.
+  const isOfThing = before.plates.length + before.numbers.length === 1 && !says.has('count') && periods.length === 0;
+  if ((pointsBack || isOfThing) && !isNamed && isOwn) return { ...read, ...was, says: new Set(asked) };
   const refines = [...NAMES_KIND, ...SENDS, ...STATES, ...KINDS_OF.flat()];
   if (subject.some((meaning) => !refines.includes(meaning))) {
     return pointsBack && !isNamed ? { ...read, ...was, says: new Set(subject) } : null;
   }
   const isShort = lengthOf(read) <= LONGEST;
-  const follows = pointsBack || FOLLOWS.test(read.words.trim()) || subject.length === 0;
+  // "Zipi zimeisha?" chooses among what was told.
+  const isState =
+    subject.length > 0 && subject.every((said) => CHOOSES.includes(said)) && asked.length > subject.length;
+  const follows = pointsBack || isState || FOLLOWS.test(read.words.trim()) || subject.length === 0;
   const changes = isNamed || periods.length > 0 || subject.length > 0 || read.currency !== undefined;
   // "Toa Excel" is about the rows that were shown.
   const asksSum = subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));

@@ -27,17 +27,21 @@ const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|ya|ni|is)\b[\s:.-]*)*([^\
 const LABEL = new RegExp(
   `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
     `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
-    '[\\s:.-]*(?:(?:ni|is|ya|la|wa)\\s+)?',
+    '[\\s:.-]*(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to)\\s+)?',
   'gi',
 );
 const THANKS =
   /(?:[\s,.]+(?:(?:kwenye|katika) mfumo|(?:to|in) the system|tafadhali|please|pls|kindly|asante(?:ni)?|ahsante|thanks|thank you)(?:\s+sana)?)+$/i;
+/** "…, naomba umuingize kwenye mfumo": what shall be done is no part of who it is. */
+const REQUESTS =
+  /[\s,.]+(?:na\s+)?(?:naomba|nakuomba|ninaomba|nataka|hebu|please add|(?:u|m)?(?:mu|m)?(?:ingize|weke|sajili|ongeze))\b.*$/is;
 const AT_ENDS = /^[\s"'“”,;:.–—-]+|[\s"'“”,;:–—-]+$/g;
 /** Parts the texts that are left beside a phone number. */
 const GAP = '\n';
 
 /** A name, and whatever is said of how to reach it, with or without labels: "Jumbo 0712345678 Kariakoo". */
-function fieldsIn(text: string): Fields {
+function fieldsIn(said: string): Fields {
+  const text = said.replace(REQUESTS, '');
   const phone = PHONE.exec(text)?.[1]?.replace(/[\s-]/g, '');
   const email = EMAIL.exec(text)?.[1];
   const [before = '', ...behind] = text
@@ -82,7 +86,10 @@ export function correctedParty(
   action: AssistantAction<'crud_create'>,
   reply: string,
 ): AssistantAction<'crud_create'> | null {
-  const said = reply.replace(/^(?:hapana|no|ndio|sawa|badilisha|weka|change)\b[\s,.:-]*/i, '');
+  const said = reply.replace(
+    /^(?:hapana|no|ndio|sawa|badilisha|weka|change|sahihisha|rekebisha|correct|fix)\b[\s,.:-]*/i,
+    '',
+  );
   if (said.search(CHANGES) !== 0) return null;
   const fields = fieldsIn(said);
   return Object.keys(fields).length > 0 ? { ...action, ...fields } : null;

@@ -21,13 +21,23 @@ const OTHER_NAMES = [
   ['maintenance', 'fleet-maintenance'],
   ['matengenezo', 'fleet-maintenance'],
   ['ripoti za wamiliki', 'truck-owners'],
+  ['ripoti za wamiliki wa magari', 'truck-owners'],
+  ['ripoti za wamiliki wa malori', 'truck-owners'],
+  ['ripoti', 'reports-center'],
+  ['reports', 'reports-center'],
 ] as const;
 const LONGEST_NAME = 6;
 
 const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) => {
   const names = new Map<string, string>(OTHER_NAMES);
   for (const { moduleId, phrases } of catalog) {
-    for (const phrase of phrases) if (!names.has(phrase)) names.set(phrase, moduleId);
+    for (const phrase of phrases) {
+      // As a message is read: "ripoti: orders" without its colon.
+      const name = textWords(phrase)
+        .map(({ word }) => word)
+        .join(' ');
+      if (!names.has(name)) names.set(name, moduleId);
+    }
   }
   // A module's own id beats the name that a report shares with it.
   for (const { moduleId } of catalog) names.set(moduleId.replaceAll('-', ' '), moduleId);
@@ -59,7 +69,8 @@ export function openRequest(
   const start = behind.findIndex((word) => !isFiller(word) && meaningAt([word.word])?.says !== 'open');
   const named = start < 0 ? null : moduleAt(behind.slice(start));
   if (!named) return null;
-  const isBack = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === 'that';
+  // "Open trucks and search 742"
+  const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(meaningAt([word.word])?.says ?? '');
   const rest = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
   if ('tab' in named) return rest.length === 0 ? { kind: 'navigate_tab', tab: named.tab } : null;
   const { moduleId } = named;

@@ -1,21 +1,27 @@
 import type { Mention, NameKind } from '@/records/matching/mentions';
 
+import { isTown } from '../answers/logistics/places';
 import { oneOf } from '../language/phrases';
 
-const TO = oneOf(
-  'kwenda, kuelekea, hadi, mpaka, to, towards, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, inayoenda, yanayoenda, ' +
-    'linaloenda, zilizoenda, zinakwenda, inakwenda, yanakwenda, zinazokwenda, inayokwenda, yanayokwenda, going to, bound for',
-);
-const FROM = oneOf(
-  'kutoka, toka, from, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, linalotoka, zilizotoka',
-);
+/** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
+const TO = `(?:\\w*(?:enda|elekea|rudi)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
+const FROM = `(?:\\w*toka|from)`;
 const BEHIND = { to: new RegExp(`\\b${TO}\\s*$`, 'i'), from: new RegExp(`\\b${FROM}\\s*$`, 'i') };
 const GOES_ON = new RegExp(`^\\s*${TO}\\b`, 'i');
+
+/** "Iko Kibaha", "zilizo Morogoro": something is there, whoever else has the town in his name. */
+const AT =
+  /\b(?:(?:i|zi|li|ya|yu|a|wa|ki|vi)(?:li)?(?:yo|zo|lo|ye|o)?[kp]o|zilizo|yaliyo|iliyo|lililo|aliye|kwenye|katika|hapo|huko|karibu na|at|in|near)\s*$/i;
 
 /** "Za Dar kwenda Lubumbashi": which end of the road a place is. Without such a word, something is there. */
 export function withPlaceRoles(mentions: readonly Mention[], words: string): readonly Mention[] {
   return mentions.map((mention) => {
     const before = words.slice(0, mention.from);
+    const places = mention.meant.concat(mention.also ?? []).filter(({ kind }) => kind === 'place');
+    const name = words.slice(mention.from, mention.to);
+    if (isTown(name) && AT.test(before)) {
+      return { ...mention, meant: places.length > 0 ? places : [{ kind: 'place', name, id: '' }] };
+    }
     const role: NameKind | null = BEHIND.to.test(before)
       ? 'destination'
       : BEHIND.from.test(before) || GOES_ON.test(words.slice(mention.to))

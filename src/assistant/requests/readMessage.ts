@@ -12,7 +12,7 @@ import { type ReadRequest, readRequest } from './readRequest';
 const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
   [placeNames, 'trips', 'trucks', 'drivers', 'where', 'underWay', 'atBorder', 'arrived', 'loading', 'offloading'],
   [itemNames, 'stock'],
-  [staffNames, 'staff', 'salaries'],
+  [staffNames, 'staff', 'salaries', 'contact', 'call'],
 ];
 
 /** The message, read with the names of the company's own records. */

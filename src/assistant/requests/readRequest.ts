@@ -4,7 +4,7 @@ import { type Period, periodPlacesIn } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
-import { amountLimitIn, firstFewIn } from './askedLimits';
+import { amountLimitIn, firstFewIn, smallNumber } from './askedLimits';
 import { isCommonWord, isVerb, type Meaning, meaningAt, nearestWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
 import { withPlaceRoles } from './placeRoles';
@@ -67,7 +67,7 @@ const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
 const OF_THESE =
   /\b(?:madereva|wateja|wamiliki|wasambazaji|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i;
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
-const SHILLINGS = /\b(?:tzs|tsh)\b/i;
+const SHILLINGS = /\b(?:tzs|tsh)\b|\bza shilingi\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
 
@@ -87,8 +87,31 @@ function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): bo
   const isOneDriver = words.length > 1 && words.some(({ word }) => word === 'dereva' || word === 'driver');
   // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
   const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
-  const asksWhich = (['who', 'which', 'count', 'without'] as const).some((said) => says.has(said)) || isCost;
+  const asksWhich = (['who', 'which', 'count', 'noDriver'] as const).some((said) => says.has(said)) || isCost;
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
+}
+
+/** "Lori bila dereva": what is lacking is no subject. */
+const LACKS: { readonly [Word in Meaning]?: Meaning } = {
+  drivers: 'noDriver',
+  trailers: 'noTrailer',
+  trucks: 'noTruck',
+  suppliers: 'noSupplier',
+  trips: 'noTrip',
+  invoices: 'noInvoice',
+};
+
+const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
+
+/** "Anadaiwa kiasi gani?", "anaendesha gari gani?": one does it whom the words before it don't name. */
+function doesSomething(words: readonly TextWord[]): boolean {
+  const at = words.findIndex(({ word }) => DOES.test(word) && isVerb(word));
+  const isPerson = ({ word }: TextWord) => PEOPLE.includes(meaningAt([word])?.says);
+  return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => meaningAt([word])?.says === 'who');
+}
+
+function meansNothing(between: string): boolean {
+  return textWords(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
 }
 
 /** Takes a message apart. Without names, only what needs no list is known. */
@@ -117,13 +140,26 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const mentions = [...mentionsIn(free, names, isCommonWord)];
   const others = free.filter((word) => !isInside(mentions, word));
   const unknown: TextWord[] = [];
+  const whole = [...mentions, ...plates];
+  let lacking: TextWord | null = null;
   for (let at = 0; at < others.length; ) {
     const meant = meaningAt(others.slice(at).map(({ word }) => word));
     const here = others[at];
-    if (meant?.says) says.add(meant.says);
+    const said = meant?.says;
+    if (said === 'without' && here) {
+      lacking = here;
+      // "Bila T 103 DQC": without that one, which no answer can leave out.
+      if (whole.some(({ from }) => from > here.to && meansNothing(words.slice(here.to, from)))) left.push(here.word);
+    } else if (said) {
+      const lacks = lacking && LACKS[said];
+      if (lacking && !lacks) says.add('without');
+      says.add(lacks ?? said);
+      lacking = null;
+    }
     if (!meant && here) unknown.push(here);
     at += meant?.length ?? 1;
   }
+  if (lacking) says.add('without');
   if (namesFileFormat(words)) says.add('file');
   const misspelt = mentionsIn(unknown, names, (word) => isVerb(word) || nearestWord(word) !== undefined, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each))) {
@@ -132,8 +168,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (!meant) left.push(word.word);
   }
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
-  if (isAlone && (speaksOfOne(free, says) || WHOSE.test(words))) says.add('that');
-  const speaksOf = free.some(({ word }) => OF_SOMEBODY.test(word)) && !ASKS_WHOM.some((meaning) => says.has(meaning));
+  const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning));
+  // "Anadaiwa kiasi gani?" is about one whom the message doesn't name.
+  const isOfOne = doesSomething(free);
+  if (isAlone && (isOfOne || speaksOfOne(free, says) || WHOSE.test(words))) says.add('that');
+  const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.test(words);
   const pointsBack =
     isAlone && !isOfThese && (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
@@ -147,13 +186,23 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     plates: plates.map(({ text }) => text),
     numbers: numbers.map(({ number }) => number),
     periods: periods.map(({ period }) => period),
-    currency: limit?.limit.currency ?? currencyIn(words),
+    currency: limit ? limit.limit.currency : currencyIn(words),
     limit: limit?.limit,
-    first: few?.count,
+    first: few?.count ?? fewOf(left, says),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     isByMail: BY_MAIL.test(words),
     left,
   };
+}
+
+const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];
+
+/** "Lori 5 zilizotumia diesel nyingi": the number that is left says how many of them. */
+function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
+  const [only, another] = left;
+  const count = only && !another && RANKS.some((rank) => says.has(rank)) ? smallNumber(only) : undefined;
+  if (count) left.length = 0;
+  return count;
 }
 
 function currencyIn(words: string): 'TZS' | 'USD' | undefined {

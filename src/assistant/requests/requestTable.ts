@@ -98,7 +98,8 @@ const ANYBODY: readonly NameKind[] = ['customer', 'supplier', 'bank', 'owner'];
 const REACHED: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver'];
 const ORDERED: readonly NameKind[] = ['supplier', 'company'];
 const BUSINESS: readonly NameKind[] = ['customer', 'company'];
-const ON_THE_ROAD = 'waiting howLong isOpen underWay trucks where goingTo comingFrom customers drivers trips report';
+const ON_THE_ROAD =
+  'took waiting howLong isOpen underWay trucks where goingTo comingFrom customers drivers trips report';
 
 /** From the first to the last: the first that fits answers. */
 export const ROWS: readonly Row[] = [
@@ -140,10 +141,19 @@ export const ROWS: readonly Row[] = [
   },
   {
     needs: 'report',
-    heeds: `owners statement balance ${SENDS}`,
+    heeds: `owners trucks statement balance ${SENDS}`,
     names: ['owner', 'customer', 'supplier'],
     about: 'name',
     answer: reportOf,
+  },
+  // Their report is of all days.
+  {
+    needs: 'report',
+    heeds: 'owners mail',
+    names: ['owner'],
+    about: 'name',
+    ofDays: true,
+    answer: (asked) => (asked.period ? tell('result')(asked) : null),
   },
   { needs: 'statement', heeds: `owners ${SENDS}`, names: ['owner'], about: 'name', answer: ownerFile },
   {
@@ -184,7 +194,12 @@ export const ROWS: readonly Row[] = [
   // One truck.
   { needs: 'open', heeds: 'trucks', about: 'plate', answer: aboutTruck },
   { needs: 'drivers where', heeds: 'trucks underWay arrived', about: 'plate', answer: aboutTruck },
-  ...eachWay('trucks', ['who', 'owners', 'drivers', 'contact', 'call', 'trailers'], 'contact call', { about: 'plate' }),
+  ...eachWay(
+    'trucks',
+    ['who', 'owners', 'drivers', 'contact', 'call', 'trailers', 'noDriver', 'noTrailer'],
+    'contact call',
+    { about: 'plate' },
+  ),
   ...eachWay('trips', ['trips', 'customers', 'comingFrom', 'goingTo'], ON_THE_ROAD, { about: 'plate' }),
   ...['where', ''].map(
     (needs): Row => ({
@@ -212,6 +227,7 @@ export const ROWS: readonly Row[] = [
     'payRequests',
     [
       'requests payments',
+      'payments approved',
       'requests money',
       'requests unapproved',
       'requests waiting',
@@ -221,10 +237,11 @@ export const ROWS: readonly Row[] = [
     ],
     'requests payments money',
   ),
-  ...eachWay('stock', ['stock'], 'isOpen'),
+  ...eachWay('stock', ['stock', 'tyres balance', 'spares balance'], 'isOpen balance'),
   ...eachWay('breakdowns', ['broken'], 'trucks'),
   ...eachWay('supplierTransfers', ['transfers'], 'money balance suppliers payments'),
   ...eachWay('personalExpenses', ['personal'], 'expenses took paidOut'),
+  ...eachWay('personalExpenses', ['took money', 'took'], 'money expenses', { names: ['owner'], about: 'name' }),
   ...eachWay('monthlyExpenses', ['monthly'], 'expenses trucks'),
   {
     needs: 'salaries',
@@ -253,8 +270,8 @@ export const ROWS: readonly Row[] = [
     about: 'name',
     answer: howStands,
   },
-  { needs: 'trips invoices without', answer: () => ({ kind: 'list_routes_without_invoice' }) },
-  ...eachWay('unbilled', ['trips invoices without']),
+  { needs: 'trips noInvoice', answer: () => ({ kind: 'list_routes_without_invoice' }) },
+  ...eachWay('unbilled', ['trips noInvoice']),
   ...eachWay('trips', ['trips'], ON_THE_ROAD),
 
   {
@@ -271,13 +288,22 @@ export const ROWS: readonly Row[] = [
   { needs: 'owed owing', heeds: 'debt customers suppliers or money most', answer: tell('allDebts') },
   { needs: 'owed owing', heeds: 'debt or', names: ANYBODY, about: 'name', answer: debtsOf },
   { needs: 'owed', heeds: 'debt most customers money', answer: () => company('owed_to_us') },
-  ...eachWay('invoices', ['invoices'], 'isOpen late longest wentOut made'),
+  ...eachWay('invoices', ['invoices'], 'isOpen late longest wentOut made trips'),
   ...eachWay('received', ['received'], 'payments invoices paid'),
   ...eachWay('received', ['paid', 'payments'], 'paid payments', { about: 'name' }),
-  ...eachWay('invoices', ['owed'], 'customers'),
+  ...eachWay('invoices', ['owed', 'debtors'], 'customers'),
 
   // What the company owes, and is owed.
   { needs: 'owed', heeds: DEBTS, names: ['owner'], about: 'name', answer: tell('ownerPosition') },
+  ...['owing', 'debt'].flatMap((state) =>
+    ['file', 'mail'].map((way) =>
+      listed('orders', `${state} ${way}`, 'unpaid suppliers', {
+        names: ['supplier'],
+        about: 'name',
+        answer: (asked) => tellOrSend('orders')({ ...asked, says: [...asked.says, 'unpaid'] }),
+      }),
+    ),
+  ),
   { needs: 'owing', heeds: DEBTS, names: ['supplier', 'owner'], about: 'name', answer: debtsOf },
   { needs: 'debt', heeds: DEBTS, names: ['customer', 'supplier', 'owner'], about: 'name', answer: debtsOf },
   ...eachWay('invoices', ['debt', 'unpaid customers'], 'customers', { names: BUSINESS }),
@@ -297,7 +323,7 @@ export const ROWS: readonly Row[] = [
     names: ORDERED,
     answer: (asked) => brief('long_due', nameOf(asked)),
   },
-  ...eachWay('orders', ['orders']),
+  ...eachWay('orders', ['orders'], 'payments'),
   {
     needs: 'paidOut',
     heeds: 'payments when last money suppliers orders',
@@ -309,7 +335,7 @@ export const ROWS: readonly Row[] = [
   { needs: 'canPay', heeds: 'suppliers orders debt', names: ['supplier'], answer: (a) => brief('pay_fit', nameOf(a)) },
 
   // What there is.
-  ...['movements', 'banks received', 'banks wentOut', 'banks balance when', 'balance'].map(
+  ...['movements', 'banks received', 'banks wentOut', 'balance', 'received', 'wentOut'].map(
     (needs): Row => ({
       needs,
       heeds: 'banks money balance received wentOut movements payments',
@@ -317,12 +343,22 @@ export const ROWS: readonly Row[] = [
       ofDays: true,
       inDollars: true,
       tellsAll: true,
+      about: ['received', 'wentOut'].includes(needs) ? 'name' : undefined,
       answer: bankDays,
     }),
   ),
   ...eachWay('supplierFunds', ['suppliers balance', 'suppliers money'], 'balance debt'),
-  ...eachWay('supplierFunds', ['balance', 'money'], 'debt balance', { about: 'name' }),
-  { needs: 'balance', heeds: 'money debt', names: ANYBODY, about: 'name', inDollars: true, answer: balanceOf },
+  ...['balance', 'money'].map(
+    (needs): Row => ({
+      needs,
+      heeds: 'balance money debt where',
+      names: ANYBODY,
+      about: 'name',
+      inDollars: true,
+      tellsAll: true,
+      answer: balanceOf,
+    }),
+  ),
   { needs: 'balance', heeds: 'banks money', inDollars: true, answer: tell('banks') },
   {
     needs: 'banks',
@@ -352,10 +388,10 @@ export const ROWS: readonly Row[] = [
   ),
   ...eachWay('trucks', ['trucks where', 'where'], 'where', { names: ['driver'], about: 'name' }),
   ...eachWay('trucks', ['trucks', 'drivers'], 'contact', { names: ['owner', 'driver', 'company'], about: 'name' }),
-  ...eachWay('trucks', ['trucks without drivers', 'trucks without trailers']),
-  { needs: 'trucks without', heeds: 'trips', answer: () => company('free_trucks') },
-  ...eachWay('trucks', ['trucks owners'], 'where'),
-  ...eachWay('trucks', ['drivers'], 'contact', { names: [] }),
+  { needs: 'owners count', heeds: 'trucks', answer: tell('howMany') },
+  ...eachWay('trucks', ['trucks noDriver', 'trucks noTrailer', 'trucks owners'], 'where'),
+  { needs: 'trucks noTrip', heeds: 'free', answer: () => company('free_trucks') },
+  ...eachWay('drivers', ['drivers'], 'contact', { names: [] }),
   ...eachWay('trucks', ['trucks count'], '', { names: [] }),
   ...['customers', 'suppliers', 'owners'].map((needs): Row => ({ needs: `${needs} count`, answer: tell('howMany') })),
   ...eachWay('trips', ['trucks', 'drivers'], ON_THE_ROAD, { about: 'name' }),
@@ -371,6 +407,8 @@ export const ROWS: readonly Row[] = [
   ),
 
   // Somebody.
+  { needs: 'customers file contact', heeds: SENDS, answer: (asked) => listFile('customers', asked) },
+  { needs: 'suppliers file contact', heeds: SENDS, answer: (asked) => listFile('suppliers', asked) },
   ...['contact', 'call'].map(
     (needs): Row => ({
       needs,
@@ -381,6 +419,7 @@ export const ROWS: readonly Row[] = [
       answer: tell('contacts'),
     }),
   ),
+  ...eachWay('staff', ['contact', 'call'], 'contact', { names: ['employee'], about: 'name' }),
   {
     needs: 'statement',
     heeds: 'invoices customers',
@@ -403,6 +442,12 @@ export const ROWS: readonly Row[] = [
 function opens(moduleId: string): AssistantAction {
   return { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
 }
+
+const listFile = (moduleId: string, { format = 'pdf' }: AskedFor): AssistantAction => ({
+  kind: 'export_data',
+  moduleId,
+  format,
+});
 
 /** The owner's report is a file; how a customer or a supplier stands is told. */
 function reportOf(asked: AskedFor): AssistantAction | null {

@@ -27,6 +27,7 @@ import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
+import { spokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { understandRequest } from '../requests/understandRequest';
@@ -84,8 +85,10 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
 async function completeFollowUp(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
   const { lastAsked: _, ...memory } = session.conversationMemory;
-  const customer = options.token ? customerIn(await readMessage(turn)) : undefined;
-  const conversationMemory = customer ? { ...memory, lastCustomerLabel: customer } : memory;
+  const read = options.token ? await readMessage(turn) : undefined;
+  const customer = read && customerIn(read);
+  const known = { ...memory, lastAsked: read && spokenOf(read) };
+  const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
   const meant = completeFromTalk(words, options.conversationContext, conversationMemory);

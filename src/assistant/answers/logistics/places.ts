@@ -35,6 +35,19 @@ const NO_TOWN = new Set(
   ).split(' '),
 );
 
+/** Others on the roads, where nobody measures distances. */
+const TOWNS = new Set(
+  (
+    'arusha bukoba chalinze isaka kabanga kahama kasumulu kibaha kigali kigoma lilongwe lindi makambako mikumi mlandizi moshi ' +
+    'mpanda mtwara musoma mwanza njombe rusumo shinyanga singida songea sumbawanga tabora tanga bujumbura'
+  ).split(' '),
+);
+
+export function isTown(word: string): boolean {
+  const said = word.trim().toLowerCase();
+  return said in PLACES || TOWNS.has(said);
+}
+
 function firstIn(text: string, words: string): string | undefined {
   const said = text.toLowerCase();
   return words.split(' ').find((word) => said.includes(word));

@@ -4,7 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 
 import { lastDays } from '../../language/askedPeriod';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { readCostRows, readList } from '../reading/companyLists';
+import { loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
 import { ownerIn, readOwnerOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { inShillings, type RecordList } from './recordList';
@@ -37,6 +37,7 @@ interface Cost extends TripCost {
   readonly supplierId: string;
   readonly company: string;
   readonly owner: readonly string[];
+  readonly isOfOpenTrip: boolean;
 }
 
 const isOfType =
@@ -45,15 +46,28 @@ const isOfType =
     written.test(type);
 const UNPAID = ['ambazo hazijalipwa', (cost: Cost) => openOf(cost) > 0] as const;
 
-function readCost(row: JsonRecord, ownerOf: (plate: string) => readonly string[]): Cost {
+/** "1108-2" is a leg of trip 1108. */
+const tripOf = (number: string) => number.split('-')[0] ?? '';
+
+function readCost(
+  row: JsonRecord,
+  ownerOf: (plate: string) => readonly string[],
+  openTrips: ReadonlySet<string>,
+): Cost {
   const cost = readTripCost(row);
   return {
     ...cost,
     owner: ownerOf(cost.truck),
+    isOfOpenTrip: openTrips.has(tripOf(cost.routeNumber)),
     supplier: fieldText(row.supplier_name),
     supplierId: fieldText(row.supplier_id),
     company: fieldText(row.registration_name),
   };
+}
+
+function litresLine(costs: readonly Cost[]): string {
+  const litres = sumOf(costs, ({ quantity }) => quantity);
+  return `• Lita: ${Math.round(litres)}${litres > 0 ? ` · ${tzs(sumOf(costs, ({ amount }) => amount) / litres)} kwa lita` : ''}`;
 }
 
 /** What was spent on the road, on what and for which trucks. */
@@ -61,12 +75,17 @@ export const expenses: RecordList<Cost> = {
   title: 'Gharama',
   moduleId: 'expenses',
   async read(token, asked) {
-    const [rows, ownerOf] = await Promise.all([readCostRows(token, asked.period), readOwnerOf(token, asked)]);
-    return rows.map((row) => readCost(row, ownerOf));
+    const [rows, ownerOf, open] = await Promise.all([
+      readCostRows(token, asked.period),
+      readOwnerOf(token, asked),
+      asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
+    ]);
+    const trips = new Set(open.map(({ number }) => tripOf(number)));
+    return rows.map((row) => readCost(row, ownerOf, trips));
   },
   // What is owed, and what a trip cost, is of all days.
   meant: (asked) =>
-    asked.number || asked.period || isAboutDebt(asked.says)
+    asked.number || asked.period || asked.says.includes('thisTrip') || isAboutDebt(asked.says)
       ? asked
       : { ...asked, period: lastDays(WITHOUT_PERIOD_DAYS) },
   only: [
@@ -77,6 +96,8 @@ export const expenses: RecordList<Cost> = {
       debt: UNPAID,
       paid: ['zilizolipwa', (cost) => openOf(cost) === 0],
     },
+    { noSupplier: ['bila supplier', ({ supplier }) => !supplier], noTruck: ['bila lori', ({ truck }) => !truck] },
+    { thisTrip: ['za safari hii', ({ isOfOpenTrip }) => isOfOpenTrip] },
   ],
   of: {
     truck: ({ truck }) => [truck],
@@ -84,14 +105,14 @@ export const expenses: RecordList<Cost> = {
     company: ({ company }) => [company],
     owner: ({ owner }) => owner,
     kind: ({ type }) => [type || 'Other'],
-    number: ({ routeNumber }) => [routeNumber, routeNumber.split('-')[0] ?? ''],
+    number: ({ routeNumber }) => [routeNumber, tripOf(routeNumber)],
   },
   dayOf: ({ day }) => day,
   moneyOf: (cost, says) => inShillings(isAboutDebt(says) ? openOf(cost) : cost.amount),
   sums: () => ['kind', 'truck'],
   more: (costs, { says }) => [
     ...(isAboutDebt(says) ? [] : [paidLine(costs)]),
-    ...(says.includes('diesel') ? [`• Lita: ${Math.round(sumOf(costs, ({ quantity }) => quantity))}`] : []),
+    ...(says.includes('diesel') ? [litresLine(costs)] : []),
   ],
   lineOf: ({ day, truck, type, supplier, amount }) =>
     [day, truck || 'bila lori', type, supplier, tzs(amount)].filter(Boolean).join(' · '),

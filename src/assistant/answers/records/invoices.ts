@@ -8,10 +8,11 @@ import { ownerIn, readOwnerOf, withOwner } from '../reading/truckOwners';
 import { type Money, moneyText, type RecordList, type Said, tellList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 
-const DEBT: Said = ['unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
+const DEBT: Said = ['debtors', 'unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
 const isAboutDebt = (says: Said) => DEBT.some((word) => says.includes(word));
 const dayOf = (invoice: JsonRecord) => fieldText(invoice.invoice_date).slice(0, 10);
 const numberOf = (invoice: JsonRecord) => fieldText(invoice.invoice_number);
+const tripOf = ({ description }: JsonRecord) => /\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '';
 /** "0369" is the end of HL-0369. */
 const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
 
@@ -53,13 +54,13 @@ export const invoices: RecordList<JsonRecord> = {
     company: (invoice) => [fieldText(invoice.invoice_name)],
     truck: (invoice) => [fieldText(invoice.registration_number)],
     owner: ownerIn,
-    number: numbersOf,
+    number: (invoice) => [...numbersOf(invoice), tripOf(invoice)],
   },
   dayOf,
   moneyOf: (invoice, says) => partOf(invoice, isAboutDebt(says) ? 'unpaid' : 'total'),
   inDollars: true,
   isAged: isAboutDebt,
-  sums: (says) => (isAboutDebt(says) && !says.includes('late') ? ['customer'] : []),
+  sums: ({ says }) => (isAboutDebt(says) && !says.includes('late') ? ['customer'] : []),
   more: (rows, { says }) =>
     isAboutDebt(says) || says.includes('paid')
       ? []

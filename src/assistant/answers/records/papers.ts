@@ -1,6 +1,7 @@
+import { businessDay } from '@/core/time/businessTime';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
-import { nextSuch } from '../../language/askedPeriod';
+import { nextSuch, type Period } from '../../language/askedPeriod';
 import { expiresSoon, isExpired, paperLine } from '../logistics/truckPapers';
 import { loadPapers } from '../reading/companyLists';
 import type { RecordList } from './recordList';
@@ -15,12 +16,17 @@ const TYPES = {
 export const PAPER_TYPES = Object.keys(TYPES);
 const OVER = ['zilizoisha', isExpired] as const;
 
+/** "Ndani ya siku 30" looks ahead here. */
+function toCome(period: Period): Period {
+  return period.name.startsWith('ndani ya') ? { ...period, from: businessDay() } : nextSuch(period);
+}
+
 /** The papers of a truck, or those of all that run out. */
 export const papers: RecordList<TruckDocument> = {
   title: 'Hati',
   moduleId: 'truck-documents',
   meant: (asked) =>
-    asked.period && !asked.says.includes('expired') ? { ...asked, period: nextSuch(asked.period) } : asked,
+    asked.period && !asked.says.includes('expired') ? { ...asked, period: toCome(asked.period) } : asked,
   async read(token, { plate, period }) {
     const all = await loadPapers(token);
     return plate

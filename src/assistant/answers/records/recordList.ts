@@ -34,6 +34,7 @@ export type Subject = NameKind | 'truck' | 'number' | 'kind' | 'state';
 /** The word for each kind, with which a question asks for the figures of each of them. */
 const EACH: readonly (readonly [Meaning, Subject])[] = [
   ['customers', 'customer'],
+  ['debtors', 'customer'],
   ['suppliers', 'supplier'],
   ['owners', 'owner'],
   ['drivers', 'driver'],
@@ -79,13 +80,15 @@ export interface RecordList<Row> {
   readonly isAged?: (says: Said) => boolean;
   readonly isOldestFirst?: true;
   /** Of many rows, the sums of these are told, unless one of them is named. */
-  readonly sums?: (says: Said) => readonly Subject[];
+  readonly sums?: (asked: AskedRecords) => readonly Subject[];
   /** What is told in place of the number of rows. */
   readonly count?: (rows: readonly Row[]) => string;
   /** What else is told of all of them. */
   readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
   /** Of a single row, the title and the sum say all. */
   readonly isTold?: true;
+  /** Each truck is one row. */
+  readonly isOfTrucks?: true;
   lineOf(row: Row, says: Said): string;
   cellsOf(row: Row): JsonRecord;
 }
@@ -170,10 +173,17 @@ export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: A
   return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
 }
 
+/** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
+function ofOne<Row>({ only = [], isOfTrucks }: RecordList<Row>, asked: AskedRecords): AskedRecords {
+  if (!asked.number && !(isOfTrucks && asked.plate)) return asked;
+  const states = only.flatMap(Object.keys);
+  return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
+}
+
 /** Answers from a list: the rows of which all that was said holds, and what they come to. */
 export function tellList<Row>(whole: RecordList<Row>): TellRecords {
   return async (token, question) => {
-    const asked = whole.meant?.(question) ?? question;
+    const asked = ofOne(whole, whole.meant?.(question) ?? question);
     const list = inAskedMoney(whole, asked.currency);
     const { moduleId, only = [], dayOf, moneyOf } = list;
     const { says, first } = asked;
@@ -195,12 +205,13 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
       const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
       return (isLeast ? -order : order) || (isOldFirst ? -later : later);
     });
-    const each = eachOf(list, asked);
+    // Sums of one row each say less than the rows.
+    const each = eachOf(list, asked).filter((subject) => groupsOf(list, found, subject, says).length < found.length);
     // "The last payment" is one, "the five biggest" are five.
     const most = first ?? (says.includes('last') ? 1 : undefined);
     const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
     const isOverview = shown.length > 1 && !isRanked && most === undefined;
-    const groups = each.length > 0 || !isOverview ? each : (list.sums?.(says) ?? []).filter(isOfMany(asked));
+    const groups = each.length > 0 || !isOverview ? each : (list.sums?.(asked) ?? []).filter(isOfMany(asked));
     const count = joinFilled(
       [
         list.count ? list.count(shown) : `${shown.length}`,
@@ -249,21 +260,29 @@ function toldOf<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said, fi
   };
 }
 
+/** Two people may have one name. */
+function namesOf(names: AskedRecords['names'], subject: Subject): readonly string[] {
+  return [...new Set(names.flatMap(({ kind, name }) => (kind === subject ? name : [])))];
+}
+
 function isOfMany({ names, plate }: AskedRecords) {
-  return (subject: Subject) =>
-    subject === 'truck' ? !plate : names.filter(({ kind }) => kind === subject).length !== 1;
+  return (subject: Subject) => (subject === 'truck' ? !plate : namesOf(names, subject).length !== 1);
 }
 
 /** "Which truck burns the most?" asks for a sum of each, and so does whoever names two customers. */
-function eachOf<Row>({ of = {}, sums }: RecordList<Row>, asked: AskedRecords): readonly Subject[] {
+function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonly Subject[] {
+  const { of = {}, sums } = list;
   const { says, names } = asked;
   const isRanked = RANKS.some((rank) => says.includes(rank));
   const ranked = EACH.flatMap(([word, subject]) => {
     const isAsked = subject in of && says.includes(word) && isOfMany(asked)(subject);
-    return isAsked && (isRanked || sums?.(says).includes(subject)) ? subject : [];
+    return isAsked && (isRanked || sums?.(asked).includes(subject)) ? subject : [];
   });
-  const compared = subjectsIn(of).filter((subject) => names.filter(({ kind }) => kind === subject).length > 1);
-  return [...new Set([...ranked, ...compared])];
+  const isSummed = list.moneyOf !== undefined;
+  const compared = subjectsIn(of).filter((subject) => isSummed && namesOf(names, subject).length > 1);
+  // "Nani anadaiwa zaidi?"
+  const who = isRanked && says.includes('who') ? subjectsIn(of).find((subject) => isNameKind(subject)) : undefined;
+  return [...new Set([...ranked, ...compared, ...(ranked.length === 0 && who && isOfMany(asked)(who) ? [who] : [])])];
 }
 
 interface Group<Row> {

@@ -37,7 +37,7 @@ export function rowsBehind(
 
 /** "Kopa Ridge Mining · mwezi uliopita": whose figures these are, and of which days. */
 export function scopeOf({ names, plate, number, period, currency, limit }: AskedRecords): string {
-  const parts = [...names.map(({ name }) => name), plate, number, limit?.name ?? currency, period?.name];
+  const parts = [...new Set(names.map(({ name }) => name)), plate, number, limit?.name ?? currency, period?.name];
   return parts.filter(Boolean).join(' · ');
 }
 

@@ -1,8 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
+import { tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
-import type { RecordList } from './recordList';
+import { inShillings, type RecordList } from './recordList';
 
 const left = ({ in_stock }: JsonRecord) => readableAmount(in_stock);
 const isCalled = (name: RegExp) => (row: JsonRecord) => name.test(fieldText(row.item_name));
@@ -24,6 +25,8 @@ export const stock: RecordList<JsonRecord> = {
     },
   ],
   of: { item: (row) => [fieldText(row.item_name)] },
-  lineOf: (row) => `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${readableAmount(row.total_used)}`,
+  moneyOf: (row) => inShillings(left(row) * readableAmount(row.price)),
+  lineOf: (row) =>
+    `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${readableAmount(row.total_used)} · moja ${tzs(readableAmount(row.price))}`,
   cellsOf: (row) => row,
 };

@@ -19,7 +19,7 @@ import { tellResult } from './result';
 import { stock } from './store';
 import { trailers } from './trailers';
 import { tellTrips, trips } from './trips';
-import { trucks } from './trucks';
+import { drivers, trucks } from './trucks';
 import { unbilled } from './unbilled';
 
 /** What is told from a list, which says itself what can be asked of it. */
@@ -28,6 +28,7 @@ export const recordLists = {
   received,
   trips,
   trucks,
+  drivers,
   trailers,
   supplierFunds,
   expenses,
@@ -65,6 +66,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   received: moneyFrom(received, tellReceived),
   trips: from(trips, tellTrips),
   trucks: from(trucks),
+  drivers: from(drivers),
   trailers: from(trailers),
   banks: money('banks', tellBanks),
   bankDays: money('banks', tellBankDays),

@@ -10,7 +10,7 @@ export const trailers: RecordList<JsonRecord> = {
   title: 'Trailer',
   moduleId: 'trailers',
   read: (token) => readList('/trailers', token),
-  only: [{ without: ['bila lori', (row) => !truckOf(row)], free: ['bila lori', (row) => !truckOf(row)] }],
+  only: [{ noTruck: ['bila lori', (row) => !truckOf(row)], free: ['bila lori', (row) => !truckOf(row)] }],
   of: {
     truck: (row) => [truckOf(row), fieldText(row.registration_number)],
     owner: (row) => [fieldText(row.owner_name), fieldText(row.owner_id)],

@@ -18,15 +18,32 @@ const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
 const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 
+const STATES = [
+  'isOpen',
+  'underWay',
+  'where',
+  'late',
+  'loading',
+  'offloading',
+  'atBorder',
+  'arrived',
+  'howLong',
+  'customers',
+  'took',
+];
 /** No open trip tells of these. */
-const isOfPast = ({ says, period, number }: AskedRecords) =>
-  number !== undefined || period !== undefined || ['closed', 'expired', 'last'].some((word) => says.includes(word));
+const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
+  // "Trips za T 810 DVD" are all that it made.
+  (plate !== undefined && says.every((said) => !STATES.includes(said))) ||
+  number !== undefined ||
+  period !== undefined ||
+  ['closed', 'expired', 'last'].some((word) => says.includes(word));
 
 /** "Safari za leo" are those on the road, and not only those that began today. */
 function ofToday(asked: AskedRecords): AskedRecords {
   const { says, period } = asked;
   const isToday = period?.from === businessDay() && period.to === businessDay();
-  const isDated = ['began', 'arrived', 'closed'].some((word) => says.includes(word));
+  const isDated = ['began', 'wentOut', 'arrived', 'closed'].some((word) => says.includes(word));
   return isToday && !isDated ? { ...asked, period: undefined } : asked;
 }
 
@@ -59,7 +76,7 @@ export const trips: RecordList<Trip> = {
       atBorder: ['mpakani', (trip) => isAt(/^border/i)(trip) || isBorderText(trip.position) !== undefined],
       arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
     },
-    { began: ['zilizoanza', () => true] },
+    { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },
   ],
   of: {
     customer: ({ customer, customerId }) => [customer, customerId],
@@ -74,11 +91,12 @@ export const trips: RecordList<Trip> = {
   },
   dayOf: ({ began, ended, arrived }, says) =>
     says.includes('arrived') ? arrived : says.includes('closed') || says.includes('expired') ? ended : began,
-  isAged: (says) => says.includes('late') || says.includes('howLong'),
-  sums: (says) => (says.length > 1 ? [] : ['state']),
+  isAged: (says) => ['late', 'howLong', 'longest'].some((word) => says.includes(word)),
+  sums: ({ says, names, plate, period }) =>
+    says.length === 1 && names.length === 0 && !plate && !period ? ['state'] : [],
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
   lineOf({ truck, customer, from, to, position, began, status }) {
-    const where = /open|active|progress/i.test(status) ? position : `${began} · ${status}`;
+    const where = /open|active|progress/i.test(status) ? `${position} · tangu ${began}` : `${began} · ${status}`;
     return `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${where || '—'}`;
   },
   cellsOf: ({ number, truck, driver, customer, from, to, position, began, status }) => ({

@@ -5,7 +5,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { loadOpenRoutes } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import type { RouteFacts } from '../reading/routeFacts';
-import type { RecordList, Said } from './recordList';
+import type { RecordList } from './recordList';
 
 interface Truck {
   readonly row: JsonRecord;
@@ -20,21 +20,23 @@ const trailerOf = textOf('trailer_registration_number');
 const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
   joinFilled([textOf(`${who}_name`)(truck), textOf(`${who.replace('_display', '')}_phone_number`)(truck)], ' ');
 
-function isWithout(truck: Truck, says: Said): boolean {
-  return says.includes('trailers') ? !trailerOf(truck) : !driverOf(truck);
-}
-
 /** The company's trucks, with who drives them, whose they are and where they are. */
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
+  isOfTrucks: true,
   moduleId: 'trucks',
   async read(token) {
     const [rows, open] = await Promise.all([readTruckList(token), loadOpenRoutes(token).catch(() => null)]);
     const trips = new Map(open?.map((route) => [route.plate, route]));
     return rows.map((row) => ({ row, trip: open && trips.get(normPlate(row.registration_number)) }));
   },
-  state: ({ says }) => (says.includes('without') ? (says.includes('trailers') ? 'bila trailer' : 'bila dereva') : ''),
-  only: [{ without: ['', isWithout] }, { underWay: ['safarini', ({ trip }) => trip !== undefined] }],
+  only: [
+    {
+      noDriver: ['bila dereva', (truck) => !driverOf(truck)],
+      noTrailer: ['bila trailer', (truck) => !trailerOf(truck)],
+    },
+    { underWay: ['safarini', ({ trip }) => trip !== undefined] },
+  ],
   of: {
     truck: (truck) => [plateOf(truck), trailerOf(truck)],
     owner: (truck) => [textOf('owner_display_name')(truck), textOf('owner_id')(truck)],
@@ -71,4 +73,11 @@ export const trucks: RecordList<Truck> = {
     registration_name: row.registration_name,
     current_position: trip?.position,
   }),
+};
+
+/** Who drives for the company. */
+export const drivers: RecordList<Truck> = {
+  ...trucks,
+  title: 'Madereva',
+  read: async (token, asked) => (await trucks.read(token, asked)).filter((truck) => driverOf(truck) !== ''),
 };
