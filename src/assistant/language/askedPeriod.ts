@@ -1,7 +1,6 @@
+import { numberWord } from '@/core/money/numberWords';
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-
-import { numberWord } from '../reading/numberWords';
 import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
 
 /** From its first to its last day. */

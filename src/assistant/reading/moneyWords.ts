@@ -1,5 +1,5 @@
+import { numberWord } from '@/core/money/numberWords';
 import { readNamedAmounts } from './namedAmounts';
-import { numberWord } from './numberWords';
 import { readOpening } from './readAnswer';
 import { readNote } from './readNote';
 import { platesIn } from './readReplyPlate';
