@@ -2,7 +2,7 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 
 /** "Ndiyo, lakini badilisha kiasi …" */
 const TO_CHANGE =
-  /^(?:(?:lakini|ila|but|except|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
+  /^(?:(?:lakini|ila|but|except|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:a\s+)?(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
 const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce|toa|ondoa|remove)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 
@@ -54,6 +54,9 @@ const SHAPES: readonly RegExp[] = [
 const INTO =
   /^(?!(?:kiasi|amount|tarehe|date|maelezo|notes?|month|mwezi|expense|jina|supplier|benki?|bank|akaunti|account|kutoka|from|kwenda|to|owner|mmiliki|registration|customer|mteja|receiver)\b)(?<denied>.+?)\s+(?:iwe|kuwa|to be|to)\s+(?<meant>\S.*)$/i;
 
+const GOES_ON =
+  /^(.+?)(?:\s*,\s*(?:na\s+|and\s+)?|\s+(?:na|and)\s+)((?=\D{0,20}\d|(?:tarehe|date|kutoka|from|kwenda|to|maelezo|note)\b).+)$/i;
+
 /** "Sio PUMA ni Kibaha", "Kibaha badala ya PUMA", "badilisha iwe Kibaha". */
 export function readCorrection(words: string): Correction {
   const reply = withoutChangeWord(words.trim()).replace(
@@ -62,7 +65,9 @@ export function readCorrection(words: string): Correction {
   );
   const shapes = reply === words.trim() ? SHAPES : [...SHAPES, INTO];
   const groups = shapes.map((shape) => shape.exec(reply)?.groups).find(Boolean);
-  const { field = '', meant = reply, denied = '' } = groups ?? {};
+  const { field = '', meant = reply, denied: said = '' } = groups ?? {};
+  // "To Iringa, not Fundi, and 170,000"
+  const [, denied = said, more = ''] = GOES_ON.exec(said) ?? [];
   // "Benk sio NMB ni CRDB"
-  return { meant: `${field} ${meant}`.trim(), denied };
+  return { meant: `${field} ${meant.replace(/^(?:ni|it's|its)\s+/i, '')} ${more}`.trim(), denied };
 }

@@ -6,6 +6,7 @@ import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { endOfPurpose, readNote } from '../reading/readNote';
+import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
 import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
@@ -44,11 +45,12 @@ const HAS_PAID = /\b(?:ka|(?:a|wa)me)lipa\b/i;
 const PAYS = /lip|\bpa(?:y|id)|receiv|poke/i;
 const PAYS_FOR = new RegExp(`^(${verbForms('lip-, p-, pay, paid, give, gave')}\\s+)(\\p{L}+)`, 'iu');
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
+const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
 /** "HL-0382 imelipwa yote", "HL-0382 nusu NMB", "mteja amelipa HL-0382" */
 function paysWhole(words: string, names: PartyNames): boolean {
   const isPart = wholeIn(words) !== null || NAMES_PART.test(words);
   return (
-    /\b[a-z]{1,6}-\d{2,}/i.test(words) &&
+    NAMES_INVOICE.test(words) &&
     (HAS_PAID.test(words) || (isPart && (PAYS.test(words) || namePlacesIn(words, names.account).length > 0)))
   );
 }
@@ -59,7 +61,8 @@ const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
 const PAYS_FIRST = new RegExp(`^${verbForms('lip-, pay, hamish-, top.?up, withdraw')}\\s`, 'i');
 /** "Lipa Gurudumu" lacks its amount: nobody wants to read a balance. */
 function paysSomebody(words: string, names: PartyNames): boolean {
-  return PAYS_FIRST.test(words) && Object.values(names).some((each) => namePlacesIn(words, each).length > 0);
+  const isNamed = Object.values(names).some((each) => namePlacesIn(words, each).length > 0);
+  return PAYS_FIRST.test(words) && (isNamed || platesIn(words).length > 0);
 }
 /** As many faults has an order that is understood, and not complete. */
 const ONLY_LACKING = 2;
@@ -85,7 +88,8 @@ function workFirst(stages: readonly MoneyStage[]): readonly MoneyStage[] {
 /** "Ongeza salio la PUMA kwa milioni nne …" asks for no balance. */
 export function ordersMoney(words: string): boolean {
   const order = asMeant(words);
-  return hasMoney(readNote(order).rest) && movesMoney(order.split(/\s/)[0] ?? '');
+  const isMoved = movesMoney(order.split(/\s/)[0] ?? '') || (NAMES_INVOICE.test(order) && PAYS.test(order));
+  return isMoved && !hasQuestionWord(order) && hasMoney(readNote(order).rest);
 }
 
 /** Those kinds of money that an order may be by whom it names. */

@@ -2,7 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { atStart, literally, tidy } from '../language/phrases';
-import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
+import { mayBePurpose, namesApart, purposeIn } from '../reading/mayBePurpose';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { isPolite } from '../reading/readAnswer';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
@@ -113,7 +113,12 @@ function notesOthers(reworded: string, words: string, { names, parties }: Pick<O
   if (note === null || readNote(words).note !== null) return false;
   const isName = (each: ReadonlySet<string>) =>
     namePlacesIn(note, each).some(({ from, to }) => from === 0 && to === note.length);
-  return !mayBePurpose(note) || dayPlacesIn(note).length > 0 || isName(names) || Object.values(parties).some(isName);
+  return (
+    !mayBePurpose(note) ||
+    dayPlacesIn(note).length > 0 ||
+    namesApart(note, names) ||
+    Object.values(parties).some(isName)
+  );
 }
 
 /** "Chakula Bora 250000 chakula cha madereva": the note begins behind the amount, though a name has its first word. */

@@ -1,16 +1,26 @@
 import { movesMoney } from './moneyVerbs';
 import { isWeekday } from './readReplyDate';
-import { tellsDeed, turnsRound } from './wordAccount';
+import { platePlacesIn } from './readReplyPlate';
+import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
 
 /** "Kulipa mafundi", "kununua spana" */
 const TO_DO = /^ku[a-z]{3,}$/i;
 
-const JOINS = 'kwa ajili ya|kutokana na|ni|kwa|ya|na|za|for|of|being';
+const JOINS = 'kwa ajili ya|kutokana na|ni|kwa|ya|na|za|for|of|by|with|being';
 const JOINS_AROUND = new RegExp(`^(?:(?:${JOINS})\\s+)+|(?:[\\s,.;–—-]+(?:${JOINS}))+$|[\\s.,;]+$`, 'gi');
 
 /** "Ni kwa ajili ya dhamana" notes "dhamana". */
 export function purposeIn(words: string): string {
   return words.trim().replace(JOINS_AROUND, '');
+}
+
+const CORRECTS = /\b(?:hapana|no(?!\.?\s*\d)|i mean|(?:nili|na)maanisha|nimekosea|samahani|sorry|actually|pia|also)\b/i;
+/** "Fundi wa Gurudumu", "service ya T 103 DQC": a name or a truck only tells whose thing it is. */
+const WHOSE = /\b(?:[ywzlv]a|cha|vya|na|of|for|and|to|kwenda|kwa)\s+$/i;
+
+/** Does a text name somebody, or a truck, that nothing joins to the words before it? */
+export function namesApart(words: string, names: ReadonlySet<string>): boolean {
+  return [...namePlacesIn(words, names), ...platePlacesIn(words)].some(({ from }) => !WHOSE.test(words.slice(0, from)));
 }
 
 /** May words of an order be what the money is for, though nobody has said so? A verb says what somebody did with it. */
@@ -20,6 +30,7 @@ export function mayBePurpose(words: string): boolean {
     first !== '' &&
     !isWeekday(first) &&
     !turnsRound(words) &&
+    !CORRECTS.test(words) &&
     !tellsDeed(first) &&
     (TO_DO.test(first) || !movesMoney(first))
   );

@@ -68,6 +68,10 @@ const SPELT_REFERENCE = /\b([a-z]) ([a-z]) (?=0\d{2,5}\b)/gi;
 const SPACED_REFERENCE =
   /\b(?!(?:sio|siyo|si|not|no|na|ni|ya|la|wa|to|ref|simu|tel)\b)([a-z]{2,3}) (0\d{2,5})\b(?! ?\d)/gi;
 
+/** "Create an invoice", "book a personal revenue" */
+const ARTICLE = /^(create|make|book|record|add|pay|enter|post)\s+(?:an?|the)\s+(?:new\s+)?/i;
+const ACCOUNT_OF_BANK = /(\b(?:benki?|bank)\b[^,;\d]{0,40}?)\s*,?\s+(?:akaunti|account)\s+(?:ya\s+)?(?=\p{L})/giu;
+
 /** As people type them on a phone. */
 const SHORT: Readonly<Record<string, string>> = {
   lkn: 'lakini',
@@ -76,10 +80,11 @@ const SHORT: Readonly<Record<string, string>> = {
   tfr: 'transfer',
   sory: 'sorry',
   ops: 'operations',
+  inv: 'invoice',
   'p expense': 'personal expense',
   'p revenue': 'personal revenue',
 };
-const EACH_SHORT = new RegExp(`\\b(?:${Object.keys(SHORT).join('|')})\\b`, 'gi');
+const EACH_SHORT = new RegExp(`\\b(?:${Object.keys(SHORT).join('|')})\\b(?![-_/\\d])`, 'gi');
 
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
 export function asMeant(words: string): string {
@@ -98,6 +103,10 @@ export function asMeant(words: string): string {
         )
           .replace(AT_THE_END, '')
           .replace(DAY_IN_WORDS, dayInFigures)
+          .replace(ARTICLE, '$1 ')
+          .replace(/\bout of\b/gi, 'from')
+          // "Benki ya Pwani, akaunti ya operations"
+          .replace(ACCOUNT_OF_BANK, '$1 ')
           // The till of the office
           .replace(/\bpesa ndogo(?:[ -]ndogo)?\b/gi, 'petty cash')
           .replace(/\b(?:toka|kutka|ktoka|kutok)\b/gi, 'kutoka')

@@ -36,11 +36,11 @@ export interface LeftWords {
 
 const JOINING =
   'na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, ni, iwe, iko, hii, hiyo, hivyo, yake, the, a, an, of, for, in, on, at, and, ' +
-  'with, is, be, it, its, this, that, kwamba, kama, then, kisha, pia, also, me, us, my, our, yangu, yetu, mimi, sisi';
+  'with, by, is, be, it, its, this, that, kwamba, kama, then, kisha, pia, also, me, us, my, our, yangu, yetu, mimi, sisi';
 /** Any record may be asked for with these. */
 const RECORDING =
   'naomba, nataka, ninataka, tunataka, ningependa, nahitaji, nisaidie, want, need, i, we, would, like, can, could, you, let, lets, ' +
-  'fanya, ifanye, rekodi, record, andika, post, posti, weka, ingiza, fanyia, pesa, fedha, hela, money, kiasi, amount, malipo, jumla, ' +
+  'fanya, ifanye, rekodi, record, book, andika, post, posti, weka, ingiza, fanyia, pesa, fedha, hela, money, kiasi, amount, malipo, jumla, ' +
   'shilingi, tzs, tsh, usd, dola, dollars, dollar, tarehe, date, maelezo, note, notes, badilisha, change, rekebisha, ' +
   'nimekosea, kosa, badala, instead, make, to';
 const SAYS_NOTHING = wholly([JOINING, RECORDING, COURTESY.replaceAll(/ (?=\w)/g, ', ')].join(','));

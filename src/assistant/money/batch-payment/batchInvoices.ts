@@ -39,12 +39,12 @@ function isNamed(invoice: JsonRecord, query: string): boolean {
 /** The invoices that a request means, in the order of the list, and how many there are in all. */
 export function filterInvoicesForBatch(
   invoices: Rows,
-  { customerQuery, supplierQuery, maxAmount = 0, leftOut = [] }: BatchPayRequest,
+  { customerQuery, supplierQuery, maxAmount = 0, leftOut = [], numbers }: BatchPayRequest,
 ): { readonly invoices: Rows; readonly all: number } {
-  const isLeftOut = (invoice: JsonRecord) =>
-    leftOut.some((number) => findInvoicesByNumberQueryStrict([invoice], number).length > 0);
+  const isAmong = (invoice: JsonRecord, among: readonly string[]) =>
+    among.some((number) => findInvoicesByNumberQueryStrict([invoice], number).length > 0);
   const meant = invoices.filter((invoice) => {
-    if (isLeftOut(invoice)) return false;
+    if (isAmong(invoice, leftOut) || (numbers && !isAmong(invoice, numbers))) return false;
     const { tzs, usd } = balanceOf(invoice);
     const owed = tzs || usd;
     if (fieldText(invoice.status).toLowerCase() === 'paid' || owed <= 0 || (maxAmount > 0 && owed > maxAmount))

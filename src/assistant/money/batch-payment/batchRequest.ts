@@ -2,11 +2,13 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readOpening } from '../../reading/readAnswer';
 import { invoiceRefsIn, parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { withoutDays } from '../../reading/readReplyDate';
 import { afterNo } from '../../reading/replyWords';
+import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 
 /** Many invoices that shall be paid one after another. */
@@ -18,6 +20,8 @@ export interface BatchPayRequest {
   readonly sourceQuery?: string;
   /** No invoice that owes more. */
   readonly maxAmount?: number;
+  /** Those that were named: "HL-0372 na HL-0370". */
+  readonly numbers?: readonly string[];
   /** Numbers that are not to be paid. */
   readonly leftOut?: readonly string[];
 }
@@ -48,12 +52,26 @@ function withoutLeftOut(words: string): string {
   return words.replace(LEAVES_OUT, ' ').trim();
 }
 
+const EACH_NUMBER = new RegExp(NUMBER, 'gi');
+const PAYS_THEM = new RegExp(`\\b${verbForms('lip-, pay, paid, clear')}`, 'i');
+const IN_FULL = /\b(?:zote|yote|mbili|zimelipwa|in full|all|both)\b/gi;
+const LEADS_TO_SOURCE = /^(?:(?:kutoka|toka|from|kwa|into|via|through|kupitia|kwenye|supplier)\s+)+/i;
+
 const SEVERAL = anywhere('zote, all, invoices, za');
 const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, toa, nipe');
 
+/** "Lipa HL-0372 na HL-0370 kutoka NMB": several in full, since nobody knows to which of them an amount belongs. */
+function numbersIn(words: string): readonly string[] {
+  const numbers = invoiceRefsIn(withoutLeftOut(words)).filter((number) => /[a-z]/i.test(number));
+  const isInFull = readNamedAmounts(words.replace(EACH_NUMBER, ' ')).length === 0;
+  return numbers.length > 1 && isInFull && PAYS_THEM.test(words) ? numbers : [];
+}
+
 /** One with a number is a single payment. */
 export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
-  if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || parseInvoiceRef(withoutLeftOut(words))) return false;
+  if (OTHERS_FIRST.test(words) || hasQuestionWord(words)) return false;
+  if (numbersIn(words).length > 0) return true;
+  if (parseInvoiceRef(withoutLeftOut(words))) return false;
   return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
 }
 
@@ -67,14 +85,14 @@ const AFTER_INVOICES = new RegExp(
 /** "Pay all KOPEL invoices …" */
 const BEFORE_INVOICES = new RegExp(`\\b(?:pay|lipa)\\s+all\\s+(?!${INVOICES}\\b)(.+?)\\s+invoices?\\b(.*)$`, 'i');
 const SOURCE = new RegExp(
-  `(?:^|\\s)(?:${oneOf('kutoka, toka, from, kwa, to, into, via, through, kupitia, kwenye, kwenda, supplier, wasambazaji')}\\s+|(?=(?:benk|akaunti)\\s))(.+)$`,
+  `(?:^|\\s)(?:${oneOf('kutoka, toka, from, kwa, to, into, via, through, kupitia, kwenye, kwenda, supplier, wasambazaji')}\\s+|(?=(?:benki?|akaunti)\\s))(.+)$`,
   'i',
 );
 const AFTER_NAME = new RegExp(
   `(?:^|\\s)${oneOf('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara')}\\b.*$`,
   'i',
 );
-const OTHER_SOURCE = /^(?:(?:lakini|badilisha|weka)\s+)?(?:(?:kutoka|from|supplier)\s+|(?=(?:benk|akaunti)\s))(.+)$/i;
+const OTHER_SOURCE = /^(?:(?:lakini|badilisha|weka)\s+)?(?:(?:kutoka|from|supplier)\s+|(?=(?:benki?|akaunti)\s))(.+)$/i;
 const NO_SOURCE = /^(?:(?:kwa|supplier|wasambazaji)\s+)+/i;
 const NO_NAME = /[^\w&.)-]+$/;
 
@@ -90,6 +108,13 @@ function maxAmountIn(text: string): number | undefined {
 
 /** The user's own words. Whoever looks names up sees whether the end of one is a source: "KOPEL SELCOM". */
 export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
+  const numbers = numbersIn(text);
+  const last = numbers.at(-1);
+  if (last) {
+    const behind = withoutDays(text.slice(text.lastIndexOf(last) + last.length)).replace(IN_FULL, ' ');
+    const sourceQuery = nameIn(tidy(behind).replace(LEADS_TO_SOURCE, ''));
+    return { numbers, ...(sourceQuery && { sourceQuery }) };
+  }
   if (!isBatchInvoicePayRequest(text)) return null;
   const leftOut = (text.match(LEAVES_OUT) ?? []).flatMap((said) => invoiceRefsIn(said));
   const typed = withoutDays(withoutLeftOut(text));

@@ -105,7 +105,7 @@ const partsOf = partsReader(
   ['name', 'expense name, jina la gharama, jina la expense, name, jina'],
   [
     'registration',
-    'kwa registration, registration name, registration, reg name, reg, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of',
+    'kwa registration, registration name, registration, reg name, reg, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of, magari yote, malori yote, all trucks',
   ],
   ['truck', 'kwa truck, kwa lori, truck, lori, gari, plate, namba'],
 );

@@ -165,8 +165,11 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (!changesTrucks(turn.words)) return isCommand ? { draft, message: WHICH_TRUCK } : null;
   const changes = readTruckChanges(turn.words);
   const others = draft.sharedPlates ? changes.back.filter((plate) => !isAmong(plate, draft.splitTrucks)) : [];
-  if (others.length > 0)
-    return { draft: { ...draft, ...sharedBy([...splitOf(draft).map(({ plate }) => plate), ...others]) } };
+  if (others.length > 0) {
+    const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
+    const staying = splitOf(draft).flatMap(({ plate }) => (isOut(plate) ? [] : plate));
+    return { draft: { ...draft, ...sharedBy([...staying, ...others]) } };
+  }
   const { draft: next, messages, error } = applyTruckChanges(draft, changes);
   if (error) return { draft: next, message: error };
   const rest = changes.rest ? mergeMonthlyExpenseFromText(next, changes.rest) : next;

@@ -5,6 +5,7 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { isPaymentOpen } from '@/records/expenses/payMonthlyExpense';
 import { readRegistrationTrucks } from '@/records/expenses/registrationTrucks';
 import { truckMatchHints, truckRowPlate } from '@/records/trucks/plateMatch';
+import { normTruckPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
@@ -169,8 +170,16 @@ export async function ensureRegistrationSplitLoaded(draft: Draft, turn: Turn): P
     return resolved(next, [`Hakuna magari chini ya registration "${name}" tarehe ${date}.`]);
   }
   const { leftOut = [], ...whole } = next;
-  const { draft: without, error } = applyTruckChanges(whole, { out: leftOut, back: [], isAll: false });
-  return error ? resolved(without, [error]) : resolved(without);
+  const isAmong = (plate: string, plates: readonly string[]) =>
+    plates.some((each) => normTruckPlate(each) === normTruckPlate(plate));
+  const ofCompany = splitTrucks.map(({ plate }) => plate);
+  const others = leftOut.filter((plate) => !isAmong(plate, ofCompany));
+  // Trucks of other companies are out already.
+  const known = others.length > 0 ? (await readTruckList(turn.options.token ?? '')).map(truckRowPlate) : [];
+  const out = leftOut.filter((plate) => isAmong(plate, ofCompany) || !isAmong(plate, known));
+  const { draft: without, error } = applyTruckChanges(whole, { out, back: [], isAll: false });
+  // Nobody is charged before it is known who isn't.
+  return error ? resolved({ ...next, leftOut }, [error]) : resolved(without);
 }
 
 /** The split after trucks were taken out of it, or back into it; an error says why nothing was changed. */
