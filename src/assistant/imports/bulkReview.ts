@@ -81,7 +81,9 @@ function reasonOf({ status, file, routeCandidates }: ExpenseImportRow, at: numbe
   if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
   if (!file.doubt) return '';
   const line = `mstari ${at + 1}`;
-  const other = { sum: 'ni jumla', 'left over': 'ruka', 'several trucks': 'ruka', 'too small': 'bei …' }[file.doubt];
+  const answers = { sum: 'ni jumla', 'left over': 'ruka', 'several trucks': 'ruka', 'too small': 'bei …' };
+  if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
+  const other = answers[file.doubt];
   return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;
 }
 

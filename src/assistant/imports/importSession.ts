@@ -97,7 +97,9 @@ export async function buildExpenseImportSession(
   const rows = lines.map(({ letterhead: _, ...line }): ExpenseImportRow => {
     const own = supplier ?? (line.supplierName.trim() ? supplierOf(line.supplierName) : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
-    const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section], sells);
+    // Only a line without any words is what the file is called: "parking oct.csv".
+    const ofFile = line.expenseTypeName === 'Expense' && line.description.startsWith('Expense row') ? fileName : '';
+    const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ofFile], sells);
     return {
       file: supplier ? { ...line, supplierName: supplier.supplierLabel ?? '' } : line,
       status: 'not_posted',

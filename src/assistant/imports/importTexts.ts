@@ -18,6 +18,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   sum: 'huenda ni jumla ya mistari iliyo juu yake',
   'left over': 'huenda ni pesa iliyobaki na kurudishwa',
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
+  'no day': 'ina tarehe isiyosomeka',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
 };
 

@@ -33,6 +33,7 @@ import {
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
+import { namesLine } from './lineCommand';
 import { applyRoutePick, resolveRouteByTruckAndDate, routeById } from './routeResolution';
 import { applyRowEdit, readRowEdit } from './rowEdits';
 import { typeKey } from './typeNames';
@@ -201,7 +202,7 @@ async function editRow(open: Open, position: number, text: string, token: string
 
 /** While the review waits for its yes. */
 async function answerReview(open: Open, text: string, token: string, keep?: KeepImport): Promise<Reply> {
-  if (isCancel(text)) {
+  if (isCancel(text) && !namesLine(text)) {
     return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
   }
   if (isConfirm(text)) return executeBulkPost({ ...open, heldEdit: undefined }, token, keep);
@@ -314,7 +315,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   const unwanted = readUnwantedLines(words);
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
-  if (isCancel(words)) return cancel(imported);
+  if (isCancel(words) && !namesLine(words)) return cancel(imported);
   if (imported.oneByOneMode ? isPostAllIntent(words) : isBulkPostIntent(words)) return review(imported, token);
   if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
 

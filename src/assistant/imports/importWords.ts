@@ -100,7 +100,7 @@ export function readLineNumber(text: string): { readonly line: number; readonly 
 
 const NUMBERS = String.raw`\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
 const LINES = '(?:mstari|mistari|lines?|rows?)';
-const LEAVE = '(?:ruka|skip|acha|iache|ondoa|usipost|usichapishe|isipokuwa|kasoro|except)';
+const LEAVE = '(?:ruka|skip|acha|iache|ondoa|usipost|usiweke|usirekodi|usichapishe|isipokuwa|kasoro|except)';
 const UNWANTED = new RegExp(
   String.raw`\b(?:${LEAVE}\s+(?:${LINES}\s+)?(${NUMBERS})|${LINES}\s+(${NUMBERS})[\s,:–-]+(?:${LEAVE}|(?:ni|is)\s+(?:jumla|total)))[.!]?$`,
   'i',
@@ -112,9 +112,13 @@ export function readUnwantedLines(text: string): readonly number[] {
   return (after ?? before).match(/\d+/g)?.map(Number) ?? [];
 }
 
+/** "Zote ni za supplier Iringa Garage" */
+const ALL_OF =
+  /^(?:(?:mistari )?(?:zote|yote)|hizi(?: zote)?|all)\s+(?:ni\s+|are\s+)?(?:za|ya|of|from)\s+(?=supplier|msambazaji|wasambazaji)/;
+
 /** The supplier that a reply names for the import. */
 export function readSupplierCommand(text: string): string | null {
-  const said = normalizeAssistantText(text);
+  const said = normalizeAssistantText(text).replace(ALL_OF, '');
   if (!SUPPLIER_FIRST.test(said) || beginsWithRequest(said)) return null;
   const name = SUPPLIER.exec(said)?.[1]?.trim() ?? '';
   return name.length >= 2 ? name : null;

@@ -2,13 +2,13 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { readOpening } from '../reading/readAnswer';
-import { platePlacesIn } from '../reading/readReplyPlate';
+import { platePlacesIn, platesIn } from '../reading/readReplyPlate';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber, withoutHalfYes } from './importWords';
 
 const FIGURE =
-  /^(?:ni|iwe|is|=|kuwa|to|weka)\s+([\d][\d,. ]*(?:\s*(?:milioni|million|m|laki))?)(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?\W*$/i;
+  /^(?:ni|iwe|is|=|kuwa|to|weka)\s+([\d][\d,. ]*(?:\s*(?:milioni|million|m|laki))?)(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?(?:\W+(?:si|sio|siyo|not)\b.*)?\W*$/i;
 const BESIDE_PLATE = /^(?:(?:ya|wa|la|lile|hiyo|kwa|lori|gari|truck)\s+)*$/i;
 
 /** "Ya T 977 DCF ni 30,000": the only line of that truck. */
@@ -31,4 +31,9 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   if (!line?.rest) return plain === words ? withLineNumbers(plain) : plain;
   const figure = FIGURE.exec(line.rest)?.[1];
   return `mstari ${line.line} ${figure ? `jumla ${figure}` : line.rest}`;
+}
+
+/** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */
+export function namesLine(words: string): boolean {
+  return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(withLineNumbers(words)) || platesIn(words).length > 0;
 }

@@ -73,6 +73,8 @@ export function applyRowEdit(row: ExpenseImportRow, edit: RowEdit): ExpenseImpor
   const total = edit.total ?? (isWorkedOut ? qty * unitPrice : file.total);
   const isStated = (edit.unitPrice ?? edit.total) !== undefined;
   const currency = isStated ? undefined : file.currency;
-  const doubt = isStated || edit.isCost ? undefined : file.doubt;
+  const isDated = edit.expenseDate !== undefined && file.doubt === 'no day';
+  const isSettled = file.doubt === 'no day' ? isDated : isStated || edit.isCost;
+  const doubt = isSettled ? undefined : file.doubt;
   return { ...row, file: { ...file, qty, unitPrice, total, expenseDate, currency, doubt }, routeConfirmed: false };
 }

@@ -56,7 +56,9 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const detail = fix.detail.replace(DENIED, '');
   // "Puuza mstari 3"
   if (!detail) return IGNORED.test(text) ? is('ignored') : null;
-  if (IGNORED.test(detail)) return is('ignored');
+  // "Usiweke mstari 2, ni ya binafsi"
+  const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
+  if (IGNORED.test(detail) || IGNORED.test(before)) return is('ignored');
   if (CHARGE.test(detail)) return is('bank_charge');
   if (VAT.test(detail) && FINE.test(detail)) return is('vat_ok');
   if (DOLLARS.test(detail) && PART.test(detail)) return is('usd_split');

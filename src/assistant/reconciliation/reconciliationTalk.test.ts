@@ -202,7 +202,7 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
 
 test.each([
   'ndio, lakini subiri',
-  'ilinganisha salio isipokuwa mstari 3',
+  'ilinganisha salio lakini si zote',
   'weka deposits ni nini?',
   "don't post bank charges",
   'mstari 2 sio bank charge',

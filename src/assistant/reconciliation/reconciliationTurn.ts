@@ -184,6 +184,22 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const sides = readSides(words, unclearNumbers(draft));
   const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
   if (first) return fixLines([first, ...others], draft, turn);
+  const [one, ...more] = fixesIn(words);
+  if (one && more.length > 0) {
+    let result = await fixLine(one, draft, turn);
+    for (const fix of more) {
+      const { session: held, message } = result;
+      const left = isReconDraft(held.bankReconDraft) ? held.bankReconDraft : draft;
+      const next = await fixLine(fix, left, { ...turn, session: held });
+      result = { ...next, message: `${message.split('\n')[0]}\n${next.message}` };
+    }
+    return result;
+  }
+  const leftOut = wantsLines(command, draft) ? linesLeftOut(words) : [];
+  if (leftOut.length > 0) {
+    const keys = keysByNumber(draft).filter((_, at) => !leftOut.includes(at + 1));
+    return postMissingLines(command.replace(EXCEPT, ''), draft, turn, { isCharges: false, lines: keys });
+  }
   const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
   if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
   if (isBankReconDedupeCommand(command)) return clean(draft, turn);
@@ -239,6 +255,24 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
 }
 
+/** "Mstari 4 ni malipo ya Kibaha na mstari 5 ni mteja Safina" */
+function fixesIn(words: string): readonly BankReconLineFix[] {
+  if (hasQuestionWord(words)) return [];
+  const parts = words.split(
+    /[,;]?\s+(?:na|and)\s+(?=(?:mstari|line)\s+\d+\s+\w)|[,;]\s*(?=(?:mstari|line)\s+\d+\s+\w)/i,
+  );
+  const fixes = parts.map(parseBankReconLineFixCommand);
+  return fixes.length > 1 && fixes.every((fix) => fix !== null) ? fixes.flatMap((fix) => fix ?? []) : [];
+}
+
+const EXCEPT =
+  /\b(?:isipokuwa|kasoro|ila|except|bila)\s+(?:(?:mistari|mstari|lines?)\s+)*((?:\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*(?:mstari\s+)?)*)+)\W*$/i;
+
+/** "Weka zote isipokuwa 2 na 3" */
+function linesLeftOut(words: string): readonly number[] {
+  return EXCEPT.exec(words)?.[1]?.match(/\d+/g)?.map(Number) ?? [];
+}
+
 /** The numbers of the lines of which nobody knows which way the money went. */
 function unclearNumbers(draft: BankReconDraft): readonly number[] {
   return keysByNumber(draft).flatMap((_, at) => (findingAt(draft, at + 1)?.status === 'unclear' ? at + 1 : []));
@@ -256,7 +290,8 @@ function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnRes
   const first = hasPendingBankCharges(draft.findings) ? 'Post bank charges' : 'Ilinganisha salio';
   return {
     message: hasMany ? ACKNOWLEDGED + warning : ACKNOWLEDGED,
-    session: { ...session, bankReconDraft: draft, autonomousPostEnabled: true },
+    // "Endelea" is what the report proposes next.
+    session: { ...session, bankReconDraft: { ...draft, offersRest: true }, autonomousPostEnabled: true },
     suggestions: hasMany ? CLEAN_FIRST : [first, 'Safisha duplicate', 'Onyesha mistari'],
   };
 }

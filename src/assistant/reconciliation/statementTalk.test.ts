@@ -114,9 +114,8 @@ test('lines keep their numbers while others are left out, and a question changes
   await talk.says('mstari 1 puuza');
   expect((await talk.says('mstari 2 ni ya nani?')).message).toMatch(/^2\. .*CHQ 2/);
   await talk.says('mstari 3 na 5 puuza');
-  await talk.says('puuza mstari 6');
   await talk.says('Ruhusa yangu');
-  await talk.says('post zote');
+  await talk.says('post zote isipokuwa ya 6');
   expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700002 CHQ 2', '2026-03-04 debit 700004 CHQ 4']);
 });
 

@@ -20,7 +20,14 @@ import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
-import { afterCreated, CHECK_AGAIN, handleCustomerInvoiceStatementTurn, nextSteps } from './statementTurn';
+import {
+  afterCreated,
+  CHECK_AGAIN,
+  handleCustomerInvoiceStatementTurn,
+  nextSteps,
+  numbersLeftOut,
+  withAmountSaid,
+} from './statementTurn';
 
 const CHECKS_AGAIN = anywhere(CHECK_AGAIN);
 
@@ -48,7 +55,11 @@ function isOwn(turn: Turn): boolean {
   const { words, session } = turn;
   const draft = openStatement(session);
   return (
-    (draft !== null && (rateIn(words, draft) !== null || currencyTold(words, draft) !== null)) ||
+    (draft !== null &&
+      (rateIn(words, draft) !== null ||
+        currencyTold(words, draft) !== null ||
+        withAmountSaid(words, draft) !== null ||
+        numbersLeftOut(words, draft).length > 0)) ||
     isCancelText(words) ||
     asksForNext(words) ||
     isCustomerStatementAgreeCommand(words) ||

@@ -24,8 +24,14 @@ function naming(number: string): RegExp {
   return new RegExp(`\\b(invoice|ankara)\\s+(?:(?:namba|number|no\\.?)\\s+)?${literally(number)}(?![\\w/-])`, 'i');
 }
 
+/** "Post HC-0981 tu" */
+const POSTS_ONE = /^(?:post|posti|weka|unda|rekodi)\s+(\S*\d\S*?)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
+
 /** The line whose invoice a text wants to create. */
 export function lineToCreate(turn: Turn, { lines }: CustomerStatementDraft): CustomerStatementLine | undefined {
+  const only = POSTS_ONE.exec(turn.words)?.[1]?.toLowerCase();
+  const alone = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === only);
+  if (alone) return alone;
   if (!isInvoiceCreateStart(turn.words)) return undefined;
   return lines.find(({ invoiceNumber }) => naming(invoiceNumber).test(turn.words));
 }
@@ -78,7 +84,8 @@ export async function createListedInvoice(
   statement: CustomerStatementDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const { words, session, options } = turn;
+  const { session, options } = turn;
+  const words = POSTS_ONE.test(turn.words) ? `Unda invoice ${line.invoiceNumber}` : turn.words;
   const refusal = moneyRefusal(turn, ['invoices'], INVOICE_TEXTS);
   if (refusal) return { message: refusal, session };
   if (mayBeBooked(fieldText(session.invoiceCreateDraft?.postingId))) {

@@ -11,7 +11,8 @@ import { isInvoiceBatchPostMissingRequest } from './statementCommands';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const VERB = '(?:post|weka|kuweka|save|create|unda|fanya|apost|tupost|ingiza|register)';
-const THEM = '(?:invoices?|ankara|hizi|hizo|those|these|zote|all|missing|zisizokuwa|pamoja)';
+const THEM =
+  '(?:invoices?|ankara|hizi|hizo|hiyo iliyobaki|iliyobaki|zilizobaki|those|these|zote|all|missing|zisizokuwa|pamoja)';
 /** A word for it, with nothing else between it and the invoices: "fanya utafiti kuhusu invoice" posts none. */
 const POSTS = new RegExp(`\\b(?:${VERB}\\s+${THEM}|${THEM}\\s+${VERB}|kuzipost)\\b`, 'i');
 const OTHERWISE = anywhere("not, don't, dont, never, sio, siyo, lipa, malipo, pay, payment, payments");

@@ -20,7 +20,7 @@ const AGREED = anywhere(
 /** They say it, too. */
 const ALLOWED = anywhere('ndio post, post zote, post invoice zote, ruhusa post invoice, post zisizokuwa');
 const MISSING = anywhere(
-  'post zisizokuwa, post missing, weka zisizokuwa, weka zote, ziweke zote, ziweke, anza kuzipost, post invoice zisizokuwa, unda zisizokuwa',
+  'post zisizokuwa, post missing, weka zisizokuwa, weka zote, ziweke zote, ziweke, post hiyo iliyobaki, post iliyobaki, post zilizobaki, weka iliyobaki, weka zilizobaki, anza kuzipost, post invoice zisizokuwa, unda zisizokuwa',
 );
 
 /** Wide: it also holds for most texts that begin a single invoice. */

@@ -43,6 +43,8 @@ const MISSING =
 const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted)\b/i;
 const CAME_IN = anywhere('zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits');
 const WENT_OUT = anywhere('zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, withdrawals, went out, debits');
+/** Said of the lines of a bank's statement: "jumla ya zilizoingia". */
+const OF_LINES = anywhere('zilizoingia, zilizotoka');
 const LAST_BALANCE = /\b(?:salio|balance)\b/i;
 const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
@@ -79,7 +81,7 @@ function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(words: string, { title, entries, closing }: OpenFile): string | null {
   if (!hasQuestionWord(words) || OF_BOOKS.test(words)) return null;
-  const isOfFile = isAbout(words, title);
+  const isOfFile = isAbout(words, title) || (closing !== undefined && OF_LINES.test(words));
   const named = namedIn(words, entries, isOfFile);
   if (named.length > 0) return [`Kwenye ${title}:`, ...named.map((entry) => `• ${entryText(entry)}`)].join('\n');
   const isAboutState = MISSING.test(words);

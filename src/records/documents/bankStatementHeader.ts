@@ -76,6 +76,8 @@ function statementHeaderSection(lines: readonly string[]): readonly string[] {
 /** The number as banks compare it; nothing for a phone number and for what is none. Words after it aren't its own. */
 function cleanAccountNumber(text: string | undefined): string | undefined {
   const number = (text ?? '')
+    // What stands in the next cell is none of it.
+    .replace(/^((?:\d[\d-]*\s?)*\d{4,})\s+[a-z].*$/i, '$1')
     .replace(/(\d)(?:\s+[a-z-]+)+\s*$/i, '$1')
     // Nor are those of a name before it.
     .replace(/^(?:[a-z]{3,}\s+)+(?=.*\d)/i, '')

@@ -67,7 +67,10 @@ const ALSO: Headings = [
   ['total', /^(?:paid|unpaid|overpaid)$/],
   ['type', /^(?:product|bidhaa)$/],
   ['description', /^(?:items?|purpose|remarks|matumizi|expenses?)$/],
-  ['supplier', /\b(?:supplier|vendor|msambazaji)\b/],
+  [
+    'supplier',
+    /\b(?:supplier|vendor|msambazaji|paid to|payee)\b|^(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)$/,
+  ],
 ];
 /** They stand beside the amount: a tax, what was paid of it, what is left. */
 const NO_AMOUNT =
@@ -132,7 +135,7 @@ export function detectColumns(row: Row): Columns {
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
-  const named = withCount(detectColumns(headings), below);
+  const named = withCount(withoutCosts(detectColumns(headings), below), below);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (named.total !== undefined || named.foreign !== undefined || isPriced)
     return withDescription(named, headings, below);
@@ -144,6 +147,12 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   // "Expenses" may head what was spent, or what it was.
   const beside = detectColumns(headings.map((cell, at) => (at === total ? '' : cell)));
   return withDescription({ ...beside, total }, headings, below);
+}
+
+/** Under "Garage" may stand its name, or what it cost. */
+function withoutCosts({ supplier, ...columns }: Columns, below: SheetGrid): Columns {
+  const isNamed = supplier !== undefined && below.some((row) => /[a-z]{3}/i.test(cellText(row[supplier])));
+  return isNamed ? { ...columns, supplier } : columns;
 }
 
 /** "Nights", "Pieces": whatever makes the total with the price beside it counts the things. */

@@ -6,9 +6,9 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
- * money that somebody was given, the amounts of its sheet are too small for shillings, or it names several trucks.
+ * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, or its day can't be read.
  */
-export type CostDoubt = 'sum' | 'left over' | 'too small' | 'several trucks';
+export type CostDoubt = 'sum' | 'left over' | 'too small' | 'several trucks' | 'no day';
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {

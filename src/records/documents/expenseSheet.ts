@@ -34,7 +34,7 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
   return ({ text, section }, position) => {
     const [description, type] = [text('description'), text('type')];
     return {
-      description: description || type || section || `Expense row ${position + 1}`,
+      description: description || type || section || text('route') || `Expense row ${position + 1}`,
       expenseTypeName: type || description || unnamed,
       routeHint: text('route') || (table.columns.route === undefined ? description : ''),
       supplierName: text('supplier') || supplier,

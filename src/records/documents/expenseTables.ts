@@ -171,7 +171,8 @@ function linesOf(
   const least = countsLitres(columns, headings) ? 0 : 1;
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
-    const [qty, price] = [cellQuantity(cell('qty')), amountOf(cell('unitPrice'))];
+    const inWords = countedInWords(cellText(cell('description')), amountOf(cell('total')));
+    const [qty, price] = [cellQuantity(cell('qty')) || inWords.qty, amountOf(cell('unitPrice')) || inWords.price];
     const stated = (kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'))) * (areBelowZero ? -1 : 1);
     const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
     const inForeign = beside ? amountOf(row[beside.at]) : 0;
@@ -189,6 +190,7 @@ function linesOf(
     }
     const [net, vat] = [(qty || 1) * price, amountOf(cell('vat'))];
     const proven = balance?.amountAt(rowIndex) ?? null;
+    const isUnread = /\d/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
     const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
     const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
     if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) return [];
@@ -213,7 +215,13 @@ function linesOf(
       unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
       total,
       currency: currency ?? undefined,
-      doubt: balance?.settles(rowIndex) ? 'left over' : severalTrucksIn(cell('truck')) ? 'several trucks' : undefined,
+      doubt: balance?.settles(rowIndex)
+        ? 'left over'
+        : severalTrucksIn(cell('truck'))
+          ? 'several trucks'
+          : isUnread
+            ? 'no day'
+            : undefined,
       text: (column) => cellText(cell(column)),
       row,
       hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
@@ -221,6 +229,16 @@ function linesOf(
   });
   const costs = costColumns(columns, headings, grid);
   return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
+}
+
+/** "AGO 150 LTRS @ 3,095" beside 464,250: how many, and at which price. */
+function countedInWords(words: string, total: number): { readonly qty: number; readonly price: number } {
+  const figures = (words.match(/(?<![\w.,/-])\d[\d,]*(?:\.\d+)?(?![\d/-])/g) ?? []).map((each) => cellAmount(each));
+  for (const [at, qty] of figures.entries()) {
+    const price = figures.slice(at + 1).find((each) => qty > 1 && each > 1 && Math.abs(qty * each - total) < 1);
+    if (price !== undefined) return qty < price ? { qty, price } : { qty: price, price: qty };
+  }
+  return { qty: 0, price: 0 };
 }
 
 /** "T402DAB & T504DWS": behind a slash stands the trailer. */

@@ -26,11 +26,12 @@ const PLATE = new RegExp(
 );
 /** "INV-3345", "Invoice No. 7741" */
 const REFERENCE =
-  /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
+  /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt)\b\.? ?#?\d+(?![\d.,])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
 /** "2. 17/10/2026": the lines are numbered. */
 const COUNTER = /^\d{1,3}[.)]\s+/;
 const PAGE = /\bpage\s*:?\s*\d/i;
-const BALANCE = /\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
+const BALANCE =
+  /^balance\b|\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
 
 interface Line {
   readonly text: string;

@@ -66,7 +66,10 @@ export function findColumnSum(columns: readonly number[], below: readonly Row[])
   const rows = below.slice(0, TRIED_ROWS).map((row) => columns.map((at) => sizeOf(row, at)));
   const filled = rows.filter((sizes) => sizes.some((size) => size > 0));
   if (columns.length > MOST_PARTS) return null;
-  for (const [whole, column] of columns.entries()) {
+  // The whole has the most money: a day may come to two others by chance.
+  const sumAt = (place: number) => rows.reduce((sum, sizes) => sum + (sizes[place] ?? 0), 0);
+  const byMoney = [...columns.entries()].sort(([a], [b]) => sumAt(b) - sumAt(a));
+  for (const [whole, column] of byMoney) {
     const others = columns.flatMap((_, place) => (place === whole ? [] : place));
     // The most parts first: a total is that of all its columns.
     for (let chosen = 2 ** others.length - 1; chosen > 0; chosen -= 1) {

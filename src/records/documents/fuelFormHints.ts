@@ -1,6 +1,7 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
+import { costKindIn } from '../expenses/costKind';
 
 import { extractPlainAmount, pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { extractCustomerName, extractDate, parseInvoiceHintsFromText } from '../invoices/invoiceHints';
@@ -218,6 +219,20 @@ function withoutPlate(line: string, plate = ''): string {
   return letters.length > 0 ? line.replace(new RegExp(letters.join(String.raw`\s*`), 'gi'), ' ; ') : line;
 }
 
+/** "Driver allowance TZS 150,000": what else a customer may give a truck on its way. */
+function advanceIn(lines: readonly string[]): string | undefined {
+  const isOther = (line: string) => !['fuel', 'border', null].includes(costKindIn(line));
+  const line = lines.some((each) => costKindIn(each) === 'fuel')
+    ? undefined
+    : lines.find((each) => /\d/.test(each) && isOther(each));
+  return (
+    line
+      ?.replace(/\b(?:tzs|tshs?|usd)\b.*|[\d:].*/i, '')
+      .trim()
+      .toLowerCase() || undefined
+  );
+}
+
 /** What stands in the text alone; whoever knows the file's name holds it against that. */
 export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const lines = text.split(/\r?\n/).flatMap((line) => line.trim() || []);
@@ -233,6 +248,8 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const isPrice = paid !== undefined && paid < (found.quantity ?? 0) * LEAST_SHILLINGS_A_LITRE;
   const isOther = other !== undefined && found.unit_price === undefined && found.total_amount === undefined;
   const hasAmount = isOther || found.unit_price !== undefined || found.total_amount !== undefined;
+  const advance = found.quantity === undefined ? advanceIn(lines) : undefined;
+  const amount = advance && (found.total_amount ?? paid);
   const product = productIn(lines);
   const { expenseType, location } = product ? splitFuelProductLabel(product) : {};
   const isFuel = found.quantity !== undefined;
@@ -243,8 +260,9 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
     ...(hasAmount || isDollars
       ? found
       : completeAmounts({ ...found, [isPrice ? 'unit_price' : 'total_amount']: paid })),
+    ...(amount && { quantity: 1, unit_price: amount, total_amount: amount }),
     expense_type_hint:
-      expenseType?.toLowerCase() ?? (isFuel ? (/\bdiesel\b/i.test(text) ? 'diesel' : 'fuel') : undefined),
+      advance ?? expenseType?.toLowerCase() ?? (isFuel ? (/\bdiesel\b/i.test(text) ? 'diesel' : 'fuel') : undefined),
     location_hint: location?.toLowerCase(),
     currency: isOther ? undefined : currency,
     other_currency: isOther ? other : undefined,

@@ -1,4 +1,5 @@
-const REVERSAL = /\b(?:revers\w*|cancel\w*|void|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa)\b/i;
+const REVERSAL =
+  /\b(?:revers\w*|cancel\w*|void|returned|refund\w*|cn|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa)\b/i;
 
 interface Dated {
   readonly day: string;

@@ -117,16 +117,26 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
   const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
   const isSwapped = areDaysSwapped(column);
   return (cell) => {
-    const day = readDay(cell, options);
+    const day = readDay(cell, options) ?? readDayAndMonth(cellText(cell), options);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
   };
 }
 
-/** "12-Apr", as spreadsheets write a day into a CSV file: the last such day. */
+/** "12-Apr", as spreadsheets write a day into a CSV file. */
 function readDayWithoutYear(text: string): string | null {
   const [, day, word = ''] = /^(\d{1,2})[\s-]([a-z]{3,9})$/i.exec(text) ?? [];
+  return lastSuchDay(Number(day), monthNumber(word));
+}
+
+/** "16/10", in a column of days. */
+function readDayAndMonth(text: string, { isMonthFirst }: DateOptions): string | null {
+  const [first = 0, second = 0] = /^(\d{1,2})[/.-](\d{1,2})$/.exec(text)?.slice(1).map(Number) ?? [];
+  return isMonthFirst ? lastSuchDay(second, first) : lastSuchDay(first, second);
+}
+
+function lastSuchDay(day: number, month: number): string | null {
   const today = businessDay();
-  const ofYear = (year: number) => formatYmd(year, monthNumber(word), Number(day));
+  const ofYear = (year: number) => formatYmd(year, month, day);
   const latest = day ? ofYear(Number(today.slice(0, 4))) : null;
   return latest && latest > today ? ofYear(Number(today.slice(0, 4)) - 1) : latest;
 }

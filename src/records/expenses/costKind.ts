@@ -16,7 +16,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   border:
     /\b(?:border|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health)\b/,
   repair:
-    /\b(?:repairs?(?! kit)|matengenezo|kutengeneza|fundi|services?|servicing|garage|gereji|labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
+    /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badilisha|funga|fungua)|replac\w+|adjust\w*|fitting|fundi|services?|servicing|garage|gereji|labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
 };
 
 /**

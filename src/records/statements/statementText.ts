@@ -143,9 +143,15 @@ interface RawText extends RawStatement {
   readonly haveZeros: boolean;
 }
 
+/** "DR 600,000 BAL 1,500,000" is "600,000 DR 1,500,000". */
+function withoutLabels(line: string): string {
+  const isLabelled = /\b(?:dr|cr)\.? \d[\d,.]* bal(?:ance)?\W/i.test(line);
+  return isLabelled ? line.replace(/\b(dr|cr)\.? (\d[\d,.]*) bal(?:ance)?\W* ?/i, '$2 $1 ') : line;
+}
+
 /** The lines of a statement that has no cells, as a PDF gives them. */
 export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
-  const lines = all.map((line) => line.replace(/\s+/g, ' ').trim()).filter(Boolean);
+  const lines = all.map((line) => withoutLabels(line.replace(/\s+/g, ' ').trim())).filter(Boolean);
   const firstLine = lines.findIndex((line) => beginOf(line));
   const isOpening = (line: string) =>
     /\d/.test(line) && tail.whole.test(line) && /\b(?:b\W?f|forward|balance|salio)\b/i.test(line);

@@ -3,6 +3,7 @@ import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordField
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import { leadingDay } from '@/core/time/leadingDay';
 import { type ExpenseCurrency, splitFuelProductLabel } from '@/records/documents/fuelWords';
+import { costKindIn } from '@/records/expenses/costKind';
 import {
   type DualAmount,
   formatInvoiceUnpaidDual,
@@ -21,6 +22,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { readList } from '../books';
+import { findExpenseType } from '../expenseTypes';
 import type { CustomerExpenseDraft, RouteChoice } from './expenseDraft';
 
 type Rows = readonly JsonRecord[];
@@ -62,6 +64,9 @@ const FUELS: Readonly<Record<string, readonly string[]>> = {
 const ANY_FUEL = ['fuel', 'diesel', 'mafuta', 'petrol'];
 
 function pickExpenseTypeLoose(types: Rows, label: string): ResolvedExpense['type'] {
+  const kind = costKindIn(label);
+  const other = kind && kind !== 'fuel' ? findExpenseType(types, [label]) : undefined;
+  if (other) return { id: fieldText(other.id), label: firstPresentText(other, TYPE_NAME) };
   const wanted = FUELS[splitFuelProductLabel(label).expenseType.toLowerCase()] ?? ANY_FUEL;
   const names = types.map((type) => [normalizeAssistantText(firstPresentText(type, TYPE_NAME)), type] as const);
   const exact = names.find(([name]) => wanted.includes(name));
