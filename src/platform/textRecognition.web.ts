@@ -12,6 +12,8 @@ import type { RecognisedText, TextRecognition } from './textRecognition';
 const LONGEST_SIDE = 1600;
 /** Enough to see which way up a picture is. */
 const GLANCE_SIDE = 800;
+/** In degrees. */
+const TILT = 12;
 /** From 0 to 100, how sure the reader is of a picture that lies the right way up. */
 const SURE = 70;
 /** Below it the reader saw letters in what is none. */
@@ -85,9 +87,9 @@ export const textRecognition: TextRecognition = {
     try {
       const first = await read(0, LONGEST_SIDE);
       if (first.confidence >= SURE) return await inBoth(first, 0);
-      // Held by its side, a phone may have taken the picture so.
+      // Held by its side, a phone may have taken the picture so; slight tilts the reader knows itself.
       let best = { turn: 0, confidence: first.confidence };
-      for (const turn of [90, 270, 180]) {
+      for (const turn of [90, 270, 180, TILT, -TILT]) {
         const { confidence } = await read(turn, GLANCE_SIDE);
         if (confidence > best.confidence) best = { turn, confidence };
         if (confidence >= SURE) break;
@@ -126,9 +128,16 @@ async function seen(file: PickedFile, turn: number, longestSide: number): Promis
   const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
   const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
   const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
-  const { canvas, context } = turn % 180 === 0 ? createCanvas(width, height) : createCanvas(height, width);
+  const angle = (turn * Math.PI) / 180;
+  const [sine, cosine] = [Math.abs(Math.sin(angle)), Math.abs(Math.cos(angle))];
+  const { canvas, context } = createCanvas(
+    Math.round(width * cosine + height * sine),
+    Math.round(width * sine + height * cosine),
+  );
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, canvas.width, canvas.height);
   context.translate(canvas.width / 2, canvas.height / 2);
-  context.rotate((turn * Math.PI) / 180);
+  context.rotate(angle);
   context.drawImage(picture, -width / 2, -height / 2, width, height);
   picture.close();
   return canvasPng(canvas);

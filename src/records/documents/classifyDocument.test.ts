@@ -98,6 +98,17 @@ it.each([
   expect(read.parts).toBeUndefined();
 });
 
+it('reads each vehicle of a fleet from its row, where the rows add up to the total', () => {
+  const { label, parts } = classifyDocumentText(
+    'FLEET COVER NOTE\nFrom 01/11/2026 To 31/10/2027\nRegistration Premium VAT Total\nT 105 DYL 1,000,000 180,000 1,180,000\nT 381 DZB 1,000,000 180,000 1,180,000\nTotal 2,360,000',
+  );
+  expect(label).toBe('2 documents detected');
+  expect(parts).toMatchObject([
+    { kind: 'truck_insurance', truckPlate: 'T105DYL', totalAmount: '1180000', expiryDate: '31/10/2027' },
+    { kind: 'truck_insurance', truckPlate: 'T381DZB', premium: '1000000', levy: '180000' },
+  ]);
+});
+
 const RECEIPT = `TRANSACTION RECEIPT
 CRDB BANK
 Date and Time: 2026-12-20 10:15:30

@@ -1,4 +1,5 @@
 import { joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
 
 import { parseTextBankReceipt } from './bankReceipt';
 import {
@@ -10,7 +11,7 @@ import {
   severalDocumentsLabel,
 } from './documentIntake';
 import { wholeWords } from './documentWords';
-import { documentsFromRegions, extractFleetDocuments } from './fleetDocuments';
+import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from './fleetDocuments';
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { titleOf } from './paperTitle';
@@ -36,9 +37,10 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
     .split(OCR_DOCUMENT_BREAK)
     .map((page) => page.trim())
     .filter(Boolean);
-  if (pages.some(isForBoth)) return singleIntake(joined);
+  const fleet = scheduledVehicles(joined);
+  if (fleet.length === 0 && pages.some(isForBoth)) return singleIntake(joined);
   const byPage = pages.length > 1 ? documentsFromRegions(pages) : [];
-  const parts = byPage.length > 1 ? byPage : extractFleetDocuments(joined);
+  const parts = [fleet, byPage].find(({ length }) => length > 1) ?? extractFleetDocuments(joined);
   if (parts.length > 1) {
     return { kind: 'truck_insurance', confident: true, label: severalDocumentsLabel(parts.length), parts };
   }
@@ -107,6 +109,7 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
     isMissing ? 'No amount was found. Enter it yourself.' : '',
     date ? '' : 'No date was found. Without one, the form takes today.',
     name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
+    date && date > businessDay() ? 'Confirm the date. It is still to come.' : '',
   ];
   return {
     ...intakeOf(kind),
@@ -116,7 +119,7 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
     reference,
     description: narration,
     fromLabel: payer,
-    toLabel: beneficiary,
+    toLabel: beneficiary ?? (hints.transactionKind === 'deposit' ? hints.accountName : undefined),
     bankLabel: bankName,
     amountNote: joinFilled(notes, ' ') || undefined,
   };

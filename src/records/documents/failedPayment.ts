@@ -5,7 +5,7 @@ const FAILED =
 const REVERSED =
   /\b(?:been|was|successfully)\s+(?:reversed|refunded)\b|\brefund\s+(?:processed|completed|successful)\b|\breturned\s+to\s+your\b|\b\w+(?:rejeshwa|rudishwa|batilishwa)\b/i;
 const PENDING =
-  /\bpending\s+(?:approval|authori[sz]ation)\b|\b(?:payment|transaction|transfer)\W+(?:is\s+)?(?:pending|processing|being\s+processed)\b|\b\w*shughulikiwa\b|\b(?:awaiting|waiting\s+for|inasubiri)\s+\w*(?:approval|authori[sz]ation|confirmation|idhini|uthibitisho)\b/i;
+  /\b(?:anaomba|anakuomba|is\s+requesting)\b|\b(?:scheduled|future)\s+payment\b|\bawaiting\s+execution\b|\bpending\s+(?:approval|authori[sz]ation)\b|\b(?:payment|transaction|transfer)\W+(?:is\s+)?(?:pending|processing|being\s+processed)\b|\b\w*shughulikiwa\b|\b(?:awaiting|waiting\s+for|inasubiri)\s+\w*(?:approval|authori[sz]ation|confirmation|idhini|uthibitisho)\b/i;
 const SUCCEEDED = /\b(?:success(?:ful|fully)?|confirmed|completed|approved|imethibitishwa|\w+fanikiwa)\b/i;
 
 /** Whether a paper is about a payment that never took place; `maybe` where it says both, or not yet. */

@@ -69,10 +69,11 @@ function proofOfSum(
   if (role === 'off' || role === 'balance') return [ofRest];
   if (role === 'fee') {
     if (wholeRole === 'balance' || part >= rest) return [];
-    if (wholeRole === 'moved') return [ofWhole];
     if (wholeRole === 'debited' || isMoved(left, kind)) return [{ ...ofRest, fee: part }];
-    // Nobody can tell whose fee it is.
-    return mayBeEither(left) ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] })) : [ofWhole];
+    // Else nobody can tell whose fee it is.
+    return mayBeEither(left) || wholeRole === 'moved'
+      ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] }))
+      : [ofWhole];
   }
   const isVat = isVatOf(part, rest) || (role === 'tax' && part < rest);
   return isVat && restRole !== 'balance' && restRole !== 'fee' ? [{ ...ofWhole, beforeVat: rest }] : [];

@@ -12,15 +12,16 @@ const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
 const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
-  due: '(?:balance|amount|total) due|outstanding|net (?:pay|salary)|take home|mshahara halisi',
+  due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|salary)|take home|mshahara halisi',
   total: `${WITH} ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: VAT,
   fee: 'fees?|(?:sur)?charges?|commission|tozo|makato|ada|gharama|levy|duty|transaction cost',
   balance: 'bal(?:ance)?|salio|baki|bakaa|opening|closing',
-  off: 'change|chenji|discount|punguzo',
+  off: 'change|chenji|discount|punguzo|withholding(?: tax)?|less',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
-  beside: 'items?|qty|price|bei|rate|insured|limit|thamani|(?:customs|declared) value',
+  beside:
+    'items?|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|bonus|bonasi|points(?: balance| earned)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
   amount: 'amount|kiasi',
 } as const;
@@ -38,7 +39,7 @@ const DONE_BEFORE =
   /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
 /** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
 const SOMEBODY_DID =
-  /\b(?:amount|kiasi)\s+(?:paid|received|kilicholipwa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+  /\b(?:amount|balance|kiasi)\s+(?:paid|received|kilicholipwa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -93,7 +94,7 @@ interface Surroundings {
 const IS_SO = /\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
 /** "300.00 L x K28.50" */
 const IS_PRICE = /(?:[@×*]|(?<![a-z])x)\s*$/i;
-const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*$/i;
+const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
 export function roleAmong(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney } = around;

@@ -1,11 +1,20 @@
 import { cardCover, cardRegions } from './cardCover';
-import type { DocumentIntake } from './documentIntake';
+import { type DocumentIntake, plainAmount } from './documentIntake';
 import { wholeWords } from './documentWords';
-import { compactPlate, isVehicleDocument, platesInDocument, policyNumbersIn, vehicleWordsIn } from './fleetPlates';
+import {
+  compactPlate,
+  isVehicleDocument,
+  platesInDocument,
+  policyNumbersIn,
+  TANZANIAN,
+  vehicleWordsIn,
+} from './fleetPlates';
+import { readPaidAmount } from './paidAmount';
+import { figuresIn } from './printedFigures';
 import { documentNumberIn, isTruckPaper } from './truckPaper';
 import { validityDates } from './validityDates';
 
-const INSURANCE = wholeWords('insurance, bima, policy, comesa, yellow card');
+const INSURANCE = wholeWords('insurance, assurance, bima, policy, cover note, comesa, yellow card');
 
 /** What stands in a text that may hold several papers: the first plate belongs to the first number, and so on. */
 function fieldsOf(text: string) {
@@ -49,6 +58,28 @@ function singleFleetDocument(text: string): readonly DocumentIntake[] {
   const fields = fieldsOf(text).at(0);
   const documentNumber = fields.documentNumber ?? documentNumberIn(text);
   return isTruckPaper(text) ? fleetRecord(text, 0, 1, { ...fields, documentNumber }) : [];
+}
+
+/** A cover for a whole fleet has a row for each vehicle, which add up to its total. */
+export function scheduledVehicles(text: string): readonly DocumentIntake[] {
+  const rows = text.split('\n').flatMap((line) => {
+    const [plate, another] = line.match(TANZANIAN) ?? [];
+    const { paid, beforeVat } = plate && !another ? readPaidAmount(line.replace(plate, ''), { isBill: true }) : {};
+    return plate && paid ? { line, plate, paid, beforeVat } : [];
+  });
+  const total = rows.reduce((sum, { paid }) => sum + paid, 0);
+  if (rows.length < 2 || !isTruckPaper(text) || !figuresIn(text).some(({ amount }) => amount === total)) return [];
+  const { from, to } = validityDates(text);
+  return rows.flatMap(({ line, plate, paid, beforeVat }) => {
+    const isTrailer = vehicleWordsIn(line).includes('trailer');
+    const fields = { plate: compactPlate(plate), documentNumber: documentNumberIn(text), isTrailer };
+    const days = { issueDate: from[0], expiryDate: to[0] };
+    return fleetRecord(text, 0, 0, { ...fields, ...days }).map((record) => ({
+      ...record,
+      ...(beforeVat && { premium: plainAmount(beforeVat), levy: plainAmount(paid - beforeVat) }),
+      totalAmount: plainAmount(paid),
+    }));
+  });
 }
 
 function areSeveral(records: readonly DocumentIntake[]): boolean {

@@ -12,7 +12,7 @@ export function compactPlate(text: string): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
 
-const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
+export const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
 
 /** The first plate that begins with a word of a value, however it is spaced, else one inside it. */
 export function plateFromValue(value: string): string | undefined {

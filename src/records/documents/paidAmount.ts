@@ -29,7 +29,8 @@ interface Reading {
 
 /** What is longer is no paper of a payment, but a book or a statement. */
 const LONGEST_PAPER = 30_000;
-const MOVES_MONEY = /\b(?:debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
+const MOVES_MONEY =
+  /\b(?:selcom|wakala|debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
 /** Said by apps that pay, and by a shop's card reader, too. */
 const WENT_WELL = /\bsuccess|fanikiwa\b/i;
 const BILLS = /\b(?:invoice|ankara)\b/i;
@@ -42,10 +43,14 @@ function amountsOf(figures: readonly PrintedFigure[], ...roles: readonly (Figure
   return [...new Set(figures.flatMap(({ amount, role }) => (roles.includes(role) ? amount : [])))];
 }
 
-/** Of all that is proven, what isn't only a part of another sum. */
-function provenAmounts(proofs: readonly FigureProof[]): readonly number[] {
+/** Of all that is proven, what isn't only a part of another sum. Items may add up by chance: a total is called so. */
+function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly FigureProof[]): readonly number[] {
   const isPart = ({ paid }: FigureProof) => proofs.some((other) => other.paid !== paid && other.others.includes(paid));
-  return [...new Set(proofs.filter((proof) => !isPart(proof)).map(({ paid }) => paid))];
+  const proven = [...new Set(proofs.filter((proof) => !isPart(proof)).map(({ paid }) => paid))];
+  const isItem = (paid: number) =>
+    figures.every(({ amount, role, currency }) => amount !== paid || (!currency && (!role || role === 'product')));
+  const called = proven.filter((paid) => !isItem(paid));
+  return called.length > 0 ? called : proven;
 }
 
 /** What the words say, from the clearest to a figure that merely stands there. */
@@ -88,16 +93,33 @@ function isContradicted(
   if (isTransfer || has('fee')) return has('fee') && leaves('debited');
   const vat = Math.max(0, ...amountsOf(figures, 'tax'));
   const isWithoutVat = vat > 0 && !known.has(vat);
+  // A line can't cost more than its total.
+  const total = figures.findIndex(({ role, amount }) => role === 'total' && known.has(amount));
+  const most = figures[total]?.amount ?? 0;
+  const isBelowLine =
+    !isProven && figures.slice(0, Math.max(0, total)).some((line) => !line.role && line.amount > most);
   return (
-    isWithoutVat || (!isProven && leaves('off')) || (has('total') && leaves('balance')) || (isBill && leaves('net'))
+    isBelowLine ||
+    isWithoutVat ||
+    (!isProven && leaves('off')) ||
+    (has('total') && leaves('balance')) ||
+    (isBill && leaves('net'))
   );
 }
 
+/** "TZS 130,000 (USD 50)" */
+const IN_BOTH = /\d\W*[(=/≈]\s*(?:usd|us\$|\$|tzs|tsh)\W*\d/i;
+/** Shillings for a dollar. */
+const [LEAST_RATE, MOST_RATE] = [1000, 5000];
+
 /** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice. */
-function isInShillingsToo(figures: readonly PrintedFigure[]): boolean {
+function isInShillingsToo(figures: readonly PrintedFigure[], text: string): boolean {
   const shillings = figures.filter(({ currency }) => currency === 'TZS');
   const others = figures.filter(({ currency }) => currency && currency !== 'TZS');
-  return others.some(({ amount }) => amount > 1 && shillings.some((whole) => isTimes(figures, whole.amount, amount)));
+  const isRate = (rate: number) => IN_BOTH.test(text) && rate > LEAST_RATE && rate < MOST_RATE;
+  return others.some(({ amount }) =>
+    shillings.some((whole) => (amount > 1 && isTimes(figures, whole.amount, amount)) || isRate(whole.amount / amount)),
+  );
 }
 
 /** Whether a rate among the figures makes the one of the other. */
@@ -105,8 +127,8 @@ function isTimes(figures: readonly PrintedFigure[], product: number, amount: num
   return figures.some(({ amount: rate }) => rate > leastRate && Math.abs(amount * rate - product) <= product * 0.0001);
 }
 
-/** Shillings for a dollar. */
-const LEAST_RATE = 1000;
+/** In shillings. */
+const LEAST_COIN = 50;
 const LEAST_EXCHANGED = 100_000;
 
 /** "Currency USD, 1,500.00 at 2,617.45, paid 3,926,175": what the dollars became is shillings, though nothing says so. */
@@ -141,7 +163,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isTransfer = mayMove && MOVES_MONEY.test(text);
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
   const printed = figuresIn(text);
-  const only = currency ?? (!isBill && isInShillingsToo(printed) ? 'TZS' : undefined);
+  const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
   const figures = printed.filter(
     (figure) =>
       figure.role !== 'beside' &&
@@ -151,7 +173,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   );
   if (figures.length === 0) return {};
   const proofs = proofsIn(figures, kind);
-  const proven = provenAmounts(proofs);
+  const proven = provenAmounts(figures, proofs);
   const isProven = proven.length > 0;
   const named = isProven ? proven : namedAmounts(figures, kind);
   const [paid, another] = named;
@@ -170,15 +192,17 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     return { oneOf: [...new Set([paid, ...others])] };
   }
   const said = figures.filter(({ amount }) => amount === paid);
-  // The head of a column, or of the paper, may say it for all.
+  // The head of a column, or of the paper, may say the currency for all.
   const [ofPaper, ofOthers] = currenciesIn(withWholeWords(text));
   const isSaid = said.some((figure) => (figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed));
   const isWithoutVat = said.some(({ role }) => role === 'net');
+  const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
+  const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
+  // The rest of the amount is on another line, or wasn't read.
+  if ((paidIn ?? 'TZS') === 'TZS' && paid < LEAST_COIN) return { oneOf: [] };
   return {
     paid,
-    currency:
-      said.find((figure) => figure.currency)?.currency ??
-      (ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper),
+    currency: paidIn,
     beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid),
     ...(!isProven && !isSaid && { isGuessed: true }),

@@ -9,12 +9,12 @@ const TITLES = {
     'delivery note, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, estimate, pro-?forma, pro forma, price list, purchase order, requisition, credit note, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
+    'quotation, estimate, pro-?forma, pro forma, price list, purchase order, requisition, credit note, standing order, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
   ),
   receipt: wholeWords(
     'receipt, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
   ),
-  bill: wholeWords('invoice, ankara, bill, debit note'),
+  bill: wholeWords('invoice, ankara, bill, debit note, facture, reminder'),
 } as const;
 
 export type PaperTitle = keyof typeof TITLES;
@@ -22,16 +22,20 @@ const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in T
 
 /** Also "Cash 70,000", "Change 7,500" */
 const PAID =
-  /\b(?<!un|not |be )paid\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d/i;
+  /\b(?<!un|not |be )paid\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|^\s*(?:cash|visa|m-?pesa)\s*$|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
+
+/** Whoever asks for money hasn't got it. */
+const ASKS = /\b(?:please|kindly|tafadhali)\s+(?:pay|lipa)\b|\b(?:pay\s+(?:by|before|within)|lipa\s+kabla)\b/i;
 
 /** The first that a paper names is its own title: those below it are papers that it refers to. */
 export function titleOf(text: string): PaperTitle | undefined {
   const [title] = text.split('\n').flatMap((line) => NAMES.find((name) => TITLES[name].test(line)) ?? []);
-  return title === 'bill' && PAID.test(text) ? 'receipt' : title;
+  if (title && PAID.test(text)) return 'receipt';
+  return title !== 'goods' && title !== 'offer' && ASKS.test(text) ? 'bill' : title;
 }
 
 /** Whether the money on a paper is only a price or a value. */
 export function isOnlyPrice(text: string): boolean {
   const title = titleOf(text);
-  return (title === 'goods' || title === 'offer') && !PAID.test(text);
+  return title === 'goods' || title === 'offer';
 }

@@ -12,7 +12,7 @@ export interface PlateSuggestion extends VehicleOption {
 }
 
 /** Characters that look alike on a photographed plate. */
-const LOOKALIKES = ['QO', 'Q0', 'O0', 'I1', 'S5', 'B8'];
+const LOOKALIKES = ['QO', 'Q0', 'O0', 'I1', 'IJ', 'S5', 'B8'];
 
 function looksAlike(one: string, other: string): boolean {
   return one === other || LOOKALIKES.some((pair) => pair.includes(one) && pair.includes(other));

@@ -52,6 +52,7 @@ const GROUPS_APART =
 function withWholeGroups(text: string): string {
   const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
   return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
+    .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
     .replace(GROUPS_BEHIND_CURRENCY, (groups) => groupThousands(groups.replace(/\s/g, '')))
     .replace(GROUPS_APART, (groups) => groups.replaceAll(' ', ''))
     .replace(GROUPS_OF_PHOTO, (groups) => {

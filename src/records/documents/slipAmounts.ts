@@ -36,6 +36,8 @@ export interface SlipDay {
 const NAMES_DAY = /\b(?:date|tarehe|on)\b\W*$/i;
 const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|print\w*|birth)\b[^\d\n]*$/i;
 const LONGEST_LABEL = 24;
+/** One misread digit makes it a day of another century. */
+const [EARLIEST, LATEST] = ['2000', '2100'];
 
 /** "13-0CT-2026" */
 const MONTH = /(?<=\d[\s-])(?=[a-z]*\d)[a-z\d]{3}(?=[\s-]20\d\d)/gi;
@@ -47,7 +49,8 @@ export function extractSlipDay(text: string): SlipDay {
     const day = readDay(written);
     // A sentence goes on in small letters.
     const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
-    return day && isCalendarDay(day) && !OTHER_DAY.test(before) ? { day, isNamed: NAMES_DAY.test(before) } : [];
+    const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
+    return isDay && !OTHER_DAY.test(before) ? { day, isNamed: NAMES_DAY.test(before) } : [];
   });
   const named = days.find(({ isNamed }) => isNamed);
   const [first] = days;

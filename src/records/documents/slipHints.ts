@@ -1,16 +1,13 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 
-import {
-  type BankStatementMetadata,
-  buildBankQueryFromMetadata,
-  extractBankStatementMetadata,
-} from './bankStatementHeader';
+import { buildBankQueryFromMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { isPaymentFailed } from './failedPayment';
 import { isOnlyPrice, titleOf } from './paperTitle';
+import { ownAccount } from './slipAccount';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
-import { extractReference, linesOf, OF_MESSAGE, pairSlipFields } from './slipFields';
-import { accountHolder, detectSourceKind, extractParties } from './slipParties';
+import { extractReference, linesOf, pairSlipFields } from './slipFields';
+import { accountHolder, detectSourceKind, extractParties, type SlipParties } from './slipParties';
 
 /** What a payment slip tells; whatever couldn't be read is left out. */
 export interface SlipHints extends SlipAmount, SlipDay {
@@ -18,6 +15,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly isFailed?: true;
   /** It only says what something costs. Of a bill, the amount is known all the same. */
   readonly isUnpaid?: true;
+  /** It came in: of what was paid, it is no part. */
+  readonly isReceived?: true;
   readonly reference?: string;
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
@@ -42,28 +41,11 @@ export function slipKey({ reference = '', amount, date }: SlipHints): string | n
 
 type TransactionKind = NonNullable<SlipHints['transactionKind']>;
 
-const HEADER_LINES = 40;
 const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
-/** "Account 0152 Date 14/10/2026": what stands behind a number is another field. */
-const BEHIND_NUMBER = /(?<=\d{5})\s+(?=(?:date|tarehe|time|currency|branch|tawi|on|at)\b)/gi;
-const OF_ACCOUNT = /\b(?:bank|benki?|acc(?:ount)?|a\/c|akaunti|crdb|nmb|nbc|wakala)\b/i;
-const OF_RECEIVER =
-  /\b(?:beneficiary|recipient|receiver|payee|to|credit(?:ed)?|mpokeaji|kwenda)\b.{0,12}\b(?:bank|benki|account|acc?|a\/c|akaunti)\b/i;
+const RECEIVED = wholeWords('umepokea, you have received, imeingiziwa, (?:has|have) been credited');
 const AGENT = wholeWords('wakala, agent');
-
-/** The company's side of a bank's paper. */
-function ownAccount(lines: readonly string[], kind: TransactionKind): BankStatementMetadata {
-  // Of money that went out, the receiver's bank and account are somebody else's.
-  const own = lines
-    .filter((line) => !/\bon account of\b/i.test(line) && (kind === 'deposit' || !OF_RECEIVER.test(line)))
-    .flatMap((line) => line.split(BEHIND_NUMBER));
-  const header = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
-  // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
-  const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));
-  return isOfBank ? header : { currency: header.currency };
-}
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
@@ -73,7 +55,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
   const transactionKind = detectTransactionKind(read, slipTitle);
-  const header = ownAccount(lines, transactionKind);
+  const header = ownAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, accountName, branchName } = header;
   const failed = isPaymentFailed(read);
   const isPrice = isOnlyPrice(read);
@@ -84,9 +66,10 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const hints: SlipHints = {
     ...(failed === true ? { isFailed: true } : failed || isPrice ? doubted(paid) : paid),
     isUnpaid: isPrice || titleOf(read) === 'bill' || undefined,
+    isReceived: RECEIVED.test(read) || undefined,
     ...extractSlipDay(read),
     reference: extractReference(read, fields),
-    narration: extractNarration(lines),
+    narration: extractNarration(lines, parties),
     ...detectSourceKind(read, bankName),
     rawText: read.slice(0, LONGEST_TEXT),
     transactionKind,
@@ -164,14 +147,20 @@ const NARRATION = /\b(?:narration|description|maelezo|details|purpose|remarks)\s
 const NO_NARRATION =
   /^(?:\W*(?:start of )?legal|tra$|tin|vrn|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
 
-/** What the slip says it was for, else its first line in words. */
-function extractNarration(lines: readonly string[]): string | undefined {
+/** A message breaks its sentences anywhere: none of its lines says anything alone. */
+const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume[a-z]{3,}|you have|your account|ndugu|dear)\b/i;
+
+/** What the slip says it was for, else its first line in words, or of a message whom it names. */
+function extractNarration(lines: readonly string[], { beneficiary, payer }: SlipParties): string | undefined {
   const named = lines.flatMap((line) => NARRATION.exec(line)?.[1] ?? [])[0];
+  const party = beneficiary ? `Kwa ${beneficiary}` : payer && `Kutoka ${payer}`;
+  if (!named && party && lines.some((line) => IS_MESSAGE.test(line))) return party;
   const inWords = lines.find((line) => {
     const isAmount = line.length < 40 && /\d{1,3}(?:,\d{3})+/.test(line);
     return /[a-z]{4}/i.test(line) && !NO_NARRATION.test(line) && !isAmount && !TITLE.test(line);
   });
-  return (named || inWords)?.slice(0, LONGEST_NARRATION);
+  // Photos see strokes in front of the letters.
+  return (named || inWords?.replace(/^[^a-z\d]+(?=[a-z])/i, ''))?.slice(0, LONGEST_NARRATION);
 }
 
 /** What a slip of its kind is recorded as, where that is certain. */

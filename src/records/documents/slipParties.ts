@@ -24,11 +24,13 @@ const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
 /** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
 const NEXT_LABEL =
-  /(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+\d{6,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
-const NO_PARTY = /^(?:your|cash|the|above)\b|\b(?:total|amount|balance)\b|\bbank$/i;
+  /(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\d{6,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
+const NO_PARTY = /^(?:your|cash|the|above|namba|number)\b|\b(?:total|amount|balance)\b|\bbank$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
+    // "06619236980 HARBO LOGISTICS"
+    .replace(/^[\d*]{6,}[\s-]+/, '')
     .replace(NEXT_LABEL, '')
     .split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
   const clean = name

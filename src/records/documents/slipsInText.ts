@@ -8,8 +8,8 @@ import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 
 /** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
 export function isSlipText(text: string): boolean {
-  const { amount, amountsFound = [], date, reference } = parseSlipHintsFromText(text);
-  return Boolean((amount || amountsFound.length > 0) && (date || reference));
+  const { amount, amountsFound = [], isFailed, date, reference } = parseSlipHintsFromText(text);
+  return Boolean((amount || amountsFound.length > 0 || isFailed) && (date || reference));
 }
 
 /** What a line calls its value: "Amount: TZS 5,000" and "Amount TZS 5,000" do it alike. */
@@ -36,12 +36,18 @@ const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/;
 
 const BILL = wholeWords('invoice, ankara');
 
-/** Each says for certain what was paid, under a number and at a moment of its own. A receipt may name its invoice so. */
+/** Each says for certain what was paid, and when. A receipt may name its invoice so. */
+function areOfOwnDays(one: SlipHints, other: SlipHints): boolean {
+  return [one, other].every(
+    ({ amount, isAmountGuessed, date, rawText = '' }) => amount && date && !isAmountGuessed && !BILL.test(rawText),
+  );
+}
+
+/** Also under a number and at a moment of its own. */
 function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
-  const isWhole = ({ amount, isAmountGuessed, date, reference, rawText = '' }: SlipHints) =>
-    Boolean(amount && date && reference) && !isAmountGuessed && !BILL.test(rawText);
   const [moment, another] = [one, other].map(({ date, rawText = '' }) => `${date} ${TIME.exec(rawText)?.[0]}`);
-  return isWhole(one) && isWhole(other) && one.reference !== other.reference && moment !== another;
+  const areNumbered = Boolean(one.reference && other.reference) && one.reference !== other.reference;
+  return areOfOwnDays(one, other) && areNumbered && moment !== another;
 }
 
 /** Figures that prove each other are of one payment. */
@@ -53,8 +59,10 @@ function isUnsure(text: string): boolean {
 function areTwoSlips(one: string, other: string): boolean {
   const [read, next] = [one, other].map(parseSlipHintsFromText);
   if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
+  // Declined at first, and then paid
+  if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
   // Of one amount, a till and its card reader may have printed a part each.
-  if (areOwnPayments(read, next) && read.amount !== next.amount && isUnsure(`${one}\n${other}`)) return true;
+  if (areOfOwnDays(read, next) && read.amount !== next.amount && isUnsure(`${one}\n${other}`)) return true;
   const [labels, others] = [one, other].map((text) => labelsIn(text.split('\n')).filter(Boolean));
   const shared = labels?.filter((label) => others?.includes(label)) ?? [];
   const isOfOther = Boolean(read.sourceLabel && next.sourceLabel) && read.sourceLabel !== next.sourceLabel;

@@ -21,6 +21,8 @@ function isSpoiled(word: string, known: string): boolean {
   }
   const [shorter, longer] = word.length < known.length ? [word, known] : [known, word];
   const at = start < 0 ? known.length : start;
+  // "Charged" is a word of its own.
+  if (at === shorter.length) return false;
   const isLost = longer.length - shorter.length === 1 && longer.slice(at + 1) === shorter.slice(at);
   return isLost && known.length >= LEAST_TO_LOSE;
 }

@@ -55,7 +55,7 @@ export function isForBoth(text: string): boolean {
   return truckPlate !== undefined && trailerPlate !== undefined && numbers.size < 2 && cardRegions(text).length === 0;
 }
 
-const NUMBER_BEHIND = String.raw`\s*(?:number\b|no\b|#|(?=:))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*`;
+const NUMBER_BEHIND = String.raw`\s*(?:number\b|no\b|#|(?=:)|(?=\s[a-z]{2,4}-))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*`;
 /** Has a digit: "licence number plate" names none. */
 const CODE = String.raw`(?=[a-z/-]*\d|[a-z]{2,4} \d{5})((?:[a-z]{2,4} (?=\d{5}))?[a-z0-9][a-z0-9/-]{2,40})`;
 /** What the cover itself is known by goes before the number of its sticker. */
@@ -67,7 +67,10 @@ const NUMBERED: readonly RegExp[] = [
 const NUMBERED_BELOW = /\b(?:card|policy|certificate|licen[cs]e|permit)\s*(?:number|no)\b[^\n\d]*\n([^\n]+)/i;
 
 export function documentNumberIn(text: string): string | undefined {
-  const swahili = /\bnamba\s+ya\s+(?:leseni|bima|kibali|cheti)\s*:?\s*((?=\S*\d)[\w/-]{4,})/i.exec(text)?.[1];
+  const swahili =
+    /\b(?:namba\s+ya\s+(?:leseni|bima|kibali|cheti|hati)|(?:leseni|kibali|cheti)\s+na\b\.?)\s*:?\s*((?=\S*\d)[\w/-]{4,})/i.exec(
+      text,
+    )?.[1];
   const beside = NUMBERED.map((number) => number.exec(text)?.[1]).find((number) => number && !printedDay(number));
   const cells = NUMBERED_BELOW.exec(text)?.[1]?.split(/[\s|]+/) ?? [];
   return (
@@ -76,7 +79,8 @@ export function documentNumberIn(text: string): string | undefined {
 }
 
 /** "Issued by / Etabli par: …" */
-const ISSUER = /\b(?:insurer|issued\s+by|authority)\b(?:\s*\/[^:\n]{2,20}(?=:))?[ \t]*[:-]?[ \t]*([^\n]*)/i;
+const ISSUER =
+  /\b(?:insurer|issued\s+by|issuing\s+company|authority)\b(?:\s*\/[^:\n]{2,20}(?=:))?[ \t]*[:-]?[ \t]*([^\n]*)/i;
 
 /** What a single paper says of its vehicles, its number and its days. */
 export function readVehicleFields(text: string): Partial<DocumentIntake> {

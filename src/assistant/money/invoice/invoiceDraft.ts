@@ -40,6 +40,8 @@ export type InvoiceCreateDraft = {
   /** Read from a picture. */
   readonly fromScan?: boolean;
   readonly scannedCustomerLabel?: string;
+  /** The first lines of the picture: who invoices stands there. */
+  readonly scannedHead?: string;
 };
 
 export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
@@ -66,6 +68,7 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
     invoiceType: stored.invoiceType === 'usd' ? 'usd' : 'tzs',
     fromScan: stored.fromScan === true,
     scannedCustomerLabel: text('scannedCustomerLabel'),
+    scannedHead: text('scannedHead'),
   };
 }
 

@@ -58,6 +58,12 @@ export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons:
     const reminder = `Umechagua invoice person "${invoicePersonLabel}". Kumbuka jina kwenye invoice (${scanned}) linaweza kutofautiana na mteja wa route (${customer}).`;
     return { draft, lines: isOther ? [...known, reminder] : known };
   }
+  const [issuer, another] = issuersOn(draft, persons);
+  if (issuer && !another) {
+    const invoicePersonLabel = registrationPersonLabel(issuer);
+    const issued = { ...draft, invoicePersonId: registrationPersonId(issuer), invoicePersonLabel };
+    return { draft: issued, lines: [...known, `Invoice person: ${invoicePersonLabel} (iko juu ya invoice).`] };
+  }
   const person = pickBestInvoicePerson(persons, scanned || customer);
   if (person) {
     const label = registrationPersonLabel(person);
@@ -86,6 +92,15 @@ export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons:
       ...choicesOf(persons),
     ],
   };
+}
+
+/** The registration names that head the paper. The customer may stand there, too. */
+function issuersOn({ scannedHead = '', scannedCustomerLabel = '' }: InvoiceCreateDraft, persons: Rows): Rows {
+  const head = scannedHead.replace(scannedCustomerLabel, ' ').toLowerCase();
+  return persons.filter((person) => {
+    const label = registrationPersonLabel(person).trim().toLowerCase();
+    return label !== '' && head.includes(label);
+  });
 }
 
 function proposalLines(label: string, scanned: string, customer: string): readonly string[] {

@@ -24,7 +24,8 @@ export function isInvoiceScanStart(text: string): boolean {
   return SCANS.test(text);
 }
 
-/** The company that issues it isn't taken from the paper: that names the customer. */
+const HEAD_LINES = 3;
+
 export function startInvoiceDraftFromScan(
   ocrText: string,
   hints: InvoiceHints = parseInvoiceHintsFromText(ocrText),
@@ -33,6 +34,7 @@ export function startInvoiceDraftFromScan(
     fromScan: true,
     truckPlate: extractTruckPlateFromText(ocrText) ?? undefined,
     scannedCustomerLabel: hints.customer_name_hint,
+    scannedHead: ocrText.trim().split('\n').slice(0, HEAD_LINES).join(' ') || undefined,
     invoiceNumber: hints.invoice_number,
     amount: hints.amount,
     amountTzs: hints.amount_tzs_hint,

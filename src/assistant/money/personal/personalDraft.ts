@@ -95,11 +95,12 @@ function from(sourceKind: Source, name: string): Partial<PersonalFinanceDraft> {
 
 /** The name that a bare answer is for: the one that wasn't found, else the first that is missing. */
 export function nameToFill(draft: PersonalFinanceDraft): 'owner' | Source | null {
-  const { ownerId, ownerLabel, sourceKind, supplierId, supplierLabel, accountId } = draft;
+  const { ownerId, ownerLabel, sourceKind, supplierId, supplierLabel, accountId, accountLabel } = draft;
   if (ownerLabel && !ownerId) return 'owner';
-  if (sourceKind === 'bank' && !accountId) return 'bank';
+  if (accountLabel && !accountId) return 'bank';
   if (supplierLabel && !supplierId) return 'supplier';
-  return ownerId ? null : 'owner';
+  if (!ownerId) return 'owner';
+  return sourceKind === 'bank' && !accountId ? 'bank' : null;
 }
 
 /** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */

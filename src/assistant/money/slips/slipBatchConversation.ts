@@ -31,7 +31,7 @@ import {
   sumSlipBatchAmounts,
   uncountedSlips,
 } from './slipBatch';
-import { amountChips, isFailed, tellDoubts, tellFailed } from './slipDoubts';
+import { amountChips, isFailed, ofOneWay, tellDoubts, tellFailed } from './slipDoubts';
 import { besidesChoice, parseSlipBatchAction, SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
 import { factsOfKey, mayBeSamePayment, readTwinAnswer, TWIN_CHIPS, withTwins } from './slipTwins';
 
@@ -150,7 +150,14 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
     // Somebody who may not record it keeps the slips.
     if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
     const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
-    return { ...next, message: paragraphs([`Sawa — ${label}.`, total].filter(Boolean).join('\n'), next.message) };
+    // What may have been paid can be tapped, as before.
+    const found = amount > 0 ? [] : amountChips(batch.items, 0);
+    const suggestions = [...found, ...(next.suggestions ?? [])];
+    return {
+      ...next,
+      suggestions,
+      message: paragraphs([`Sawa — ${label}.`, total].filter(Boolean).join('\n'), next.message),
+    };
   }
 
   async function addToOpen(
@@ -247,9 +254,10 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
     async takeSlips(handed, turn, named) {
       const { session } = turn;
       const failed = tellFailed(handed.filter(isFailed));
-      const slips = handed.filter((slip) => !isFailed(slip));
-      if (slips.length === 0) return { message: failed, session };
       const chosen = named ?? choiceIn(turn);
+      const paid = handed.filter((slip) => !isFailed(slip));
+      const slips = ofOneWay(paid, chosen === 'personal_revenue');
+      if (slips.length === 0) return { message: failed, session };
       const open = takers().find(({ slot }) => session[slot]);
       if (open && (!chosen || takerOf(chosen) === open)) {
         const next = await addToOpen(open, slips, turn);

@@ -1,4 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 
 import type { SlipBatchItem } from './slipBatch';
 
@@ -15,12 +16,25 @@ function doubtsOf({ hints, hasMore }: SlipBatchItem): readonly string[] {
       : '',
     doubt.isAmountGuessed ? `hakuna kinachothibitisha kiasi cha ${money(amount)}. Kihakikishe` : '',
     doubt.isDateGuessed ? `kuna tarehe zaidi ya moja, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
+    date && date > businessDay() ? `tarehe ${date} bado haijafika. Andika ya malipo: "tarehe …"` : '',
+    doubt.isReceived && doubt.amountNeedsReview ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha' : '',
     hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
   ].filter(Boolean);
 }
 
 export function isFailed({ hints }: SlipBatchItem): boolean {
   return hints.isFailed === true;
+}
+
+/** What came in and what went out are never one sum: what the slips are for says which of them count. */
+export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): readonly SlipBatchItem[] {
+  const isOther = ({ hints }: SlipBatchItem) => (hints.isReceived === true) !== isRevenue;
+  if (slips.every(isOther) || !slips.some(isOther)) return slips;
+  return slips.map((slip) => {
+    const { amount, ...hints } = slip.hints;
+    const isLeftOut = amount !== undefined && isOther(slip);
+    return isLeftOut ? { ...slip, hints: { ...hints, amountNeedsReview: true, amountsFound: [amount] } } : slip;
+  });
 }
 
 export function tellFailed(slips: readonly SlipBatchItem[]): string {

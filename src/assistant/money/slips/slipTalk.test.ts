@@ -8,7 +8,8 @@ import { createTurn } from '../../turn/turn';
 import { parseSlipBatchAction } from './slipFlows';
 
 beforeAll(() => {
-  jest.useFakeTimers();
+  // After the days of the slips
+  jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
   pdfs.set('open.pdf', 'CRDB BANK\nTotal TZS 50,000\nDate 2026-03-02');
   for (const [name, text] of [
     ['a.jpg', 'NMB BANK\nDate 2026-03-04\nAmount: TZS 150,000\nRef No 111222333\nNarration: Diesel Moro'],
@@ -33,6 +34,10 @@ beforeAll(() => {
     [
       'failed.jpg',
       'Samahani, muamala wa TSh 150,000 haujafanikiwa. 4/3/26 10:01\nUmetuma TSh 150,000 kwa JUMA ALLY. 4/3/26 10:06\nUmetuma TSh 30,000 kwa ASHA MUSHI. 10:09',
+    ],
+    [
+      'in and out.jpg',
+      'Umepokea TSh 300,000 kutoka kwa JUMA ALLY. 4/3/26 08:11\nUmetuma TSh 120,000 kwa ASHA MUSHI. 4/3/26 08:40',
     ],
     ['blank.jpg', ''],
   ] as const) {
@@ -113,6 +118,12 @@ test('two slips on one photo are two', async () => {
   expect(message).toMatch(/1\. two\.jpg \(1\) — TZS 150,000.*\n2\. two\.jpg \(2\) — TZS 40,000/);
   expect(message).toMatch(/messages\.jpg \(1\) — TZS 60,000.*\n.*messages\.jpg \(2\) — TZS 60,000/);
   expect(message).toMatch(/others\.jpg \(1\) — TZS 75,000.*\n.*others\.jpg \(2\) — TZS 20,000/);
+});
+
+test('what came in is never added to what went out', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['in and out.jpg']);
+  expect(message).toMatch(/\(1\): ni pesa iliyoingia[\s\S]*Jumla: TZS 120,000\n/);
 });
 
 test('a failed message speaks only for itself', async () => {

@@ -89,14 +89,19 @@ function fillFromSlips(list: OpenList): () => void {
   let printed = { from: '', to: '' };
   let searched: readonly unknown[] = [];
   const recognise = () => {
-    const lists = [printed, list.rows('loaded'), referenceList(list, 'suppliers').rows];
+    const suppliers = referenceList(list, 'suppliers');
+    const areAll = suppliers.status === 'ready' && !suppliers.isPart;
+    const lists = [printed, list.rows('loaded'), suppliers.rows, areAll];
     // The list tells of every keystroke.
     if (lists.every((known, place) => known === searched[place])) return;
     searched = lists;
     const { draft } = transferForms.at(list, NEW_RECORD).state;
     for (const side of ['from', 'to'] as const) {
       const { id, label } = draft[side];
-      const known = !id && label && label === printed[side] ? supplierOnSlip(list, label) : undefined;
+      const isPrinted = !id && label && label === printed[side];
+      // Whoever took cash to a bank, or an account of the company, is no supplier.
+      const nobody = areAll && side === 'from' ? NO_TRANSFER.from : undefined;
+      const known = isPrinted ? (supplierOnSlip(list, label) ?? nobody) : undefined;
       if (!known) continue;
       printed = { ...printed, [side]: '' };
       transferForms.at(list, NEW_RECORD).type({ [side]: known });
