@@ -8,7 +8,7 @@ import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber, withoutHalfYes } from './importWords';
 
 const FIGURE =
-  /^(?:ni|iwe|is|=|kuwa|to|weka)\s+([\d][\d,. ]*(?:\s*(?:milioni|million|m|laki))?)(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?(?:\W+(?:si|sio|siyo|not)\b.*)?\W*$/i;
+  /^(?:ni|iwe|is|=|kuwa|to|weka)\s+([\d][\d,. ]*(?:\s*(?:milioni|million|m|laki))?)(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?(?:\W+(?:si|sio|siyo|not|halafu|kisha|alafu|then)\b.*)?\W*$/i;
 const BESIDE_PLATE = /^(?:(?:ya|wa|la|lile|hiyo|kwa|lori|gari|truck)\s+)*$/i;
 
 /** "Ya T 977 DCF ni 30,000": the only line of that truck. */

@@ -78,6 +78,28 @@ function nearTexts(findings: Findings, money: (amount: number) => string): reado
   return [`⚠️ Imelingana kwa karibu tu, kiasi si sawa: ${near.slice(0, MOST_NEAR).join('; ')}${more}`];
 }
 
+const DAY_MS = 86_400_000;
+const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[a-z]{4,}/g) ?? [];
+
+/** Equal amounts on other days, of which the bank and the books say different things: they may be two payments. */
+function distantTexts(findings: Findings, money: (amount: number) => string): readonly string[] {
+  const distant = findings.flatMap(({ status, bankLine, systemLine }) => {
+    if (status !== 'matched' || !bankLine || !systemLine) return [];
+    const days = Math.abs(Date.parse(bankLine.date) - Date.parse(systemLine.date)) / DAY_MS;
+    const [said, booked] = [wordsOf(bankLine.narration), wordsOf(systemLine.narration)];
+    const isOther = days > 1 && booked.length > 0 && !booked.some((word) => said.includes(word));
+    const amount = money(Math.max(bankLine.debit, bankLine.credit));
+    return isOther
+      ? `${amount}: benk ${bankLine.date} "${bankLine.narration.slice(0, 40)}", mfumo ${systemLine.date} "${systemLine.narration.slice(0, 40)}"`
+      : [];
+  });
+  if (distant.length === 0) return [];
+  const more = distant.length > MOST_NEAR ? `; … na mengine ${distant.length - MOST_NEAR}` : '';
+  return [
+    `⚠️ Kiasi ni sawa, lakini siku na maelezo si sawa — hakikisha: ${distant.slice(0, MOST_NEAR).join('; ')}${more}`,
+  ];
+}
+
 export function formatReconciliationReport(findings: Findings, reported: Reported): string {
   const { bankLabel, currency, statementClosingBalance: closing, systemBalance: booked } = reported;
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
@@ -92,6 +114,7 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
     '',
     `• Imelingana: ${countOf(findings, 'matched', 'matched_vat_gross')}`,
     ...nearTexts(findings, money),
+    ...distantTexts(findings, money),
     `• Bank charges: ${countOf(findings, 'bank_charge')}`,
     `• Benk tu (hakuna kwenye mfumo): ${countOf(findings, 'unmatched_bank')}`,
     `• Mfumo tu (hakuna kwenye benk): ${countOf(findings, 'unmatched_system')}`,

@@ -115,6 +115,12 @@ function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
   return { ...first, others };
 }
 
+/** Strokes between columns are those of a table. */
+function cellsOf(texts: readonly string[]): WorkbookSheet['rows'] {
+  const areRuled = texts.filter((text) => text.split('|').length > 3).length * 2 > texts.length;
+  return texts.map((text) => (areRuled ? text.split('|').map((cell) => cell.trim()) : [text]));
+}
+
 const MOST_CELLS = 3;
 
 /** A text that is called .csv has commas only in its amounts: "600,000" isn't two cells. */
@@ -135,7 +141,7 @@ function wholeLines(rows: WorkbookSheet['rows']): WorkbookSheet['rows'] {
 /** The statement of a bank's file, with those of other accounts in it. Fails in words for a file that can't be one. */
 export async function readBankStatementFromAsset(file: PickedFileAsset): Promise<BankFile> {
   const workbook = isPdfFile(file)
-    ? [{ name: '', rows: (await extractPdfTextLinesFromAsset(file)).map((text) => [text]) }]
+    ? [{ name: '', rows: cellsOf(await extractPdfTextLinesFromAsset(file)) }]
     : await readWorkbook(file);
   const read = statementsInWorkbook(workbook.map(({ name, rows }) => ({ name, rows: wholeLines(rows) })));
   // Banks call their exports by the number of the account.

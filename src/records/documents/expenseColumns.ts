@@ -1,9 +1,11 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
 import { costKindIn } from '../expenses/costKind';
+import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
 import { type Cell, cellAmount, cellText, currencyIn, headingWords, normalizeHeader } from './sheetCells';
+import { dayReader } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -69,7 +71,7 @@ const ALSO: Headings = [
   ['description', /^(?:items?|purpose|remarks|matumizi|expenses?)$/],
   [
     'supplier',
-    /\b(?:supplier|vendor|msambazaji|paid to|payee)\b|^(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)$/,
+    /\b(?:supplier|vendor|msambazaji|paid to|payee)\b|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
   ],
 ];
 /** They stand beside the amount: a tax, what was paid of it, what is left. */
@@ -135,7 +137,7 @@ export function detectColumns(row: Row): Columns {
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
-  const named = withCount(withoutCosts(detectColumns(headings), below), below);
+  const named = withCount(withDays(withoutCosts(detectColumns(headings), below), headings, below), below);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (named.total !== undefined || named.foreign !== undefined || isPriced)
     return withDescription(named, headings, below);
@@ -143,10 +145,22 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const taken = Object.values(others);
   const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
   const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
-  if (total === undefined) return named;
+  if (total === undefined) return withDescription(named, headings, below);
   // "Expenses" may head what was spent, or what it was.
   const beside = detectColumns(headings.map((cell, at) => (at === total ? '' : cell)));
   return withDescription({ ...beside, total }, headings, below);
+}
+
+/** Under whichever heading, what holds nothing but days tells them. */
+function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  if (columns.date !== undefined) return columns;
+  const date = headings.findIndex((heading, at) => {
+    const cells = below.map((row) => row[at]).filter((cell) => cellText(cell));
+    const readDay = dayReader(cells);
+    const areDays = cells.every((cell) => printedFigure(cell) === null && readDay(cell) !== null);
+    return cellText(heading) !== '' && cells.length > 0 && areDays && !Object.values(columns).includes(at);
+  });
+  return date < 0 ? columns : { ...columns, date };
 }
 
 /** Under "Garage" may stand its name, or what it cost. */

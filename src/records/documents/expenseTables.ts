@@ -233,7 +233,9 @@ function linesOf(
 
 /** "AGO 150 LTRS @ 3,095" beside 464,250: how many, and at which price. */
 function countedInWords(words: string, total: number): { readonly qty: number; readonly price: number } {
-  const figures = (words.match(/(?<![\w.,/-])\d[\d,]*(?:\.\d+)?(?![\d/-])/g) ?? []).map((each) => cellAmount(each));
+  const figures = (words.match(/(?<![\w.,/-])\d[\d,]*(?:\.\d+)?(?![\d/-]|[.,]\d)/g) ?? []).map((each) =>
+    cellAmount(each),
+  );
   for (const [at, qty] of figures.entries()) {
     const price = figures.slice(at + 1).find((each) => qty > 1 && each > 1 && Math.abs(qty * each - total) < 1);
     if (price !== undefined) return qty < price ? { qty, price } : { qty: price, price: qty };

@@ -17,13 +17,18 @@ function isCounter(figures: readonly number[]): boolean {
   return figures.length > 1 && figures.every((figure, at) => at === 0 || figure === (figures[at - 1] ?? 0) + 1);
 }
 
+/** "30,000" could be the number of a day, and is an amount. */
+export function isWrittenDay(cell: Cell): boolean {
+  return typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null;
+}
+
 /** The columns below a row of headings that hold amounts, whatever they are called. */
 export function amountColumns(headings: Row, below: readonly Row[]): readonly number[] {
   const rows = below.filter((row) => row.some((cell) => cellText(cell))).slice(0, TRIED_ROWS);
   return headings.flatMap((heading, at) => {
     const cells = rows.map((row) => row[at]).filter((cell) => cellText(cell));
     const figures = cells.flatMap((cell) => printedFigure(cell)?.size ?? []);
-    const areDays = cells.every((cell) => typeof cell !== 'number' && readDay(cell) !== null);
+    const areDays = cells.every(isWrittenDay);
     const isAmount = cellText(heading) && !NO_MONEY.test(normalizeHeader(heading)) && !areDays && !isCounter(figures);
     return isAmount && figures.some((size) => size > 0) && figures.length * 10 > cells.length * 6 ? at : [];
   });

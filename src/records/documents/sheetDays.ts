@@ -112,12 +112,16 @@ function swapped(day: string): string {
   return [year, ofMonth, month].join('-');
 }
 
+/** "Jumatatu 12 Okt" */
+const NAMED_DAY = /^(?:mon|tue|wed|thu|fri|sat|sun|juma|alhamisi|ijumaa)[a-z]*[.,]?\s+(?=\d)/i;
+
 /** Reads the days of a column, which its other cells help to understand. */
 export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
   const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
   const isSwapped = areDaysSwapped(column);
   return (cell) => {
-    const day = readDay(cell, options) ?? readDayAndMonth(cellText(cell), options);
+    const text = cellText(cell).replace(NAMED_DAY, '');
+    const day = readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
   };
 }

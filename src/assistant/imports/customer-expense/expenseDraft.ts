@@ -103,11 +103,16 @@ export function startDraft(read: ExpenseDocumentHints, fileName: string): Custom
   };
 }
 
+const ONLY_SHILLINGS = /^(?:ni\s+)?(?:tzs|tshs?|shilingi)[\s.]*([\d,]{4,})\W*$/i;
+
 /** What the reply corrects. Without a new total, new litres or a new price make one; a new total alone makes the price. */
 function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpenseDraft {
   const litres = extractLitersFromText(words);
   const price = extractUnitPrice(words);
-  const total = extractTotal(words);
+  // The answer to "Andika jumla kwa TZS".
+  const bare =
+    draft.totalAmount === undefined && !litres && !price ? ONLY_SHILLINGS.exec(words.trim())?.[1] : undefined;
+  const total = extractTotal(words) ?? (Number(bare?.replaceAll(',', '')) || undefined);
   if (!litres && !price && !total) return draft;
   const otherCurrency = price || total ? detectOtherCurrency(words) : draft.otherCurrency;
   if (otherCurrency && (price || total)) {

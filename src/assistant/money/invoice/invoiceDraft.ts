@@ -78,6 +78,8 @@ export function emptyInvoiceDraft(): InvoiceCreateDraft {
 
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS = /\b(?:tzs|tsh|shilingi)\b/i;
+/** No dollar is had for less. */
+const LEAST_RATE = 1000;
 type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType'>;
 
 /** Shillings beside the dollars of an invoice are its amount in shillings, and don't make it one in shillings. */
@@ -91,7 +93,9 @@ function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
   }
   const typed = readReplyAmount(words);
   const isBeside = invoiceType === 'usd' && amount !== undefined && !inDollars;
-  if (typed !== null && isBeside && (inShillings || draftMissingField(draft) === 'amountTzs')) {
+  // "12,740,000" after "USD 4,900" is what it comes to in shillings.
+  const isWorth = typed !== null && !amountTzs && typed >= (amount ?? 0) * LEAST_RATE;
+  if (typed !== null && isBeside && (inShillings || isWorth || draftMissingField(draft) === 'amountTzs')) {
     return { amount, amountTzs: typed, invoiceType };
   }
   const type = inDollars ? 'usd' : inShillings ? 'tzs' : invoiceType;
