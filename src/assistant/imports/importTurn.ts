@@ -33,7 +33,7 @@ import {
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
-import { namesLine } from './lineCommand';
+import { namesLine, ordersIn } from './lineCommand';
 import { applyRoutePick, resolveRouteByTruckAndDate, routeById } from './routeResolution';
 import { applyRowEdit, readRowEdit } from './rowEdits';
 import { typeKey } from './typeNames';
@@ -297,8 +297,15 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
+  const [first = '', ...others] = ordersIn(words.trim(), open);
   try {
-    return await answer(words.trim(), open, token, keep);
+    let reply = await answer(first, open, token, keep);
+    for (const other of others) {
+      if (!reply.session) break;
+      const next = await answer(other, reply.session, token, keep);
+      reply = { ...next, message: paragraphs(reply.message.split('\n\n')[0] ?? '', next.message) };
+    }
+    return reply;
   } catch (error) {
     return { message: parseApiError(error), session: open };
   }

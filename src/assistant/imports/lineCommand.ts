@@ -5,7 +5,7 @@ import { readOpening } from '../reading/readAnswer';
 import { platePlacesIn, platesIn } from '../reading/readReplyPlate';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import type { ExpenseImportSession } from './importTypes';
-import { readLineNumber, withoutHalfYes } from './importWords';
+import { readLineNumber, readUnwantedLines, withoutHalfYes } from './importWords';
 
 const FIGURE =
   /^(?:ni|iwe|is|=|kuwa|to|weka)\s+([\d][\d,. ]*(?:\s*(?:milioni|million|m|laki))?)(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?(?:\W+(?:si|sio|siyo|not|halafu|kisha|alafu|then)\b.*)?\W*$/i;
@@ -36,4 +36,11 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
 /** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */
 export function namesLine(words: string): boolean {
   return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(withLineNumbers(words)) || platesIn(words).length > 0;
+}
+
+/** "Mstari 2 ni 25,000 na mstari 3 usiweke" are two orders. */
+export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
+  const parts = words.split(/[,;]?\s+(?:na|halafu|kisha|and|then)\s+(?=(?:mstari|line)\s+\d+\s+[a-z])/i);
+  const areOrders = parts.every((part) => readLineNumber(part)?.rest || readUnwantedLines(part).length > 0);
+  return parts.length > 1 && areOrders ? parts.map((part) => commandIn(part, open)) : [words];
 }

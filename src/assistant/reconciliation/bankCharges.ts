@@ -33,8 +33,8 @@ const OF_THE_ROAD: readonly (CostKind | null)[] = ['fuel', 'tyres', 'allowance',
 
 /** A charge that may be posted as one. What only resembles a charge waits for a person, unless it is small. */
 export function isChargeToPost(narration: string, amount: number): boolean {
-  if (OF_THE_ROAD.includes(costKindIn(narration))) return false;
-  return isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
+  const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
+  return isCharge && !OF_THE_ROAD.includes(costKindIn(narration));
 }
 
 const IN_BOOKS = anywhere('charge, charges, vat, commission, encash, fee, fees, enq, enquiry');

@@ -25,7 +25,7 @@ import { closingBalanceFromUpload, onSide } from './statementRows';
 
 const ID = fieldList('id', 'reference');
 const DATE = fieldList('date', 'transaction_date', 'value_date');
-const NARRATION = fieldList('description', 'narration', 'reference', 'customer_name', 'category');
+const NARRATION = fieldList('description', 'narration', 'recipient', 'reference', 'customer_name', 'category');
 const OUT = fieldList('debit', 'withdrawal');
 const INTO = fieldList('credit', 'deposit');
 const AMOUNT = fieldList('amount', 'transaction_amount');

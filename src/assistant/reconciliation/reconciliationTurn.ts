@@ -275,7 +275,8 @@ function linesLeftOut(words: string): readonly number[] {
 
 /** The numbers of the lines of which nobody knows which way the money went. */
 function unclearNumbers(draft: BankReconDraft): readonly number[] {
-  return keysByNumber(draft).flatMap((_, at) => (findingAt(draft, at + 1)?.status === 'unclear' ? at + 1 : []));
+  const unclear = new Set(draft.findings.filter(({ status }) => status === 'unclear').map(findingKey));
+  return keysByNumber(draft).flatMap((key, at) => (unclear.has(key) ? at + 1 : []));
 }
 
 /** Commands with a condition, and questions about them, write nothing. */

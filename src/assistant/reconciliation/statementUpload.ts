@@ -38,9 +38,8 @@ const SHORTEST_NUMBER = 6;
 /** Under whichever heading its number stands, an account of the company is known by it. */
 function withKnownNumber(statement: BankStatement, accounts: Rows): BankStatement {
   const { metadata, marks } = statement;
-  // Another account may be named beside its own.
-  if (metadata.accountNumber) return statement;
-  const texts = marks.map(plainNumber);
+  // Another account may be named beside its own; but words beside a number are none of it.
+  const texts = metadata.accountNumber ? [plainNumber(metadata.accountNumber)] : marks.map(plainNumber);
   const [accountNumber, another] = accounts
     .map((account) => plainNumber(account.account_number))
     .filter((number) => number.length >= SHORTEST_NUMBER && texts.some((text) => text.includes(number)));

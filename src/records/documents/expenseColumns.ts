@@ -137,7 +137,8 @@ export function detectColumns(row: Row): Columns {
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
-  const named = withCount(withDays(withoutCosts(detectColumns(headings), below), headings, below), below);
+  const detect = (row: Row) => withDays(withoutCosts(detectColumns(row), below), row, below);
+  const named = withCount(detect(headings), below);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (named.total !== undefined || named.foreign !== undefined || isPriced)
     return withDescription(named, headings, below);
@@ -147,7 +148,7 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
   if (total === undefined) return withDescription(named, headings, below);
   // "Expenses" may head what was spent, or what it was.
-  const beside = detectColumns(headings.map((cell, at) => (at === total ? '' : cell)));
+  const beside = detect(headings.map((cell, at) => (at === total ? '' : cell)));
   return withDescription({ ...beside, total }, headings, below);
 }
 

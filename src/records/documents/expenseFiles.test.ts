@@ -432,6 +432,36 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC 20000', '03-05 T 123 ABC 30000'],
   ],
   [
+    'kinds of cost beside each other, in texts and without their total',
+    {
+      Border: [
+        ['Day', 'Truck', 'Clearance TZS', 'Parking TZS', 'Toll ZMW'],
+        ['04/03', 'T123ABC', '150,000', '30,000', '300'],
+        ['05/03', 'T124ABC', '', '35,000', ''],
+        ['', 'TOTAL', '150,000', '65,000', '300'],
+      ],
+    },
+    ['03-04 T 123 ABC 150000', '03-04 T 123 ABC 30000', '03-04 T 123 ABC ZMW300', '03-05 T 124 ABC 35000'],
+  ],
+  [
+    'a total in two currencies, and parts that make one cost',
+    {
+      Agent: [
+        ['Date', 'Truck', 'Disbursements', 'Agency fee', 'Total'],
+        ['04/03/2026', 'T123ABC', '255,000', '40,000', '295,000'],
+        ['05/03/2026', 'T124ABC', '90,000', '30,000', '120,000'],
+        ['', '', '345,000', '70,000', '415,000'],
+      ],
+      Desk: [
+        ['Date', 'Truck', 'Service', 'TZS', 'USD'],
+        ['04/03/2026', 'T124ABC', 'Clearance', '380,000', ''],
+        ['05/03/2026', 'T125ABC', 'Clearance', '', 60],
+        ['', '', 'TOTAL', '380,000', 60],
+      ],
+    },
+    ['03-04 T 123 ABC 295000', '03-05 T 124 ABC 120000', '03-04 T 124 ABC 380000', '03-05 T 125 ABC USD60'],
+  ],
+  [
     'days that a spreadsheet has turned round',
     { March: [HEADS, fill('25/03/2026', 'T123ABC', 200), fill(46_145, 'T124ABC', 100)] },
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
@@ -576,7 +606,7 @@ test.each([
   ['T123ABC 5-Mar-26 Diesel 200 L 2,500 500,000', '2026-03-05', 'T 123 ABC', 'Diesel L', 200, 2500, 500_000],
   ['04/03/2026 05/03/2026 T123ABC Diesel 200 2,500 500,000', '2026-03-04', 'T 123 ABC', 'Diesel', 200, 2500, 500_000],
   ['5 March 2026 Rent 250,000', '2026-03-05', '', 'Rent', 1, 250_000, 250_000],
-  ['Oil 20 ltr 45,000', TODAY, '', 'Oil ltr', 1, 20, 45_000],
+  ['Oil 20 ltr 45,000', TODAY, '', 'Oil ltr', 1, 45_000, 45_000],
 ])('reads the line "%s"', (line, day, truck, description, qty, price, total) => {
   const [row] = parseExpenseRowsFromPlainText(`Statement\r\n\n${line}`);
   expect(row).toMatchObject({

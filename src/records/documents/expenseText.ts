@@ -100,7 +100,9 @@ function costOf(
   const count = amounts.at(-3) ?? 1;
   const counted = Math.abs(count * price - last) <= last * 0.01 ? count : 1;
   const qty = cellAmount(QUANTITY.exec(rest)?.[1] ?? counted) || 1;
-  const unitPrice = price > 0 ? price : last;
+  // Of a single thing, another figure is the number of a paper, and no price.
+  const isPriced = price > 0 && (qty > 1 || Math.abs(price - last) <= last * 0.01);
+  const unitPrice = isPriced ? price : last;
   const total = last > 0 ? last : unitPrice * qty;
   if (total <= 0) return [];
   return [

@@ -39,6 +39,13 @@ test.each([
     'Date: 05/18/2026\nDiesel 200.000 lita\nBei 4.399\nJumla 879.800',
     { expense_date: '2026-05-18', quantity: 200, unit_price: 4399, total_amount: 879_800 },
   ],
+  // Wherever they stand, litres and price make the total; a rate is no price.
+  ['Diesel (L): 180\n@ 3,080\n= 554,400 TZS', { quantity: 180, unit_price: 3080, total_amount: 554_400 }],
+  [
+    'Diesel 250 L\nAmount K 7,000.00\nEquivalent TZS 840,000 (rate 120)',
+    { quantity: 250, unit_price: 3360, total_amount: 840_000 },
+  ],
+  ['T 952 DZX\nDriver allowance TZS 150,000', { total_amount: 150_000, expense_type_hint: 'driver allowance' }],
   ['1,050 L bei 3000', { quantity: 1050, total_amount: 3_150_000 }],
   [
     'Bill to: Kopa Ridge Mining\nDelivery date: 18/05/2026',

@@ -274,6 +274,12 @@ it.each<[string, readonly string[]]>([
   expect(movedIn(readStatementText(texts))).toEqual(ALL);
 });
 
+it('knows the sides of lines from the totals of both, which are no lines themselves', () => {
+  const texts = ['12/03/2026 RENT 800.00', '13/03/2026 DEPOSIT 400.00', '14/03/2026 TRF 9 250.00'];
+  const read = readStatementText([...texts, 'Total withdrawals 1,050.00', 'Total deposits 400.00']);
+  expect(movedIn(read)).toEqual(['2026-03-12 -800', '2026-03-13 400', '2026-03-14 -250']);
+});
+
 it('reads narrations that go on below their amounts', () => {
   const texts = LINES.flatMap(({ day, size, balance }, at) => [
     `${day} IB FT ${size} ${printed(balance)}`,
