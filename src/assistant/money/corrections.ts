@@ -55,7 +55,7 @@ const INTO =
   /^(?!(?:kiasi|amount|tarehe|date|maelezo|notes?|month|mwezi|expense|jina|supplier|benki?|bank|akaunti|account|kutoka|from|kwenda|to|owner|mmiliki|registration|customer|mteja|receiver)\b)(?<denied>.+?)\s+(?:iwe|kuwa|to be|to)\s+(?<meant>\S.*)$/i;
 
 const GOES_ON =
-  /^(.+?)(?:\s*,\s*(?:na\s+|and\s+)?|\s+(?:na|and)\s+)((?=\D{0,20}\d|(?:tarehe|date|kutoka|from|kwenda|to|maelezo|note)\b).+)$/i;
+  /^(.+?)(?:\s*,\s+(?:na\s+|and\s+)?|\s+(?:na|and)\s+)((?=\D{0,20}\d|(?:tarehe|date|kutoka|from|kwenda|to|maelezo|note)\b).+)$/i;
 
 /** "Sio PUMA ni Kibaha", "Kibaha badala ya PUMA", "badilisha iwe Kibaha". */
 export function readCorrection(words: string): Correction {

@@ -3,21 +3,19 @@ import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
 import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
-import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { endOfPurpose, readNote } from '../reading/readNote';
-import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
-import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { unpaidInvoicesFor } from './invoice-payment/invoicePayment';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
-import { knownNames, type PartyNames, partyNames } from './knownNames';
+import { knownNames, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
 import { goesIntoAccount } from './namedParties';
+import { hasMoney, paysSomebody, paysWhole } from './orderTests';
 import type { ReadOrder } from './talk/orderReader';
 
 interface MoneyStage {
@@ -41,29 +39,10 @@ const NO_CHANGE =
   'Sijaelewa hilo kama badiliko wala agizo jipya. Anza na unachobadilisha, mfano "kiasi 600000" au "kutoka benk …".';
 const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
 
-const HAS_PAID = /\b(?:ka|(?:a|wa)me)lipa\b/i;
-const PAYS = /lip|\bpa(?:y|id)|receiv|poke/i;
 const PAYS_FOR = new RegExp(`^(${verbForms('lip-, p-, pay, paid, give, gave')}\\s+)(\\p{L}+)`, 'iu');
-const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
-const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
-/** "HL-0382 imelipwa yote", "HL-0382 nusu NMB", "mteja amelipa HL-0382" */
-function paysWhole(words: string, names: PartyNames): boolean {
-  const isPart = wholeIn(words) !== null || NAMES_PART.test(words);
-  return (
-    NAMES_INVOICE.test(words) &&
-    (HAS_PAID.test(words) || (isPart && (PAYS.test(words) || namePlacesIn(words, names.account).length > 0)))
-  );
-}
-
 /** "Ok, toa 500000 NMB" */
 const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
 
-const PAYS_FIRST = new RegExp(`^${verbForms('lip-, pay, hamish-, top.?up, withdraw')}\\s`, 'i');
-/** "Lipa Gurudumu" lacks its amount: nobody wants to read a balance. */
-function paysSomebody(words: string, names: PartyNames): boolean {
-  const isNamed = Object.values(names).some((each) => namePlacesIn(words, each).length > 0);
-  return PAYS_FIRST.test(words) && (isNamed || platesIn(words).length > 0);
-}
 /** As many faults has an order that is understood, and not complete. */
 const ONLY_LACKING = 2;
 
@@ -72,24 +51,10 @@ const CALLS_KIND = anywhere(
   'personal, monthly, indirect, expense, expenses, revenue, matumizi, mapato, gharama, transfer, withdraw, withdrawal, topup, ' +
     'top up, balance, salio, invoice, ankara, malipo, payment',
 );
-/** "Toa milioni CRDB" */
-const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b/i;
-
-function hasMoney(words: string): boolean {
-  if (NAMES_UNIT.test(words) && movesMoney(words)) return true;
-  return readNamedAmounts(words).some(({ value, isDoubtful }) => !isDoubtful && (value === null || value >= 100));
-}
 
 /** "Lipa weighbridge ya T 103 DQC kutoka NMB" pays what is owed for it, before it is any money taken out. */
 function workFirst(stages: readonly MoneyStage[]): readonly MoneyStage[] {
   return stages.toSorted((a, b) => Number(b.conversation.paysWork) - Number(a.conversation.paysWork));
-}
-
-/** "Ongeza salio la PUMA kwa milioni nne …" asks for no balance. */
-export function ordersMoney(words: string): boolean {
-  const order = asMeant(words);
-  const isMoved = movesMoney(order.split(/\s/)[0] ?? '') || (NAMES_INVOICE.test(order) && PAYS.test(order));
-  return isMoved && !hasQuestionWord(order) && hasMoney(readNote(order).rest);
 }
 
 /** Those kinds of money that an order may be by whom it names. */
@@ -137,13 +102,12 @@ export async function answerMoneyOrder(
   if (!isWhole && !paysSomebody(rest, names)) return null;
   const turn = { ...asked, words, text: asMeant(asked.text) };
   const started = stages.filter(({ conversation }) => conversation.starts(turn));
-  const wish = words;
-  const noted = await withWorkNoted(turn, wish);
+  const noted = await withWorkNoted(turn, words);
   // "Agnes Maro amelipa 500000" pays nothing to her.
   const isIncome = tellsIncome(rest) || goesIntoAccount(rest, await partyNames(turn));
   const paying = isIncome ? stages.filter(({ conversation }) => conversation.takesIn) : stages;
   const allowed = workFirst(paying).flatMap(({ name, conversation }) =>
-    conversation.asOrders(conversation.paysWork ? wish : noted).map(({ words: meant, hasVerb }) => {
+    conversation.asOrders(conversation.paysWork ? words : noted).map(({ words: meant, hasVerb }) => {
       return { name, conversation, hasVerb, turn: { ...turn, words: meant, text: meant } };
     }),
   );
@@ -160,10 +124,11 @@ export async function answerMoneyOrder(
   const orders: { readonly stage: MoneyStage; readonly order: ReadOrder }[] = [];
   for (const stage of allowed) {
     const order = await stage.conversation.readOrder(stage.turn);
-    if (order.isInBooks || (order.isWhole && (await order.isExact()))) return answer(stage.name, order);
-    if (stage.hasVerb || order.isWhole) orders.push({ stage, order });
+    const isExact = !order.isWhole || (await order.isExact());
+    if (order.isInBooks || (order.isWhole && isExact)) return answer(stage.name, order);
+    if ((stage.hasVerb || order.isWhole) && (isExact || !order.namesSeveral)) orders.push({ stage, order });
   }
-  const named = await ordersByName(turn, wish, stages, CALLS_KIND.test(wish) ? started : []);
+  const named = await ordersByName(turn, words, stages, CALLS_KIND.test(words) ? started : []);
   const [only, another] = named;
   if (only && !another) return answer(only.name, only.order);
   const whole = orders.find(({ order }) => order.isWhole);
@@ -172,12 +137,12 @@ export async function answerMoneyOrder(
   const [first] = started;
   if (first) return answer(first.name, await first.conversation.readOrder(turn));
   const modules = orders.flatMap(({ stage }) => stage.conversation.modules);
-  const isMoved = movesMoney(wish) && namePlacesIn(wish, await knownNames(turn)).length > 0;
+  const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   const isCost = nearest?.stage.conversation.paysWork === true;
   if (others.start(turn) || (!(isWhole && (isMoved || isCost)) && others.ask(turn, modules))) return null;
   if (nearest && (isWhole || nearest.order.faults <= ONLY_LACKING)) return answer(nearest.stage.name, nearest.order);
   // What is no order of its own is a reply to the draft.
   if (hasClosableDraft(turn.session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session: turn.session };
-  return COMPARES.test(wish) ? null : { message: WHICH_KIND, session: turn.session, suggestions: KINDS };
+  return COMPARES.test(words) ? null : { message: WHICH_KIND, session: turn.session, suggestions: KINDS };
 }

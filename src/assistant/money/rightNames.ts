@@ -28,3 +28,8 @@ export function holdsNamesRightly(words: string, draft: JsonRecord, names: Party
     }),
   );
 }
+
+/** "Toa 500000 QIM" can only mean an account; beside somebody else, such a name may be the other's. */
+export function namesSeveral(draft: JsonRecord): boolean {
+  return Object.keys(draft).filter((field) => field.endsWith('Label') && draft[field]).length > 1;
+}

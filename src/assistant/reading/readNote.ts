@@ -25,7 +25,7 @@ export function readNote(words: string): ReadNote {
 const PURPOSE = /\bkwa ajili ya\s+(?=\S)/i;
 /** Whoever names what money is for may go on with the rest of the order. */
 export const AFTER_PURPOSE =
-  /[,;]|\s+(?=(?:kiasi|amount|tarehe|date|kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|leo|jana|today|yesterday|month|mwezi)\b)/i;
+  /[,;]|(?<!\b(?:[ywz]a|of|kwenda))\s+(?=(?:kiasi|amount|tarehe|date|kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|leo|jana|today|yesterday|month|mwezi)\b)/i;
 
 /** Where what the money is for ends: also before the amount, if that hasn't been named yet. */
 export function endOfPurpose(words: string, from: number): number {

@@ -80,6 +80,10 @@ test.each([
   ['sawa futa', 'no'],
   ['usitume', 'no'],
   ['futa ratiba 1', null],
+  ['Yes, that is correct, thank you.', 'yes'],
+  ['bosi amekubali, endelea', 'yes'],
+  ['On second thought, please cancel this request.', 'no'],
+  ['Asante. Basi tuache kwa leo, tutafanya kesho.', 'no'],
   ['500000', null],
 ])('"%s" answers %s', (words, answer) => {
   expect(readAnswer(words)).toBe(answer);
@@ -155,6 +159,9 @@ test.each([
   ['tarehe 19 mwezi wa 2', '2026-02-19'],
   ['lipa 3/4', null],
   ['invoice 12/10', null],
+  ['NMB ijumaa iliyopita mkopo', '2026-02-27'],
+  ['petty cash j3 nauli', '2026-02-23'],
+  ['kwa ajili ya sherehe ya ofisi Ijumaa', null],
 ])('on 1 March, "%s" names %s', (words, day) => {
   jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
   expect(readReplyDate(words)).toBe(day);
@@ -188,6 +195,10 @@ test.each([
   ['toa 500000 kutoka benk NMB', 'toa kutoka benk NMB 500000'],
   ['ongeza 2 milioni kwenye salio la QIM', 'ongeza salio la QIM 2 milioni'],
   ['toa 3 suppliers', 'toa 3 suppliers'],
+  ['Habari za asubuhi. Naomba uhamishe 500000 kwa Bi. Asha. Asante sana.', 'hamisha 500000 kwa Asha'],
+  ['hamisha 500000 kutoka QIM, samahani, kutoka PUMA', 'hamisha 500000 kutoka PUMA'],
+  ['Mto Copper 500000', 'Mto Copper 500000'],
+  ['lipa tarehe kumi na tano', 'lipa tarehe 15'],
 ])('"%s" means "%s"', (words, meant) => {
   expect(withAmountLast(asMeant(words))).toBe(meant.trim());
 });

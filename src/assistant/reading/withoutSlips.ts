@@ -1,4 +1,5 @@
 import { readNamedAmounts } from './namedAmounts';
+import { dayPlacesIn } from './readReplyDate';
 
 /** In the middle of an order it takes back what stands before it; "cheque no 4455" doesn't. */
 const TAKES_BACK =
@@ -11,6 +12,8 @@ const LATER = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;
 function placeOfSlip(before: string, right: string): number {
   const amounts = readNamedAmounts(before);
   if (readNamedAmounts(right)[0]?.from === 0) return amounts.at(-1)?.from ?? -1;
+  const [day] = dayPlacesIn(right).filter(({ from }) => from === 0);
+  if (day) return dayPlacesIn(before).at(-1)?.from ?? -1;
   const side = SIDES.find((words) => right.search(eachOf(words)) === 0);
   if (side) return [...before.matchAll(eachOf(side))].at(-1)?.index ?? before.length;
   const label = [...before.matchAll(eachOf(SIDES.join('|')))].at(-1);

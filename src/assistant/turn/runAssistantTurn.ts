@@ -2,7 +2,7 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
-import { ordersMoney } from '../money/moneyOrders';
+import { ordersMoney } from '../money/orderTests';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import {
   isAutonomousPostGrant,

@@ -2,6 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
+import { asMeant } from '../../reading/moneyWords';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readOpening } from '../../reading/readAnswer';
 import { invoiceRefsIn, parseInvoiceRef } from '../../reading/readInvoiceReference';
@@ -70,7 +71,7 @@ function numbersIn(words: string): readonly string[] {
 /** One with a number is a single payment. */
 export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
   if (OTHERS_FIRST.test(words) || hasQuestionWord(words)) return false;
-  if (numbersIn(words).length > 0) return true;
+  if (numbersIn(asMeant(words)).length > 0) return true;
   if (parseInvoiceRef(withoutLeftOut(words))) return false;
   return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
 }
@@ -108,10 +109,11 @@ function maxAmountIn(text: string): number | undefined {
 
 /** The user's own words. Whoever looks names up sees whether the end of one is a source: "KOPEL SELCOM". */
 export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
-  const numbers = numbersIn(text);
+  const order = asMeant(text);
+  const numbers = numbersIn(order);
   const last = numbers.at(-1);
   if (last) {
-    const behind = withoutDays(text.slice(text.lastIndexOf(last) + last.length)).replace(IN_FULL, ' ');
+    const behind = withoutDays(order.slice(order.lastIndexOf(last) + last.length)).replace(IN_FULL, ' ');
     const sourceQuery = nameIn(tidy(behind).replace(LEADS_TO_SOURCE, ''));
     return { numbers, ...(sourceQuery && { sourceQuery }) };
   }

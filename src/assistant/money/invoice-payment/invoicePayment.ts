@@ -105,7 +105,7 @@ const kind: MoneyKind<Draft> = {
       return `lipa invoice ${invoice.name}${into}`;
     },
   },
-  vocabulary: `${PAYMENT_PHRASES}, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
+  vocabulary: `${PAYMENT_PHRASES}, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
   read: readPaymentDraft,
   starts: startsPayment,
   start: ({ text, words }) => startInvoicePaymentDraft(text, words),

@@ -8,6 +8,7 @@ import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/tr
 
 import { bankIn } from '../../language/bankWords';
 import { anywhere, atStart, wholly } from '../../language/phrases';
+import { purposeIn } from '../../reading/mayBePurpose';
 import { readNote, readPurpose } from '../../reading/readNote';
 import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
@@ -193,7 +194,7 @@ function resolveOwner(draft: PersonalFinanceDraft, owners: PersonalLists['owners
       ...draft,
       ownerId: fieldText(found.row.id),
       ownerLabel: found.label,
-      description: joinFilled([split.description, description], ' ') || undefined,
+      description: purposeIn(joinFilled([split.description, description], ' ')) || undefined,
     },
   };
 }

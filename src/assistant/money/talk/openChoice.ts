@@ -25,7 +25,7 @@ export function askWhichWay<Draft>(
   };
 }
 
-const BEFORE_NAME = wholly('ya, wa, la, za, ni, yule, huyu, the, of');
+const BEFORE_NAME = wholly('mwenye, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, the, of');
 
 const ORDINALS = ['1, kwanza, first', '2, pili, second', '3, tatu, third', '4, nne, fourth'].map((words) =>
   wholly(words),

@@ -9,7 +9,7 @@ import { partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
 import { moneyRefusal } from '../moneyRights';
-import { holdsNamesRightly } from '../rightNames';
+import { holdsNamesRightly, namesSeveral } from '../rightNames';
 import { amountsIn, partOfOrder } from '../shareOfAmount';
 import { A_NAME, type HeldDrafts } from './heldDrafts';
 import { textsOf } from './moneyTexts';
@@ -22,6 +22,7 @@ export interface ReadOrder {
   readonly isWhole: boolean;
   /** Each name of it is that of such a record, and no part of another's. */
   isExact(): Promise<boolean>;
+  readonly namesSeveral: boolean;
   /** It names what waits in the books for it. */
   readonly isInBooks: boolean;
   /** It can't be, or one of two names has to be chosen: no other kind is meant. */
@@ -70,6 +71,7 @@ export function orderReader<Draft extends JsonRecord>(
       isWhole: whole !== undefined && others.length === 0,
       isExact: async () =>
         reading !== null && holdsNamesRightly(start.words, reading.found.draft, await partyNames(start)),
+      namesSeveral: reading !== null && namesSeveral(reading.found.draft),
       isInBooks: reading !== null && kind.isInBooks?.(reading.found.draft, start.words) === true,
       isUnderstood:
         (good.length > 0 && others.length === 0) ||

@@ -59,6 +59,9 @@ const TURNS = barely(
   'geuza, igeuze, ni kinyume, kinyume, kinyume chake, reverse, reverse it, swap, swap them, the other way round',
 );
 
+/** "Transfer QIM Ulinzi 620000": who is named first gives. */
+const BETWEEN_TWO = /^(?:(?:fanya\s+)?(?:balance\s+)?transfer|hamisha)\b/i;
+
 const kind: MoneyKind<Draft> = {
   slot: 'balanceTransferDraft',
   action: 'balance_transfer',
@@ -80,13 +83,14 @@ const kind: MoneyKind<Draft> = {
   named: {
     verbs:
       'hamish-, punguz-, ondo-, rudish-, rejesh-, tum[ae], tumi-, transfer, send, sent, move, moved, pelek-, lip-, pay, p-, to-, chuku-, wek-, ongez-, jaz-',
-    write({ parties, isIncome }) {
+    write({ parties, isIncome, words }) {
       const [first, second, another] = parties;
       if (isIncome || !first || !second || another || !parties.every(({ sorts }) => sorts.includes('supplier')))
         return null;
       const isBack = first.side === 'to' || second.side === 'from';
       // "SELCOM ipe PUMA"
-      const isOnward = first.side === 'from' || second.side === 'to' || (!isBack && second.isAfterVerb === true);
+      const isInOrder = second.isAfterVerb === true || BETWEEN_TWO.test(words);
+      const isOnward = first.side === 'from' || second.side === 'to' || (!isBack && isInOrder);
       if (isBack === isOnward) return null;
       const [giver, receiver] = isBack ? [second, first] : [first, second];
       return `balance transfer kutoka ${giver.name} kwenda ${receiver.name}`;
