@@ -2,6 +2,7 @@ import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
 import { amountInWords } from './amountInWords';
+import { isExchanged, isInShillingsToo } from './exchangedMoney';
 import { type FigureProof, type PaperKind, proofsIn } from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { figuresIn, hasBrokenFigure, type PrintedFigure } from './printedFigures';
@@ -107,36 +108,8 @@ function isContradicted(
   );
 }
 
-/** "TZS 130,000 (USD 50)" */
-const IN_BOTH = /\d\W*[(=/≈]\s*(?:usd|us\$|\$|tzs|tsh)\W*\d/i;
-/** Shillings for a dollar. */
-const [LEAST_RATE, MOST_RATE] = [1000, 5000];
-
-/** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice. */
-function isInShillingsToo(figures: readonly PrintedFigure[], text: string): boolean {
-  const shillings = figures.filter(({ currency }) => currency === 'TZS');
-  const others = figures.filter(({ currency }) => currency && currency !== 'TZS');
-  const isRate = (rate: number) => IN_BOTH.test(text) && rate > LEAST_RATE && rate < MOST_RATE;
-  return others.some(({ amount }) =>
-    shillings.some((whole) => (amount > 1 && isTimes(figures, whole.amount, amount)) || isRate(whole.amount / amount)),
-  );
-}
-
-/** Whether a rate among the figures makes the one of the other. */
-function isTimes(figures: readonly PrintedFigure[], product: number, amount: number, leastRate = 1): boolean {
-  return figures.some(({ amount: rate }) => rate > leastRate && Math.abs(amount * rate - product) <= product * 0.0001);
-}
-
 /** In shillings. */
 const LEAST_COIN = 50;
-const LEAST_EXCHANGED = 100_000;
-
-/** "Currency USD, 1,500.00 at 2,617.45, paid 3,926,175": what the dollars became is shillings, though nothing says so. */
-function isExchanged(figures: readonly PrintedFigure[], paid: number): boolean {
-  return (
-    paid >= LEAST_EXCHANGED && figures.some(({ amount }) => amount > 1 && isTimes(figures, paid, amount, LEAST_RATE))
-  );
-}
 
 /** What a paper writes out proves a figure, and stands for one that can't be read. */
 function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
