@@ -18,17 +18,22 @@ const CORRECT_IT =
   'Ulichoandika kipo. Rekebisha, mfano "jina …" au "simu …", au sema "ndio" kujaribu tena, "ghairi" kuacha.';
 
 /** What is stored, and how its list names it. */
-function formOf({ entity, name, phone = '', location = '', email = '' }: NewParty) {
-  const contact = { phone_number: phone.trim(), location: location.trim() };
+function formOf({ entity, name, phone = '', location = '', email = '', contact = '' }: NewParty) {
+  const reached = { phone_number: phone.trim(), location: location.trim() };
   if (entity === 'customer') {
-    const content: JsonRecord = { customer_name: name.trim(), email: email.trim(), ...contact };
+    const content: JsonRecord = {
+      customer_name: name.trim(),
+      email: email.trim(),
+      ...reached,
+      ...(contact && { contact_person_name: contact }),
+    };
     return { path: '/customers', nameField: 'customer_name', label: 'Mteja', content };
   }
   const content: JsonRecord = {
     supplier_name: name.trim(),
-    ...contact,
+    ...reached,
     supplier_type: 'individual',
-    contact_person_name: '',
+    contact_person_name: contact,
     contact_person_phone: '',
     ...(email.trim() && { email: email.trim() }),
   };
@@ -94,17 +99,26 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   }
 }
 
+/** Whoever can't be looked up is taken for new: the server knows. */
+async function isInBooks(action: NewParty, { token }: ActionOptions): Promise<boolean> {
+  const { path, nameField } = formOf(action);
+  const rows = await readList(path, token ?? '').catch(() => []);
+  return !mayBeStored(action) && rows.some((row) => comparable(row[nameField]) === comparable(action.name));
+}
+
 /** A new customer or supplier, in one sentence and a yes. */
 export const newParty: ActionRow<'crud_create'> = {
   async preview(action, options) {
     const refused = refusalOf(action, options);
     if (refused) return { ok: false, message: refused };
-    const { entity, name, phone, location, email } = action;
+    const { entity, name, phone, location, email, contact } = action;
     const what = entity === 'customer' ? 'mteja (customer)' : 'supplier';
+    const isKnown = await isInBooks(action, options);
     const lines = [
       `Nitaunda ${what} mpya kwenye mfumo — hii inabadilisha data ya kampuni:`,
-      `• Jina: ${name}`,
+      `• Jina: ${name}${isKnown ? ' — ⚠ yupo tayari kwenye mfumo kwa jina hilo' : ''}`,
       phone && `• Simu: ${phone}`,
+      contact && `• Mtu wa kuwasiliana: ${contact}`,
       location && `• Mahali: ${location}`,
       email && `• Email: ${email}`,
       'Sitafanya chochote mpaka uthibitishe.',

@@ -1,5 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 
+import { isTown } from '../answers/logistics/places';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { isPolite } from '../reading/readAnswer';
 import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
@@ -20,7 +21,7 @@ export interface ToldPosition {
 }
 
 const LINK =
-  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
+  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
@@ -83,9 +84,13 @@ export function positionsIn(words: string): readonly ToldPosition[] {
 }
 
 const ARRIVES =
-  /^\s*(?:(?:bado|tayari|still|already)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
+  /^\s*(?:(?:bado|tayari|still|already)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
 const TRUCK_FIRST = /^\s*(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
 
+/** "Weka T 125 DEF Nakonde" */
+const PUTS = /^\s*(?:(?:basi|haya|naomba|tafadhali)\s+)?(?:mu?)?wek(?:a|e|ee)\s+(?:(?:lori|gari|truck)\s+)?$/i;
+/** "Position za leo: T 125 DEF Morogoro, T 126 DEF Ngara" */
+const POSITIONS = /^\s*positions?\s+(?:(?:za|ya|of|for)\s+(?:leo|today|sasa)|today)[\s:,-]*$/i;
 const POSITION_OF = /^\s*position\s+(?:ya|of)\s+(?:(?:lori|gari|truck)\s+)?$/i;
 
 /** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. */
@@ -93,6 +98,20 @@ export function tellsPosition(words: string): boolean {
   const plates = platePlacesIn(words);
   const before = words.slice(0, plates[0]?.from ?? 0);
   if (POSITION_OF.test(before)) return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)));
+  if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
+  if (PUTS.test(before) && plates.length === 1) return isTown(words.slice(plates[0]?.to).trim());
   const isFirst = TRUCK_FIRST.test(before);
   return isFirst && plates.some(({ to }) => ARRIVES.test(words.slice(to)));
+}
+
+const INSTEAD =
+  /^(?:(?:hapana|no|sio|siyo|bado|still|weka|ni|at|in|is|it's|basi|(?:yu|i|li|ya|zi|wa|tu|ni)[kp]o|(?:ame|ime|lime)fika)\b[\s,.:-]*)*/i;
+
+/** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
+export function correctedPosition<Position extends { readonly place: string }>(
+  position: Position,
+  reply: string,
+): Position | null {
+  const place = tidy(reply.replace(INSTEAD, '').replace(/[\s.,!]+$/, ''));
+  return isTown(place) ? { ...position, place } : null;
 }

@@ -64,6 +64,10 @@ async function executeFleetPositionUpdate(
 
 /** What somebody only told, and then confirmed. */
 export const truckPosition: ActionRow<'post_position'> = {
+  async preview({ plate, place, day }, { token, role }) {
+    if (!token || !canMutateByRole(role)) return { ok: false, message: NO_RIGHT };
+    return { ok: true, message: `Nitaweka position ya lori ${plate}: ${place} (${day}).` };
+  },
   async run({ plate, place, day }, { token, role }) {
     if (!token || !canMutateByRole(role)) return { message: NO_RIGHT };
     const { message } = await postPosition(token, { plate, place, day });

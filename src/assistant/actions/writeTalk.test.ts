@@ -64,6 +64,16 @@ test('a position goes out once, in the words of whoever may post it', async () =
   expect((await startTalk('Viewer').says(command)).message).toBe('Huna ruhusa ya kusasisha position ya lori.');
 });
 
+test('where a truck was said to be waits for a yes, and can be put right', async () => {
+  const talk = startTalk('Tracking');
+  await talk.says('T 671 DXT amefika Dar');
+  for (const later of ['bado', 'subiri kwanza']) expect((await talk.says(later)).message).toMatch(/^Sawa, nasubiri\./);
+  expect((await talk.says('hapana bado yupo Chalinze')).message).toContain('T 671 DXT: Chalinze');
+  expect(posted(talk, '/positions')).toEqual([]);
+  await talk.says('ndio');
+  expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Chalinze' } }]);
+});
+
 /** What is said, and what is posted: the plate, the place and how many days ago. */
 test.each([
   ['Sasisha position ya T 810 DVD kuwa Morogoro tafadhali', ['T 810 DVD Morogoro 0']],

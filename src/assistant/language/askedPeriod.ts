@@ -91,13 +91,13 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     /\b(?:(?:zaidi ya|z?ili[zy]opita)\s+siku\s+(\d{1,3}|(?:ishirini|thelathini|arobaini|hamsini|sitini|tisini)\b)|(?:over|older than|more than)\s+(\d{1,3})\s+days?(?:\s+old)?)\b/gi,
     ([, siku, days = siku], today) => ({
       from: '2000-01-01',
-      to: addCalendarDays(today, -daysIn(days ?? '')),
+      to: addCalendarDays(today, -daysIn(days ?? '') - 1),
       name: `zaidi ya siku ${daysIn(days ?? '')}`,
     }),
   ],
   [
     /\b(?:zaidi ya|over|more than)\s+(?:mwezi\s+(?:mmoja|1)|(?:a|one|1)\s+month)\b/gi,
-    (_, today) => ({ from: '2000-01-01', to: addCalendarDays(today, -30), name: 'zaidi ya mwezi mmoja' }),
+    (_, today) => ({ from: '2000-01-01', to: addCalendarDays(today, -31), name: 'zaidi ya mwezi mmoja' }),
   ],
   [
     /\b(?:ndani ya siku|within|in the next|next)\s+(\d{1,3}|[a-z]+)(?:\s+days)?\b(?<=siku \S+|days)/gi,

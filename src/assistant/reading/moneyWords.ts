@@ -1,4 +1,3 @@
-import { numberWord } from '@/core/money/numberWords';
 import { readNamedAmounts } from './namedAmounts';
 import { readOpening } from './readAnswer';
 import { readNote } from './readNote';

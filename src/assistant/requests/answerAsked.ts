@@ -8,6 +8,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { companyNames, placeNames } from '../lists/companyNames';
 import { withWholePlates } from '../lists/wholePlates';
+import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import { turnsRound } from '../reading/wordAccount';
 import { planIn } from '../schedules/planIn';
@@ -19,7 +20,7 @@ import { askWhich } from './askBack';
 import type { Meaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { type Found, findAnswer } from './findAnswer';
-import { aboutTold, continued, isHalf, toRemember } from './followUp';
+import { aboutTold, asksToReach, continued, isHalf, toRemember } from './followUp';
 import { bareModule, openRequest } from './openRequest';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -32,7 +33,8 @@ interface Understood {
   readonly isCompleted: boolean;
 }
 
-function understand(read: ReadRequest, before: AskedBefore | undefined): Understood | null {
+function understand(typed: ReadRequest, before: AskedBefore | undefined): Understood | null {
+  const read = asksToReach(typed, before);
   const told = aboutTold(read, before);
   // "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, not the truck.
   const isOfPerson =
@@ -133,6 +135,8 @@ function isAnswer(words: string): boolean {
 export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || planIn(words)) return null;
+  // Right behind a personal record, its voucher is meant.
+  if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
   if (isMoneyOrder(await withWholePlates(words, options.token))) return null;
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
   if (tellsPosition(words) && !hasQuestionWord(words)) return null;

@@ -31,7 +31,7 @@ test.each([
   ['magari gani yamechelewa', 'Safari zilizo wazi, zilizochelewa: '],
   ['T 103 iko wapi?', 'Lori 2 zinafanana na "T 103". Chagua moja:\n• T 103 '],
   ['Ripoti ya truck owner Mariam Shayo pdf', 'Nita-export truck owner report:\nOwner: Mariam Shayo\n'],
-  ['Onyesha expenses za T103DQC', 'Gharama — T103DQC · siku 30 zilizopita: '],
+  ['Onyesha expenses za T103DQC', 'Gharama — T103DQC: '],
   ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
   ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
   ['Unpaid invoices for Kopa Ridge', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
@@ -57,6 +57,17 @@ test.each([
   ['orders za mwezi wa tisa za Kibaha tyre centre', 'Order — Kibaha Tyre Centre · September '],
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
+  // Who owns a truck isn't who drives it, and the month is that of the invoices.
+  ['Gari la Frank Makame mwenye gari liko wapi', 'Lori — Frank Makame: 1 · safarini 0\n• T 793 DJN'],
+  ['Safina Cold Foods wamelipa invoice za mwezi wa nane zote', 'Invoice — Safina Cold Foods · August '],
+  ['nani anatudai hela ya matairi', 'Gharama za matairi, ambazo hazijalipwa: '],
+  ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
+  ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
+  ['trucks of QIM', 'Lori — QIM TRANSPORT: '],
+  [
+    'Ongeza mteja: Makuyuni Beans Ltd, yupo Arusha, contact ni Neema Laizer 0786 300 411',
+    'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Makuyuni Beans Ltd\n• Simu: 0786300411\n• Mtu wa kuwasiliana: Neema Laizer\n• Mahali: Arusha\n',
+  ],
   ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
   // Each word chooses among the records, or nothing is told.
   ['invoice za dola ambazo hazijalipwa', 'Invoice hazijalipwa — USD: '],

@@ -39,7 +39,7 @@ const SAID_WITH = {
   debtors: 'wadaiwa, wadeni, debtors, debtor',
   owed: "owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
   owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
-  received: 'pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
+  received: 'receipt, receipts, pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
   payments: 'malipo, payment, payments',
   took: 'took, taken',
   /** What the company has paid to others. */
@@ -50,12 +50,13 @@ const SAID_WITH = {
     'the position with, report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'statement, statements, statment',
   contact:
-    'namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
+    'namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
   call: 'piga simu, mpigie, call, nimpigie',
   // Who or what kind.
   customers: 'mteja, wateja, customer, customers, client, clients',
   suppliers: 'supplier, suppliers, msambazaji, wasambazaji',
-  owners: 'truck owner, truck owners, owner, owners, mmiliki, wamiliki',
+  owners:
+    'mwenye gari, mwenye lori, mwenye magari, mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, owners, mmiliki, wamiliki',
   drivers: 'dereva, madereva, driver, drivers, driving, drives',
   banks:
     'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, bank accounts',
@@ -77,10 +78,11 @@ const SAID_WITH = {
   noTrailer: 'trailerless',
   noTruck: 'truckless',
   noSupplier: 'supplierless',
-  noTrip: 'tripless',
+  noTrip: 'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
   noInvoice: 'unbilled, uninvoiced',
   /** No record here tells of it: better no answer than one about something else. */
-  other: 'speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers, wastani, average',
+  other:
+    'garage, garages, gereji, mwisho kufika, ya mwisho kufika, la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers, wastani, average',
   free: 'tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, yanayosubiri mzigo, zinazosubiri mzigo',
   without: 'yasiyo, zisizo, lisilo, isiyo, asiye, wasio, hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
@@ -95,6 +97,7 @@ const SAID_WITH = {
   expired: 'expired',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
   arrived: 'arrived, reached',
+  notArrived: 'not arrived, not yet arrived',
   least: 'dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
   each: 'kwa kila, kila mteja, kila supplier, each, every, per, mmoja mmoja, moja moja',
   most: 'zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, expensive, biggest, largest, highest, mkubwa',
@@ -146,15 +149,15 @@ export function isMeaning(said: string): said is Meaning {
 }
 
 const FILLERS =
-  'ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
+  'orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
-  'hodi, muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, naye, nao, nayo, nazo, pekee, menu, moduli, lita, litre, litres, liters, litre ngapi, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
+  'hodi, muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, naye, nao, nayo, nazo, pekee, menu, moduli, lita, litre, litres, liters, litre ngapi, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, au kuna iliyobaki, au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
   'naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, ' +
   'hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, ' +
   'list, lista, orodha, info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, ' +
-  'shilingi, tzs, tsh, company, kampuni, mfumo, system, mfumoni, jina, name, namba, number, still, currently, yet, already, ' +
+  'shilingi, shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, jina, name, namba, number, still, currently, yet, already, ' +
   'tangu, since, kuanzia, toka, ndani ya, hapo, pale, hapa, here, right now, kwanza, haraka, moja, one, wako, yako, zilizo, yaliyo, iliyo, aliye, ' +
   'wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, nilimaanisha, namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, let, lets, tuone, nione, nione, kuona, huko';
 
@@ -169,6 +172,9 @@ const PHRASES: Phrases = new Map<string, Meaning | null>([
 
 const LONGEST_PHRASE = 4;
 
+/** What these say of whoever hasn't done so is known. */
+const ALSO_NOT: readonly Verb['root'][] = ['dai', 'lip', 'wek', 'fung', 'ish', 'idhinish', 'maliz', 'posti', 'fik'];
+
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
 function meaningOfVerb(
   { root, by, to, isNegative, isPassive, isWish, isDone }: Verb,
@@ -176,6 +182,8 @@ function meaningOfVerb(
 ): Meaning | null | undefined {
   // "Zinasubiri kupakia"
   const isInfinitive = word.startsWith('ku');
+  // "Hazijapakia" are all but those that load: no list tells of them.
+  if (isNegative && !ALSO_NOT.includes(root)) return undefined;
   switch (root) {
     case 'dai':
       if (isNegative) return undefined;
@@ -218,7 +226,9 @@ function meaningOfVerb(
       if (word === 'kwenda') return 'goingTo';
       return isWish ? 'open' : null;
     case 'to':
-      return isWish ? 'file' : undefined;
+      if (isWish) return 'file';
+      // "Tumetoa invoice"
+      return isDone && by === 'us' ? 'made' : undefined;
     case 'fung':
       if (isNegative) return 'isOpen';
       return isPassive ? 'closed' : undefined;
@@ -244,7 +254,7 @@ function meaningOfVerb(
     case 'kusany':
       return 'received';
     case 'fik':
-      if (isNegative) return undefined;
+      if (isNegative) return 'notArrived';
       // "Deni limefikia wapi?" asks how much it is.
       return isDone && !word.endsWith('fikia') ? 'arrived' : null;
     case 'agiz':
@@ -316,6 +326,8 @@ const meaningOf = (word = '') => PHRASES.get(word);
 const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuwa(?:je)?$/;
 const COME_TO = /^(?:i|zi|li|ya|ki|u)me(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
+const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya)mefika wapi$/;
+
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const [word = ''] = words;
@@ -328,6 +340,7 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   // "Trips that arrived": it only joins.
   if (word === 'that' && words.length > 1) return { says: null, length: 1 };
   if (SAYS_NOTHING.test(word) || WAS.test(word)) return { says: null, length: 1 };
+  if (REACHED_WHERE.test(words.slice(0, 2).join(' '))) return { says: 'where', length: 2 };
   // "Zimefika shilingi ngapi", "limefikia wapi"
   if (COME_TO.test(words.slice(0, 2).join(' '))) return { says: 'amount', length: 2 };
   const verb = readVerb(word);

@@ -102,6 +102,8 @@ export interface ActionFields {
     readonly phone?: string;
     readonly location?: string;
     readonly email?: string;
+    /** Whom to ask for. */
+    readonly contact?: string;
   };
   fleet_ops: {
     readonly operation: 'navirec_gps' | 'stale_positions' | 'offline_gps' | 'today_summary';

@@ -22,6 +22,7 @@ const SHOWN_FIRST: ReadonlySet<ActionKind> = new Set([
   'email_invoices',
   'email_file',
   'crud_create',
+  'post_position',
 ]);
 
 const ORDERED = anywhere(
@@ -67,7 +68,7 @@ type Speaker = Pick<AssistantTurnOptions, 'userContext' | 'voiceVerified'>;
 /** May the action run in this turn, without a yes? */
 export function shouldExecuteActionImmediately(options: Speaker, text: string, action: AssistantAction): boolean {
   if (!actionNeedsConfirmation(action)) return true;
-  if (action.kind === 'crud_create') return false;
+  if (action.kind === 'crud_create' || action.kind === 'post_position') return false;
   if (action.kind === 'export_data' || FILE_ORDERED.test(normalizeAssistantText(text))) return true;
   const isAdmin = options.userContext?.isAdmin === true;
   return isAdmin && (options.voiceVerified === true || isImperativeExecuteRequest(text));

@@ -32,7 +32,7 @@ const split = (list = '') => list.split(' ').filter(Boolean);
 function answerOf(row: Row, read: ReadRequest): Found | null {
   // To compare two is to tell what each comes to.
   const comparing = read.names.length > 1 && row.tellsAll ? (['compare'] as const) : [];
-  const heeded = [...split(row.needs), ...split(row.heeds), ...ASKING, ...comparing];
+  const heeded = [...split(row.needs), ...split(row.heeds), ...(row.tells ?? ASKING), ...comparing];
   const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, row.names ?? [], read) }));
   const labels = LABELS.flatMap(([label, kind]) => (names.some(({ meant }) => meant[0]?.kind === kind) ? label : []));
   const [plate, otherPlate] = read.plates;
@@ -56,7 +56,9 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
   const isOneKind = (meant: readonly CompanyName[]) => meant.every(({ kind }) => kind === meant[0]?.kind);
   const isOneName = (meant: readonly CompanyName[]) =>
     isOneKind(meant) && meant.every(({ name }) => name === meant[0]?.name);
-  const unsure = names.find(({ meant }) => !(isOneName(meant) || (row.tellsAll && isOneKind(meant))));
+  const unsure = names.find(
+    ({ meant }) => !(isOneName(meant) || row.tellsAll === 'anybody' || (row.tellsAll && isOneKind(meant))),
+  );
   if (unsure) return { unsure: { ...unsure.mention, meant: unsure.meant } };
   const asked: AskedFor = {
     says: [...read.says],
@@ -77,9 +79,11 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
 
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: ReadRequest): readonly CompanyName[] {
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
-  const fitting = mention.meant.filter(({ kind }) => kinds.includes(kind));
-  const called = fitting.filter(({ kind }) => labelled.includes(kind));
-  return called.length > 0 ? called : fitting;
+  const called = mention.meant.filter(({ kind }) => labelled.includes(kind));
+  const fitting = (called.length > 0 ? called : mention.meant).filter(({ kind }) => kinds.includes(kind));
+  // "Trucks of QIM" are those of the company QIM TRANSPORT, whoever else is called so.
+  const companies = (mention.also ?? []).filter(({ kind }) => kind === 'company' && kinds.includes(kind));
+  return fitting.length > 0 || called.length > 0 ? fitting : companies;
 }
 
 export function findAnswer(read: ReadRequest): Found | null {

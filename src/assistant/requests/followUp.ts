@@ -66,6 +66,28 @@ export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefine
   return { says: [], names: one, plates, numbers: [], periods: [] };
 }
 
+/** Of a message that only goes on, whoever was spoken of before it is still meant. */
+export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
+  const goesOn = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
+  if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
+  return before.names.length + before.plates.length === 1
+    ? { ...before, says: [], numbers: [], periods: [] }
+    : undefined;
+}
+
+const ADDRESS = /^(?:na\s+)?(?:e-?mail|barua pepe)(\s+(?:yao|yake))?\W*$/i;
+const NUMBER = /^(?:na\s+)?(?:namba|number)\W*$/i;
+const PEOPLE: readonly string[] = [...NAMES_KIND, 'contact'];
+
+/** "Na email yao?" and "namba?" ask how to reach whoever was told of. */
+export function asksToReach(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const address = ADDRESS.exec(read.words.trim());
+  const isOfPeople = before?.says.some((said) => PEOPLE.includes(said)) === true;
+  const asks = address ? address[1] !== undefined || before?.says.includes('contact') : NUMBER.test(read.words.trim());
+  if (!before || !asks || !(address?.[1] || isOfPeople)) return read;
+  return { ...read, says: new Set(['contact']), isByMail: false, pointsBack: true };
+}
+
 /** "Wateja wangapi?", and then "na suppliers?" counts them, too. */
 function countsOn({ words }: ReadRequest, before: AskedBefore | undefined): boolean {
   const isCount = before?.says.includes('count') && before.names.length + before.plates.length === 0;
@@ -129,9 +151,11 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   // "Mteja ni nani?" below one trip, "dereva je?" below one truck.
   const isOfThing = before.plates.length + before.numbers.length === 1 && !says.has('count') && periods.length === 0;
   if ((pointsBack || isOfThing) && !isNamed && isOwn) return { ...read, ...was, says: new Set(asked) };
-  const refines = [...NAMES_KIND, ...SENDS, ...STATES, ...KINDS_OF.flat()];
+  // "LATRA ngapi zimeisha?", and then "za trailer tu"
+  const isOfPapers = before.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
+  const refines = [...NAMES_KIND, ...SENDS, ...STATES, ...KINDS_OF.flat(), ...(isOfPapers ? ['trailers'] : [])];
   if (subject.some((meaning) => !refines.includes(meaning))) {
-    return pointsBack && !isNamed ? { ...read, ...was, says: new Set(subject) } : null;
+    return pointsBack && !isNamed ? { ...read, ...was, says: new Set(asked) } : null;
   }
   const isShort = lengthOf(read) <= LONGEST;
   // "Zipi zimeisha?" chooses among what was told.
@@ -155,7 +179,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   });
   return {
     ...read,
-    says: new Set([...kept, ...subject]),
+    says: new Set([...kept, ...subject, ...(says.has('amount') ? (['amount'] as const) : [])]),
     ...(isNamed ? { names: alike } : was),
     // "Kulinganisha na mwezi uliopita?" wants both.
     periods: says.has('compare') ? [...before.periods, ...periods] : periods.length > 0 ? periods : before.periods,

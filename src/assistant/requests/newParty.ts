@@ -1,5 +1,7 @@
+import { isTown } from '../answers/logistics/places';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { verbForms } from '../reading/verbStems';
+import { tellsDeed } from '../reading/wordAccount';
 import type { AssistantAction } from './assistantAction';
 
 type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
@@ -13,7 +15,7 @@ const ORDER = new RegExp(
 );
 /** "Tuna mteja mpya anaitwa …" tells of somebody whom the books don't have yet. */
 const NEWCOMER = new RegExp(
-  `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b)[\\s:,-]*|` +
+  `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b|\\S@\\S|\\d{9}))[\\s:,-]*|` +
     `\\bnew\\s+(${PARTY})\\b(?=.*\\b${oneOf('called, named, name is')}\\b)[\\s:,-]*`,
   'i',
 );
@@ -23,9 +25,10 @@ const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
 const PHONE =
   /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
 const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
-/** What follows one of these is a place, or the name. */
+/** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
   `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
+    `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')})|` +
     `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
     '[\\s:.-]*(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to)\\s+)?',
   'gi',
@@ -47,17 +50,24 @@ function fieldsIn(said: string): Fields {
   const [before = '', ...behind] = text
     .replace(PHONE, GAP)
     .replace(EMAIL, GAP)
-    .replace(LABEL, (_, place?: string) => `${GAP}${place ? '@' : '='}`)
+    .replace(LABEL, (_, place?: string, person?: string) => `${GAP}${place ? '@' : person ? '&' : '='}`)
     .split(GAP)
     .map((part) => part.trim().replace(THANKS, '').replace(AT_ENDS, ''));
   const named = (mark: string) => tidy(behind.find((part) => part.startsWith(mark))?.slice(1) ?? '');
-  const loose = tidy(behind.find((part) => /^[^@=]/.test(part)) ?? '');
-  const name = named('=') || tidy(before);
+  const loose = tidy(behind.find((part) => /^[^@=&]/.test(part)) ?? '');
+  const typed = named('=') || tidy(before);
+  // "Uyole Auto wa Mbeya": where they are is no part of the name.
+  const [, called = typed, town = ''] =
+    /^(.+?)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+)$/i.exec(typed) ?? [];
+  const name = isTown(town) ? called : typed;
+  const contact = named('&');
+  const place = named('@') || (isTown(town) ? town : loose);
   return {
     ...(name && { name }),
     ...(phone && { phone }),
     ...(email && { email }),
-    ...((named('@') || loose) && { location: named('@') || loose }),
+    ...(contact && { contact }),
+    ...(place && !place.split(' ').some(tellsDeed) && { location: place }),
   };
 }
 

@@ -13,20 +13,27 @@ const GOES_ON = new RegExp(`^\\s*${TO}\\b`, 'i');
 const AT =
   /\b(?:(?:i|zi|li|ya|yu|a|wa|ki|vi)(?:li)?(?:yo|zo|lo|ye|o)?[kp]o|zilizo|yaliyo|iliyo|lililo|aliye|kwenye|katika|hapo|huko|karibu na|at|in|near)\s*$/i;
 
+/** "Dar Lilongwe", "Dar - Lilongwe": one road. */
+const BESIDE = /^[\s–—-]+$/;
+
 /** "Za Dar kwenda Lubumbashi": which end of the road a place is. Without such a word, something is there. */
 export function withPlaceRoles(mentions: readonly Mention[], words: string): readonly Mention[] {
-  return mentions.map((mention) => {
+  const isPlace = ({ meant }: Mention) => meant.some(({ kind }) => kind === 'place');
+  const areOneRoad = (a: Mention | undefined, b: Mention | undefined) =>
+    a !== undefined && b !== undefined && isPlace(a) && isPlace(b) && BESIDE.test(words.slice(a.to, b.from));
+  return mentions.map((mention, at) => {
     const before = words.slice(0, mention.from);
     const places = mention.meant.concat(mention.also ?? []).filter(({ kind }) => kind === 'place');
     const name = words.slice(mention.from, mention.to);
     if (isTown(name) && AT.test(before)) {
       return { ...mention, meant: places.length > 0 ? places : [{ kind: 'place', name, id: '' }] };
     }
-    const role: NameKind | null = BEHIND.to.test(before)
-      ? 'destination'
-      : BEHIND.from.test(before) || GOES_ON.test(words.slice(mention.to))
-        ? 'origin'
-        : null;
+    const role: NameKind | null =
+      BEHIND.to.test(before) || areOneRoad(mentions[at - 1], mention)
+        ? 'destination'
+        : BEHIND.from.test(before) || GOES_ON.test(words.slice(mention.to)) || areOneRoad(mention, mentions[at + 1])
+          ? 'origin'
+          : null;
     if (!role) return mention;
     return { ...mention, meant: mention.meant.map((name) => (name.kind === 'place' ? { ...name, kind: role } : name)) };
   });

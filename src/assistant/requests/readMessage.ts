@@ -10,7 +10,19 @@ import { type ReadRequest, readRequest } from './readRequest';
 
 /** Names that mean something only beside these words. */
 const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
-  [placeNames, 'trips', 'trucks', 'drivers', 'where', 'underWay', 'atBorder', 'arrived', 'loading', 'offloading'],
+  [
+    placeNames,
+    'trips',
+    'trucks',
+    'drivers',
+    'where',
+    'count',
+    'underWay',
+    'atBorder',
+    'arrived',
+    'loading',
+    'offloading',
+  ],
   [itemNames, 'stock'],
   [staffNames, 'staff', 'salaries', 'contact', 'call'],
 ];

@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
 import { type Period, periodPlacesIn } from '../language/askedPeriod';
@@ -62,14 +63,23 @@ const ASKS_WHOM: readonly Meaning[] = [
 /** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
 const THEIRS = /\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
-const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
+const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
 /** "Madereva na namba zao": they are named in the same breath. */
 const OF_THESE =
   /\b(?:madereva|wateja|wamiliki|wasambazaji|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i;
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
-const SHILLINGS = /\b(?:tzs|tsh)\b|\bza shilingi\b/i;
+const SHILLINGS = /\b(?:tzs|tsh)\b|\b(?:za|kwa|in) (?:shilingi|shillings)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
+
+/** "Wamelipa za …", "wamelipa invoice zao zote za …" */
+const PAID_OF =
+  /\b\w*(?:me|ja)lipa\s+(?:(?:invoices?|inv|ankara|bills?)\s+)?(?:(?:zote|zao|zake)\s+)*[zy]a\s*$|\bpaid\s+(?:(?:all|their|the)\s+)*(?:invoices?|bills?)\s+(?:of|from|for)\s*$/i;
+
+/** It asks whether the invoices of some days are paid, and books no payment. */
+export function isOfPaidMonth(words: string): boolean {
+  return periodPlacesIn(words).some(({ from }) => PAID_OF.test(words.slice(0, from)));
+}
 
 /** As things stand now: it asks for no day. */
 const UNTIL_NOW = /\b(?:(?:mpaka|hadi|until)\s+(?:leo|sasa|today|now)|to date|so far)\b/gi;
@@ -123,8 +133,16 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     ...(words.match(INVOICE_NUMBER) ?? []),
   ].map((number) => ({ number, from: words.indexOf(number), to: words.indexOf(number) + number.length }));
   const known: Place[] = [...plates, ...numbers.filter((place) => !isInside(plates, place))];
-  known.push(...placesOf(UNTIL_NOW, words));
-  const periods = periodPlacesIn(words).filter((place) => !isInside(known, place));
+  const untilNow = placesOf(UNTIL_NOW, words);
+  known.push(...untilNow);
+  const periods = periodPlacesIn(words)
+    .filter((place) => !isInside(known, place))
+    .map((place) => {
+      // "Za Agosti mpaka sasa" end today.
+      const goesOn = untilNow.some(({ from }) => from >= place.to && words.slice(place.to, from).trim() === '');
+      const { from, name } = place.period;
+      return goesOn ? { ...place, period: { from, to: businessDay(), name: `${name} hadi leo` } } : place;
+    });
   known.push(...periods);
   known.push(...placesOf(FORMAT_WORDS, words));
   const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
@@ -161,6 +179,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   if (lacking) says.add('without');
   if (namesFileFormat(words)) says.add('file');
+  // "Wamelipa invoice za mwezi wa nane?": the month is the invoices', and not that of the payment.
+  if (isOfPaidMonth(words)) {
+    for (const said of ['received', 'owed', 'paid'] as const) says.delete(said);
+    says.add('invoices');
+  }
   const misspelt = mentionsIn(unknown, names, (word) => isVerb(word) || nearestWord(word) !== undefined, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each))) {
     const meant = meaningAt([nearestWord(word.word) ?? '']);
@@ -169,9 +192,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
   const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning));
+  // "Deni la zamani kuliko yote ni la nani?"
+  const isRanked = RANKS.some((rank) => says.has(rank));
   // "Anadaiwa kiasi gani?" is about one whom the message doesn't name.
   const isOfOne = doesSomething(free);
-  if (isAlone && (isOfOne || speaksOfOne(free, says) || WHOSE.test(words))) says.add('that');
+  if (isAlone && (isOfOne || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked))) says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.test(words);
   const pointsBack =

@@ -2,7 +2,7 @@ import type { NameKind } from '@/records/matching/mentions';
 
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
-import { heededBy, namedIn } from '../answers/records/recordList';
+import { heededBy, namedIn, toldBy } from '../answers/records/recordList';
 import { recordLists } from '../answers/records/tellRecords';
 import { bankDetails, bankFile, invoiceFile, invoiceMail, nameOf, ownerFile, supplierFile } from './askedFiles';
 import type { Meaning } from './askedWords';
@@ -32,8 +32,10 @@ export interface Row {
   readonly inDollars?: boolean;
   /** Or those above an amount, or the largest few. */
   readonly limited?: boolean;
-  /** Tells of several who go by one name. */
-  readonly tellsAll?: boolean;
+  /** Tells of several who go by one name; "anybody" also of an owner and a driver. */
+  readonly tellsAll?: boolean | 'anybody';
+  /** What can be asked of it, where that isn't everything: "kiasi gani" of something without an amount. */
+  readonly tells?: readonly Meaning[];
   readonly answer: (asked: AskedFor) => AssistantAction | null;
 }
 
@@ -47,8 +49,11 @@ const tell =
 /** In the chat, or as a file with the same rows. */
 const tellOrSend =
   (about: RecordTopic) =>
-  (asked: AskedFor): AssistantAction => {
+  (asked: AskedFor): AssistantAction | null => {
     const { format, isByMail, ...records } = asked;
+    // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
+    if (about === 'trucks' && asked.plate && ['trucks', 'count'].every((word) => asked.says.includes(word as Meaning)))
+      return null;
     const isFile = format !== undefined || ['file', 'whatsapp'].some((word) => records.says.includes(word as Meaning));
     if (!isFile && !isByMail) return tell(about)(asked);
     const file = { kind: 'export_records', about, format: format ?? (isByMail ? 'xlsx' : 'pdf'), ...records } as const;
@@ -69,6 +74,7 @@ function listed(topic: keyof typeof recordLists, needs: string, heeds = '', more
     ofDays: 'dayOf' in list,
     inDollars: 'inDollars' in list,
     limited: isOfMoney,
+    tells: toldBy(list),
     tellsAll: true,
     answer: tellOrSend(topic),
     ...more,
@@ -153,7 +159,7 @@ export const ROWS: readonly Row[] = [
     names: ['owner'],
     about: 'name',
     ofDays: true,
-    answer: (asked) => (asked.period ? tell('result')(asked) : null),
+    answer: (asked) => (asked.period && !asked.says.includes('mail') ? tell('result')(asked) : null),
   },
   { needs: 'statement', heeds: `owners ${SENDS}`, names: ['owner'], about: 'name', answer: ownerFile },
   {
@@ -332,6 +338,14 @@ export const ROWS: readonly Row[] = [
     ofDays: true,
     answer: tell('paidToSupplier'),
   },
+  {
+    needs: 'paid amount',
+    heeds: 'payments money suppliers',
+    names: ['supplier'],
+    about: 'name',
+    ofDays: true,
+    answer: tell('paidToSupplier'),
+  },
   { needs: 'canPay', heeds: 'suppliers orders debt', names: ['supplier'], answer: (a) => brief('pay_fit', nameOf(a)) },
 
   // What there is.
@@ -387,19 +401,29 @@ export const ROWS: readonly Row[] = [
     }),
   ),
   ...eachWay('trucks', ['trucks where', 'where'], 'where', { names: ['driver'], about: 'name' }),
-  ...eachWay('trucks', ['trucks', 'drivers'], 'contact', { names: ['owner', 'driver', 'company'], about: 'name' }),
+  ...eachWay('trucks', ['trucks', 'drivers'], 'contact open', { names: ['owner', 'driver', 'company'], about: 'name' }),
   { needs: 'owners count', heeds: 'trucks', answer: tell('howMany') },
   ...eachWay('trucks', ['trucks noDriver', 'trucks noTrailer', 'trucks owners'], 'where'),
   { needs: 'trucks noTrip', heeds: 'free', answer: () => company('free_trucks') },
+  ...eachWay('trucks', ['trucks noTrip'], 'where'),
   ...eachWay('drivers', ['drivers'], 'contact', { names: [] }),
   ...eachWay('trucks', ['trucks count'], '', { names: [] }),
   ...['customers', 'suppliers', 'owners'].map((needs): Row => ({ needs: `${needs} count`, answer: tell('howMany') })),
   ...eachWay('trips', ['trucks', 'drivers'], ON_THE_ROAD, { about: 'name' }),
   ...eachWay(
     'trips',
-    ['underWay', 'late', 'loading', 'offloading', 'atBorder', 'arrived'].map((state) => `trucks ${state}`),
+    ['underWay', 'late', 'loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'where'].map(
+      (state) => `trucks ${state}`,
+    ),
     `${ON_THE_ROAD} standing`,
   ),
+
+  // "Kigali zipo ngapi?"
+  ...eachWay('trips', ['count'], '', {
+    names: ['place'],
+    about: 'name',
+    answer: (asked) => tellOrSend('trips')({ ...asked, says: [...asked.says, 'where'] }),
+  }),
 
   // A subject and nothing else is its list.
   ...(['trucks', 'customers', 'suppliers', 'banks'] as const).map(
@@ -415,7 +439,7 @@ export const ROWS: readonly Row[] = [
       heeds: 'call contact mail',
       names: REACHED,
       about: 'name',
-      tellsAll: true,
+      tellsAll: 'anybody',
       answer: tell('contacts'),
     }),
   ),

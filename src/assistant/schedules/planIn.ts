@@ -12,7 +12,7 @@ const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
 const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
 const EACH = new RegExp(
   `${SAYS_WHICH}\\b(?:kila|every|each)\\s+((?:siku (?:ya )?)?(?:${DAY_NAMES})s?(?:(?:\\s*,\\s*|\\s+(?:na|and|hadi|mpaka|to)\\s+)(?:kila\\s+|every\\s+)?(?:${DAY_NAMES})s?)*|` +
-    'siku (?:ya|za) kazi|tarehe \\d+|\\d+(?:st|nd|rd|th)|siku|day|weekday|weekend|mwezi|month|wiki|week|mwaka|year|saa(?! \\d)|hour|' +
+    'siku (?:ya|za) kazi|tarehe \\d+(?: (?:ya|of) (?:kila )?mwezi)?|\\d+(?:st|nd|rd|th)|siku|day|weekday|weekend|mwezi|month|wiki|week|mwaka|year|saa(?! \\d)|hour|' +
     'asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night|' +
     'baada ya\\s+\\S+(?:\\s+\\S+)?|(?:second|other|two|three|\\d+)\\s+\\w+|mwisho wa\\s+\\w+)\\b',
   'i',
@@ -34,7 +34,7 @@ const POLITE = new RegExp(
 );
 const GIVES = 'nipe, unipe, tupe, nipatie, unipatie, give';
 const SENDS = new RegExp(
-  `^(?:${verbForms('tum-, nitum-, to-, tol-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
+  `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
 );
 /** Behind them stands what shall be done. */

@@ -28,9 +28,10 @@ import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
-import { spokenOf } from '../requests/followUp';
+import { stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
 import { customerIn, readMessage } from '../requests/readMessage';
+import { isOfPaidMonth } from '../requests/readRequest';
 import { understandRequest } from '../requests/understandRequest';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
 import { invoiceCheck } from '../statements/invoiceCheck';
@@ -76,7 +77,7 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   // "Toa benk Petty cash" takes money out, and hands out no statement.
   const takesMoney = ordersMoney(asked.words) || moneyStages().some(({ conversation }) => conversation.starts(asked));
-  if (takesMoney && !hasQuestionWord(asked.words)) return null;
+  if (takesMoney && !hasQuestionWord(asked.words) && !isOfPaidMonth(asked.words)) return null;
   const turn = dropOpenDraft(asked, []);
   const result = await answerAsked(turn);
   return result && { ...result, message: result.message + closedDraftNote(turn) };
@@ -85,10 +86,10 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
 /** What is left may still be half of a question. Whoever asks for something else speaks of nothing before it. */
 async function completeFollowUp(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
-  const { lastAsked: _, ...memory } = session.conversationMemory;
+  const { lastAsked, ...memory } = session.conversationMemory;
   const read = options.token ? await readMessage(turn) : undefined;
   const customer = read && customerIn(read);
-  const known = { ...memory, lastAsked: read && spokenOf(read) };
+  const known = { ...memory, lastAsked: read && stillSpokenOf(read, lastAsked) };
   const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;

@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { runAssistantAction } from '../actions/actionTable';
 import { mayBeStored } from '../actions/newParty';
+import { correctedPosition } from '../actions/positionReport';
 import { inFormat } from '../exports/fileOf';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
@@ -27,7 +28,8 @@ export const pendingAction: Conversation<AssistantAction> = {
     const action = session.pendingAction;
     const asked = action?.askedWith ?? '';
     const next = action && (words ? corrected(action, words) : action);
-    if (next) return confirmOrRun(next, { ...turn, words: asked });
+    // Whoever waits, or puts something right, sees it again: only a yes carries it out.
+    if (next) return confirmOrRun(next, { ...turn, words: asked }, true);
     const said = readAnswer(words);
     if (!action || said === null) return null;
     const rest = { ...session, pendingAction: null };
@@ -57,6 +59,7 @@ export const pendingAction: Conversation<AssistantAction> = {
 /** The action as a reply changes it: what is known of somebody new can be put right, and "sio pdf, excel" is heard. */
 function corrected(action: AssistantAction, words: string): AssistantAction | null {
   if (action.kind === 'crud_create') return correctedParty(action, words);
+  if (action.kind === 'post_position') return correctedPosition(action, words);
   return namesFileFormat(words) && asksToHandOut(words) ? inFormat(action, reportFormatFromText(words)) : null;
 }
 

@@ -4,6 +4,7 @@ import { ceoIntelSuggestions } from '../answers/questions/ceoAnswers';
 import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
 import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
+import { AFTER_PERSONAL_RECORD } from '../money/personal/lastPersonalFinance';
 import { personalizedWelcomeMessage, welcomeChips } from '../screen/chatTexts';
 import { runAssistantTurn } from './runAssistantTurn';
 import { emptyAssistantSession } from './session';
@@ -265,6 +266,14 @@ test('every prompt, example and chip gets its answer', async () => {
   for (const text of everyProposal()) answers[text] = await answerTo(text);
   const expected = Object.entries(ANSWERS).flatMap(([answer, texts]) => texts.map((text) => [text, answer]));
   expect(answers).toEqual(Object.fromEntries(expected));
+});
+
+test('right behind a personal record, its chip asks for the voucher and not for the list', async () => {
+  const lastPersonalFinance = { kind: 'expense', voucherRow: {}, ownerLabel: 'Tuvi', amount: 5, date: '2026-03-05' };
+  const booked = { ...emptyAssistantSession(), lastPersonalFinance };
+  for (const chip of AFTER_PERSONAL_RECORD.filter((text) => text.startsWith('Export'))) {
+    expect(await answerTo(chip, booked)).toBe('last personal finance voucher');
+  }
 });
 
 /** These continue a draft, or work that isn't open. */

@@ -39,7 +39,10 @@ const NO_TOWN = new Set(
 const TOWNS = new Set(
   (
     'arusha bukoba chalinze isaka kabanga kahama kasumulu kibaha kigali kigoma lilongwe lindi makambako mikumi mlandizi moshi ' +
-    'mpanda mtwara musoma mwanza njombe rusumo shinyanga singida songea sumbawanga tabora tanga bujumbura'
+    'mpanda mtwara musoma mwanza njombe rusumo shinyanga singida songea sumbawanga tabora tanga bujumbura ' +
+    'chingola kabwe solwezi livingstone kasama mpika serenje mkushi kolwezi likasi kipushi sakania fungurume blantyre mzuzu karonga ' +
+    'harare beira kampala goma bukavu gitega mafinga makuyuni uyole tukuyu kyela nzega manyoni geita ngara babati korogwe segera ' +
+    'bagamoyo namanga holili mutukula sirari tarime'
   ).split(' '),
 );
 

@@ -18,10 +18,17 @@ const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
 
 /** How somebody can be reached. */
 export const tellContacts: TellRecords = async (token, { names }) => ({
-  message: (await Promise.all(names.map((name) => contactOf(token, name)))).join('\n\n'),
+  message: (await Promise.all(names.map((name) => contactOf(token, name, names.length > 1)))).join('\n\n'),
 });
 
-async function contactOf(token: string, { kind, id, name }: CompanyName): Promise<string> {
+const CALLED: Readonly<Record<string, string>> = {
+  customer: 'mteja',
+  supplier: 'supplier',
+  owner: 'mmiliki',
+  driver: 'dereva',
+};
+
+async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOfMany: boolean): Promise<string> {
   const rows = await {
     customer: () => loadCustomers(token),
     supplier: () => loadSuppliersForAssistant(token),
@@ -32,7 +39,10 @@ async function contactOf(token: string, { kind, id, name }: CompanyName): Promis
     kind === 'driver' ? fieldText(each.driver_name) === name : id !== '' && fieldText(each.id) === id,
   );
   const lines = row ? linesOf(row) : [];
-  return [`${name}:`, ...(lines.length > 0 ? lines : ['Hakuna mawasiliano kwenye mfumo.'])].join('\n');
+  return [
+    `${name}${isOneOfMany ? ` (${CALLED[kind]})` : ''}:`,
+    ...(lines.length > 0 ? lines : ['Hakuna mawasiliano kwenye mfumo.']),
+  ].join('\n');
 }
 
 function linesOf(row: JsonRecord): readonly string[] {

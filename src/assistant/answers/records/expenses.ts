@@ -65,7 +65,11 @@ function readCost(
   };
 }
 
-function litresLine(costs: readonly Cost[]): string {
+const isDiesel = isOfType(TYPES.diesel[1]);
+const litresOf = (costs: readonly Cost[]) => Math.round(sumOf(costs.filter(isDiesel), ({ quantity }) => quantity));
+
+function litresLine(all: readonly Cost[]): string {
+  const costs = all.filter(isDiesel);
   const litres = sumOf(costs, ({ quantity }) => quantity);
   return `• Lita: ${Math.round(litres)}${litres > 0 ? ` · ${tzs(sumOf(costs, ({ amount }) => amount) / litres)} kwa lita` : ''}`;
 }
@@ -83,9 +87,14 @@ export const expenses: RecordList<Cost> = {
     const trips = new Set(open.map(({ number }) => tripOf(number)));
     return rows.map((row) => readCost(row, ownerOf, trips));
   },
-  // What is owed, and what a trip cost, is of all days.
+  // What is owed, and what a trip, a truck or a supplier cost, is of all days.
   meant: (asked) =>
-    asked.number || asked.period || asked.says.includes('thisTrip') || isAboutDebt(asked.says)
+    asked.number ||
+    asked.plate ||
+    asked.names.some(({ kind }) => kind !== 'company') ||
+    asked.period ||
+    asked.says.includes('thisTrip') ||
+    isAboutDebt(asked.says)
       ? asked
       : { ...asked, period: lastDays(WITHOUT_PERIOD_DAYS) },
   only: [
@@ -110,6 +119,7 @@ export const expenses: RecordList<Cost> = {
   dayOf: ({ day }) => day,
   moneyOf: (cost, says) => inShillings(isAboutDebt(says) ? openOf(cost) : cost.amount),
   sums: () => ['kind', 'truck'],
+  ofSum: (costs, says) => (says.includes('diesel') && litresOf(costs) > 0 ? ` · lita ${litresOf(costs)}` : ''),
   more: (costs, { says }) => [
     ...(isAboutDebt(says) ? [] : [paidLine(costs)]),
     ...(says.includes('diesel') ? [litresLine(costs)] : []),

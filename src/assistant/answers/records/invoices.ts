@@ -32,9 +32,11 @@ const UNPAID = ['hazijalipwa', isUnpaid] as const;
 export const invoices: RecordList<JsonRecord> = {
   title: 'Invoice',
   moduleId: 'invoices',
-  // "Zilizolipwa nusu" aren't paid.
+  // "Zilizolipwa nusu" aren't paid, and "how much of it is paid?" is about all of them.
   meant: (asked) =>
-    asked.says.includes('half') ? { ...asked, says: asked.says.filter((said) => said !== 'paid') } : asked,
+    ['half', 'amount'].some((word) => asked.says.includes(word))
+      ? { ...asked, says: asked.says.filter((said) => said !== 'paid') }
+      : asked,
   async read(token, asked) {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
     const [rows, ownerOf] = await Promise.all([

@@ -14,6 +14,8 @@ const TYPES = {
   inspection: ['za ukaguzi', isCalled(/inspection|ukaguzi/i)],
 } as const;
 export const PAPER_TYPES = Object.keys(TYPES);
+const ofTrailer = ({ typeName, trailerPlate, truckPlate }: TruckDocument) =>
+  /trailer/i.test(typeName) || (trailerPlate !== '' && truckPlate === '');
 const OVER = ['zilizoisha', isExpired] as const;
 
 /** "Ndani ya siku 30" looks ahead here. */
@@ -33,7 +35,7 @@ export const papers: RecordList<TruckDocument> = {
       ? all
       : all.filter((paper) => paper.truckIsActive !== false && (period || isExpired(paper) || expiresSoon(paper)));
   },
-  only: [TYPES, { expired: OVER }],
+  only: [TYPES, { expired: OVER }, { trailers: ['za trailer', ofTrailer] }],
   of: {
     truck: (paper) => [documentTruckPlate(paper) || paper.truckPlate, paper.trailerPlate],
     supplier: ({ supplierName, supplierId }) => [supplierName, supplierId],

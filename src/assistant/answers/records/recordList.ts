@@ -32,16 +32,16 @@ export const moneyText = (sums: readonly Money[]) =>
 export type Subject = NameKind | 'truck' | 'number' | 'kind' | 'state';
 
 /** The word for each kind, with which a question asks for the figures of each of them. */
-const EACH: readonly (readonly [Meaning, Subject])[] = [
-  ['customers', 'customer'],
-  ['debtors', 'customer'],
-  ['suppliers', 'supplier'],
-  ['owners', 'owner'],
-  ['drivers', 'driver'],
-  ['banks', 'bank'],
-  ['companies', 'company'],
-  ['trucks', 'truck'],
-  ['kinds', 'kind'],
+const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string])[] = [
+  ['customers', 'customer', 'wateja'],
+  ['debtors', 'customer', 'wateja'],
+  ['suppliers', 'supplier', 'suppliers'],
+  ['owners', 'owner', 'wamiliki'],
+  ['drivers', 'driver', 'madereva'],
+  ['banks', 'bank', 'benki'],
+  ['companies', 'company', 'kampuni'],
+  ['trucks', 'truck', 'lori'],
+  ['kinds', 'kind', 'aina'],
 ];
 const UNNAMED: readonly Subject[] = ['truck', 'number', 'kind', 'state'];
 /** They put the rows, or the sums, in order. */
@@ -81,6 +81,8 @@ export interface RecordList<Row> {
   readonly isOldestFirst?: true;
   /** Of many rows, the sums of these are told, unless one of them is named. */
   readonly sums?: (asked: AskedRecords) => readonly Subject[];
+  /** What else is told of a sum. */
+  readonly ofSum?: (rows: readonly Row[], says: Said) => string;
   /** What is told in place of the number of rows. */
   readonly count?: (rows: readonly Row[]) => string;
   /** What else is told of all of them. */
@@ -106,6 +108,12 @@ export function heededBy({ only = [], of = {}, dayOf, moneyOf }: HeededParts): r
     ...(dayOf ? ['last', 'longest', 'when'] : []),
     ...(moneyOf ? ['money'] : []),
   ];
+}
+
+/** What can be asked for: how many, which ones, who, and how much where it has amounts. */
+export function toldBy({ of = {}, moneyOf }: HeededParts): readonly Meaning[] {
+  const hasPeople = subjectsIn(of).some(isNameKind);
+  return ['count', 'which', ...(hasPeople ? (['who'] as const) : []), ...(moneyOf ? (['amount'] as const) : [])];
 }
 
 /** The kinds of names that it may be asked about. */
@@ -210,7 +218,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     // "The last payment" is one, "the five biggest" are five.
     const most = first ?? (says.includes('last') ? 1 : undefined);
     const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
-    const isOverview = shown.length > 1 && !isRanked && most === undefined;
+    const isOverview = shown.length > 1 && !isRanked && most === undefined && !says.includes('longest');
     const groups = each.length > 0 || !isOverview ? each : (list.sums?.(asked) ?? []).filter(isOfMany(asked));
     const count = joinFilled(
       [
@@ -271,17 +279,27 @@ function isOfMany({ names, plate }: AskedRecords) {
 
 /** "Which truck burns the most?" asks for a sum of each, and so does whoever names two customers. */
 function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonly Subject[] {
-  const { of = {}, sums } = list;
+  const { of = {}, only = [], sums } = list;
   const { says, names } = asked;
   const isRanked = RANKS.some((rank) => says.includes(rank));
   const ranked = EACH.flatMap(([word, subject]) => {
     const isAsked = subject in of && says.includes(word) && isOfMany(asked)(subject);
-    return isAsked && (isRanked || sums?.(asked).includes(subject)) ? subject : [];
+    // "Suppliers wa matairi", "wateja wangapi wanadaiwa": they are what is asked for.
+    const isCounted = says.includes('count') && subject !== 'truck';
+    const isSum = sums !== undefined && list.moneyOf !== undefined;
+    return isAsked && (isRanked || isSum || isCounted) ? subject : [];
   });
   const isSummed = list.moneyOf !== undefined;
   const compared = subjectsIn(of).filter((subject) => isSummed && namesOf(names, subject).length > 1);
+  // "Kati ya diesel na posho ipi inakula hela zaidi?"
+  const isOfKinds = isRanked && 'kind' in of && only.some((states) => saidOf(states, says).length > 1);
+  if (isOfKinds && ranked.length === 0) return ['kind'];
   // "Nani anadaiwa zaidi?"
-  const who = isRanked && says.includes('who') ? subjectsIn(of).find((subject) => isNameKind(subject)) : undefined;
+  const isOfSums = isRanked || (list.moneyOf !== undefined && sums !== undefined && sums(asked).length > 0);
+  const who =
+    isOfSums && says.includes('who') && !says.includes('longest')
+      ? subjectsIn(of).find((subject) => isNameKind(subject))
+      : undefined;
   return [...new Set([...ranked, ...compared, ...(ranked.length === 0 && who && isOfMany(asked)(who) ? [who] : [])])];
 }
 
@@ -325,7 +343,7 @@ function sumsOf<Row>(
 ): readonly string[] {
   const lines = groupsOf(list, rows, subject, says).map(({ name, rows: own, money }) => {
     const what = money.length > 0 ? `${moneyText(money)} · ${own.length}` : `${own.length}`;
-    return `• ${name || '—'}: ${what}${waited(list, own, says)}`;
+    return `• ${name || '—'}: ${what}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;
   });
   return firstLines(lines, most);
 }

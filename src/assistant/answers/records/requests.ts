@@ -78,6 +78,7 @@ export const payRequests: RecordList<JsonRecord> = {
 
 /** Fuel that drivers have asked for. */
 export const dieselRequests: RecordList<JsonRecord> = {
+  isOfTrucks: true,
   title: 'Maombi ya diesel',
   moduleId: 'requests-approvals',
   read: async (token) => (await readInbox(token)).filter(({ category }) => category === DIESEL),

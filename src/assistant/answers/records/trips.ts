@@ -1,3 +1,4 @@
+import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
@@ -27,8 +28,10 @@ const STATES = [
   'offloading',
   'atBorder',
   'arrived',
+  'notArrived',
   'howLong',
   'customers',
+  'who',
   'took',
 ];
 /** No open trip tells of these. */
@@ -74,6 +77,7 @@ export const trips: RecordList<Trip> = {
       loading: ['zinazopakia', isAt(/^loading/i)],
       offloading: ['zinazoshusha', isAt(/^off-?loading/i)],
       atBorder: ['mpakani', (trip) => isAt(/^border/i)(trip) || isBorderText(trip.position) !== undefined],
+      notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
       arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
     },
     { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },
@@ -95,9 +99,10 @@ export const trips: RecordList<Trip> = {
   sums: ({ says, names, plate, period }) =>
     says.length === 1 && names.length === 0 && !plate && !period ? ['state'] : [],
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
-  lineOf({ truck, customer, from, to, position, began, status }) {
+  lineOf({ truck, driver, driverPhone, customer, from, to, position, began, status }) {
     const where = /open|active|progress/i.test(status) ? `${position} · tangu ${began}` : `${began} · ${status}`;
-    return `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${where || '—'}`;
+    const who = driver && ` · dereva ${joinFilled([driver, driverPhone], ' ')}`;
+    return `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${where || '—'}${who}`;
   },
   cellsOf: ({ number, truck, driver, customer, from, to, position, began, status }) => ({
     route_number: number,

@@ -34,6 +34,7 @@ export const trucks: RecordList<Truck> = {
     {
       noDriver: ['bila dereva', (truck) => !driverOf(truck)],
       noTrailer: ['bila trailer', (truck) => !trailerOf(truck)],
+      noTrip: ['bila safari', ({ trip }) => trip === undefined],
     },
     { underWay: ['safarini', ({ trip }) => trip !== undefined] },
   ],
