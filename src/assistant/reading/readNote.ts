@@ -2,7 +2,7 @@ import { tidy } from '../language/phrases';
 import { readNamedAmounts } from './namedAmounts';
 
 const NOTE =
-  /(?:^|[\s,;.])(?:maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka)\b\s*(?:ni\b\s*)?[:–—-]*\s*([\s\S]*)$/i;
+  /(?:^|[\s,;.])(?:maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka)\b\s*(?:(?:ni|iwe|yawe)\b\s*)?[:–—-]*\s*([\s\S]*)$/i;
 
 /** What a receipt or a transfer is found by ends a reply as its note: "ref TT88921". */
 const REFERENCE =

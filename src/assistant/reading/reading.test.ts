@@ -135,7 +135,9 @@ test.each([
 test('a note takes the rest of the reply, whatever it says', () => {
   const words = 'kiasi 500000 maelezo: lipa 20 laki kwa PUMA';
   expect(readNote(words)).toEqual({ note: 'lipa 20 laki kwa PUMA', rest: 'kiasi 500000' });
-  expect(readNote('Maelezo mafuta ya safari')).toEqual({ note: 'mafuta ya safari', rest: '' });
+  for (const begins of ['Maelezo', 'maelezo ni', 'Maelezo iwe']) {
+    expect(readNote(`${begins} mafuta ya safari`)).toEqual({ note: 'mafuta ya safari', rest: '' });
+  }
   expect(readNote('NMB notebook 5000').note).toBeNull();
 });
 

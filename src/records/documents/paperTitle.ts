@@ -9,7 +9,7 @@ const TITLES = {
     'delivery note, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, estimate, pro-?forma, pro forma, price list, purchase order, requisition, credit note, standing order, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
+    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, purchase order, requisition, credit note, standing order, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
   ),
   receipt: wholeWords(
     'receipt, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',

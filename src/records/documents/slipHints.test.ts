@@ -112,6 +112,7 @@ it.each<[string, SlipHints]>([
   ['Deni lako ni Tsh45,000.00. Ongeza salio kabla\nya tarehe 25/10/26', {}],
   // What only names a price
   ['DELIVERY NOTE No 2291\nOur Invoice No 88123\nValue TZS 14,200,000', { isUnpaid: true, amountNeedsReview: true }],
+  ['PREMIUM QUOTE\nTotal 495,600', { isUnpaid: true, amountNeedsReview: true }],
   ['QUOTATION\nTotal 3,068,000', { isUnpaid: true, amountNeedsReview: true }],
   // One of them was misread, or another slip lies beside this one
   ['EXCL TAX 1,000,000\nTAX 180,000\nINCL TAX 1,780,000', { amountNeedsReview: true }],

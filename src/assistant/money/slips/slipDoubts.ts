@@ -52,8 +52,9 @@ export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): st
   return lines.length > 0 ? ['⚠️ Sina uhakika:', ...lines].join('\n') : '';
 }
 
-/** The totals that the user may mean, where one slip has several amounts. */
+/** The totals that the user may mean, where one slip has several amounts. What came in adds nothing to what went out. */
 export function amountChips(slips: readonly SlipBatchItem[], sum: number): readonly string[] {
+  if (new Set(slips.map(({ hints }) => hints.isReceived === true)).size > 1) return [];
   const [found, another] = slips.flatMap(({ hints }) => {
     const { amountNeedsReview, amountsFound = [] } = hints;
     return amountNeedsReview && amountsFound.length > 0 ? [amountsFound] : [];

@@ -122,8 +122,9 @@ test('two slips on one photo are two', async () => {
 
 test('what came in is never added to what went out', async () => {
   const talk = startTalk('Accountant');
-  const { message } = await talk.handsOver(['in and out.jpg']);
+  const { message, suggestions } = await talk.handsOver(['in and out.jpg']);
   expect(message).toMatch(/\(1\): ni pesa iliyoingia[\s\S]*Jumla: TZS 120,000\n/);
+  expect(suggestions).not.toContain('kiasi 420000');
 });
 
 test('a failed message speaks only for itself', async () => {
