@@ -218,7 +218,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   const supplier = readSupplierCommand(said);
   if (supplier) {
     const { said: done, session } = await changeSupplier(current, supplier, token, position);
-    return review(session, token, done);
+    return asked && session === current ? heldBack(current, done) : review(session, token, done);
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
   if (!isType && !readRowEdit(said)) {
@@ -232,6 +232,12 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   }
   const change = await editRow(current, only, said, token);
   return change ? review(change.session, token, `Mstari ${only + 1}. ${change.said}`) : review(current, token);
+}
+
+/** A line hasn't got the supplier that was said: a yes brings the review back, and books nothing yet. */
+function heldBack(open: Open, why: string): Reply {
+  const next = 'Sijachapisha chochote sasa. Rekebisha, au sema "post zote" kuona muhtasari tena.';
+  return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
 }
 
 function noSuchLine(open: Open): Reply {

@@ -10,6 +10,7 @@ test.each([
   ['mstari 2 ni 25,000 si 20,000', 'mstari 2 jumla 25,000'],
   ['T 977 DCF usiweke', 'mstari 2 usiweke'],
   ['ya T 123 ABC ni 30,000', 'ya T 123 ABC ni 30,000'],
+  ['hii ya Ulinzi Escort Services ni mstari 1 tu', 'mstari 1 supplier Ulinzi Escort Services'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);

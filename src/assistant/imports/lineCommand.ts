@@ -19,6 +19,11 @@ function byPlate(words: string, { rows }: ExpenseImportSession): string {
   return lines.length === 1 ? `mstari ${lines[0]} ${words.slice(place.to).trim()}` : words;
 }
 
+/** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
+const WHOSE =
+  /^(?:(?:hii|hiyo)\s+)?(?:(?:ni\s+)?(?:ya|za)\s+(?:supplier\s+|msambazaji\s+)?|(?:supplier|msambazaji)\s+(?:ni\s+)?)([a-z][^\d,;]+?)\s+(?:(?:ni|iwe)(?:\s+(?:ya|wa|kwa))?|kwa)\s+(?:mstari|line|row)\s+(\d{1,5})(?:\s+(?:tu|pekee|peke yake|only))?\W*$/i;
+const OWNER = /^(?:ni|iwe)\s+(?:ya|wa)\s+(?!supplier\b|msambazaji\b)([a-z][^\d,;]+)$/i;
+
 /**
  * What a reply orders of the import: "subiri, ya pili iwe 30,000" is "mstari 2 jumla 30,000". A bare figure is what the line
  * shall cost.
@@ -26,11 +31,16 @@ function byPlate(words: string, { rows }: ExpenseImportSession): string {
 export function commandIn(words: string, open: ExpenseImportSession): string {
   const plain = withoutHalfYes(words);
   if (hasQuestionWord(plain)) return plain;
-  const named = byPlate(withLineNumbers(readOpening(plain).rest), open);
+  const numbered = withLineNumbers(readOpening(plain).rest);
+  const [, supplier, ofLine] = WHOSE.exec(numbered) ?? [];
+  if (supplier) return `mstari ${ofLine} supplier ${supplier}`;
+  const named = byPlate(numbered, open);
   const line = readLineNumber(named);
   if (!line?.rest) return plain === words ? withLineNumbers(plain) : plain;
   const figure = FIGURE.exec(line.rest)?.[1];
-  return `mstari ${line.line} ${figure ? `jumla ${figure}` : line.rest}`;
+  // While its type is asked for, "ni ya parking" answers that.
+  const owner = open.rows[line.line - 1]?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
+  return `mstari ${line.line} ${figure ? `jumla ${figure}` : owner ? `supplier ${owner}` : line.rest}`;
 }
 
 /** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */

@@ -19,6 +19,7 @@ import {
   findingKey,
 } from './reconciliationTypes';
 import { onSide } from './statementRows';
+import { tellOfOthers } from './tellingWords';
 
 const IGNORED = anywhere('puuza, ignore, skip, acha, iache, usiweke, usipost, usirekodi, usichapishe, usiihesabu');
 const CHARGE = anywhere(
@@ -133,8 +134,16 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
   }
 }
 
+/** Whoever says what else a line is, or that its money moved, takes it for another payment than the one in the books. */
+function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankReconLineFix): BankReconFinding {
+  const { isDoubtful, systemLine } = finding;
+  const isOther = isDoubtful && systemLine && (isSideFix(kind) || tellOfOthers(ref, systemLine.narration));
+  return isOther ? { ...finding, isDoubtful: false } : finding;
+}
+
 /** The finding as the user has explained it. */
-function explained(finding: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
+function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
+  const finding = withDoubtSettled(found, fix);
   const { bankLine } = finding;
   // Its side is all that was said, and the run has heeded it.
   if (isSideFix(fix.kind)) return finding;

@@ -4,6 +4,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { isChargeInBooks } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
+import { tellOfOthers } from './tellingWords';
 
 type Line = BankReconLine;
 type Entry = BankReconSystemLine;
@@ -103,12 +104,22 @@ export function pairEqual(lines: readonly Line[], entries: readonly Entry[], cur
   return {
     findings: lines.flatMap((bankLine): readonly BankReconFinding[] => {
       const [systemLine, near] = [pairs.get(bankLine), doubts.get(bankLine)];
-      if (systemLine) return [{ status: 'matched', bankLine, systemLine, note: '' }];
+      if (systemLine) return [pairFinding(bankLine, systemLine)];
       return near ? [{ status: 'unmatched_bank', bankLine, isDoubtful: true, note: doubtNote(bankLine, near) }] : [];
     }),
     lines: lines.filter((line) => !pairs.has(line) && !doubts.has(line)),
     entries: booked.filter((entry) => !used.has(entry.row) && !isOutside(entry)).map(({ row }) => row),
   };
+}
+
+/** Equal amounts on other days that tell of different things may be two payments: only a person knows. */
+function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
+  const isLate = Math.abs(dayNumber(bankLine.date) - dayNumber(systemLine.date)) > 1;
+  const [said, booked] = [bankLine.narration, systemLine.narration];
+  const isOther = isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && tellOfOthers(said, booked);
+  if (!isOther) return { status: 'matched', bankLine, systemLine, note: '' };
+  const note = `"${said.slice(0, 40)}" — ni malipo yale ya "${booked.slice(0, 30)}" (${systemLine.date}), au mengine?`;
+  return { status: 'unmatched_bank', bankLine, systemLine, isDoubtful: true, note };
 }
 
 /** A fee of every day is booked on the days around the statement, too: only what is more than usual tells something. */

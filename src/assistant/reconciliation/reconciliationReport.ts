@@ -3,6 +3,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
+import { wordsOf } from './tellingWords';
 
 type Findings = readonly BankReconFinding[];
 
@@ -79,7 +80,6 @@ function nearTexts(findings: Findings, money: (amount: number) => string): reado
 }
 
 const DAY_MS = 86_400_000;
-const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[a-z]{4,}/g) ?? [];
 
 /** Equal amounts on other days, of which the bank and the books say different things: they may be two payments. */
 function distantTexts(findings: Findings, money: (amount: number) => string): readonly string[] {

@@ -252,6 +252,30 @@ test('dollars are booked with their cents, and what stands in the books just bef
   expect(entriesOf(talk)).toEqual([`${day(3)} -250.5`, `${day(5)} -12.25`]);
 });
 
+test('an equal payment of another day that was for something else is no match before a person says so', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  enter(talk, 'tyres', day(3), -3_600_000, 'Gurudumu Tyres');
+  enter(talk, 'scrap', day(4), 370_000, 'Sale of used tyres');
+  const lines = [
+    [2, 'LEDGER FEE', -1000],
+    [6, 'KODI YA OFISI ROBO 4', -3_600_000],
+    [6, 'CASH DEPOSIT', 370_000],
+  ] as const;
+  pdfs.set('march.pdf', statement(lines, { opening: 9_000_000 }));
+  const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  expect(read.message).toMatch(/Imelingana: 1\n[\s\S]*1\. .*KODI YA OFISI.*Gurudumu Tyres/);
+  await talk.says('Ruhusa yangu');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).not.toContain(`${day(6)} -3600000`);
+  await talk.says('mstari 1 ni Gurudumu');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).not.toContain(`${day(6)} -3600000`);
+  await talk.says('mstari 1 ni kodi ya ofisi');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toContain(`${day(6)} -3600000`);
+});
+
 test('a slip of a charge is booked once: as a withdrawal, or with the line that it explains', async () => {
   const talk = await reconcile();
   pictures.set(
