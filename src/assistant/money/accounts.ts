@@ -87,6 +87,27 @@ export function accountNotFound(accounts: Rows, name: string, currency?: Account
   return whichAccount(accounts, name, currency) ?? `Sikupata akaunti ya benk "${accountQuery(name)}".`;
 }
 
+/** "Tdm" for Tunduma. */
+function isShortFor(word: string, account: JsonRecord): boolean {
+  const short = /^[b-df-hj-np-tv-z]{2,4}$/i.test(word) ? new RegExp(`\\b${[...word].join('[a-z]*')}`, 'i') : null;
+  return short?.test(labelOf(account)) === true;
+}
+
+/** "Petty tdm lunch", where several accounts are like it: the name ends with the last word that one of them has. */
+export function accountAndPurpose(
+  accounts: Rows,
+  name: string,
+  currency?: AccountCurrency,
+): { readonly account: string; readonly purpose: string } | null {
+  const alike = accountsLike(accounts, name, currency);
+  const words = name.split(' ');
+  const isOfName = (word: string) =>
+    accounts.some((account) => scoreBankAccountMatch(account, word) > 0 || isShortFor(word, account));
+  const end = words.findLastIndex(isOfName) + 1;
+  if (alike.length < 2 || end === 0 || end === words.length) return null;
+  return { account: words.slice(0, end).join(' '), purpose: words.slice(end).join(' ') };
+}
+
 /** What the search for an account has looked for. */
 export function accountQuery(name: string): string {
   return bankQueryTokens(name).join(' ') || name;

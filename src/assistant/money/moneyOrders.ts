@@ -3,6 +3,7 @@ import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
 import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { endOfPurpose, readNote } from '../reading/readNote';
 import { verbForms } from '../reading/verbStems';
@@ -42,6 +43,10 @@ const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier
 const PAYS_FOR = new RegExp(`^(${verbForms('lip-, p-, pay, paid, give, gave')}\\s+)(\\p{L}+)`, 'iu');
 /** "Ok, toa 500000 NMB" */
 const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
+
+/** "Toa -50000 NMB": nobody knows which way it shall go. */
+const BELOW_ZERO = /(?<=\s)[-–−](?=\d)/;
+const NO_AMOUNT = 'Sijarekodi kitu: kiasi hakiwezi kuwa chini ya sifuri. Unamaanisha hivi?';
 
 /** As many faults has an order that is understood, and not complete. */
 const ONLY_LACKING = 2;
@@ -100,6 +105,11 @@ export async function answerMoneyOrder(
   const names = await partyNames(asked);
   const isWhole = hasMoney(rest) || paysWhole(rest, names);
   if (!isWhole && !paysSomebody(rest, names)) return null;
+  const isBelowZero = BELOW_ZERO.test(rest) && readNamedAmounts(rest).every(({ value }) => value === null);
+  if (isBelowZero && movesMoney(rest)) {
+    const meant = asked.words.replace(BELOW_ZERO, '');
+    return { message: `${NO_AMOUNT} "${meant}"`, session: asked.session, suggestions: [meant] };
+  }
   const turn = { ...asked, words, text: asMeant(asked.text) };
   const started = stages.filter(({ conversation }) => conversation.starts(turn));
   const noted = await withWorkNoted(turn, words);

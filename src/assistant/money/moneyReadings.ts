@@ -2,7 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { atStart, literally, tidy } from '../language/phrases';
-import { mayBePurpose, namesApart, purposeIn } from '../reading/mayBePurpose';
+import { mayBePurpose, namesApart, withPurpose } from '../reading/mayBePurpose';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { isPolite } from '../reading/readAnswer';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
@@ -87,7 +87,7 @@ const saysNoFact = (words: string) =>
 function behindComma(words: string): string {
   const { rest, note } = readNote(words);
   const [, order = '', purpose = ''] = /^(.*\S)\s*[,;]\s+(\S[^,;]*)$/s.exec(rest) ?? [];
-  return note === null && saysNoFact(purpose) && !isPolite(purpose) ? `${order} maelezo ${purposeIn(purpose)}` : '';
+  return note === null && saysNoFact(purpose) && !isPolite(purpose) ? withPurpose(order, purpose) : '';
 }
 
 /** "NMB mafuta ya T 103 DQC": what follows the last name is the note. */
@@ -95,7 +95,7 @@ function afterName(words: string, names: ReadonlySet<string>): string {
   const { rest, note } = readNote(words);
   const end = Math.max(0, ...namePlacesIn(rest, names).map(({ to }) => to));
   const purpose = tidy(rest.slice(end));
-  return note === null && end > 0 && saysNoFact(purpose) ? `${rest.slice(0, end)} maelezo ${purposeIn(purpose)}` : '';
+  return note === null && end > 0 && saysNoFact(purpose) ? withPurpose(rest.slice(0, end), purpose) : '';
 }
 
 /** Of "Pendo Tarimo", only the second word is left over where the draft has a Pendo Shirima. */
@@ -233,7 +233,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     const last = left.at(-1)?.isPlain ? (left.at(-1)?.text ?? '') : '';
     const before = last && words.endsWith(last) ? beforeNote(words, words.length - last.length, names) : '';
     const isNote = mayBeNoted && before !== '' && readNote(words).note === null;
-    const noted = isNote ? `${before} maelezo ${purposeIn(words.slice(before.length))}` : '';
+    const noted = isNote ? withPurpose(before, words.slice(before.length)) : '';
     const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
     const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
       (text) => /\p{L}/u.test(text) && words.includes(text),

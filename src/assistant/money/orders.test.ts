@@ -46,6 +46,14 @@ const TALKS: readonly (readonly [string, string])[] = [
     'balance-transfers SELCOM PUMA 350,000 "diesel ya escort"',
   ],
   ['toa 320000 kununua spana / petty cash dar', 'cash-withdraw Cash 320,000 "kununua spana"'],
+  // Nor are the words that order it, its day, and marks.
+  ['jana tulihamisha 260000 kutoka selcom kwenda puma, andika', 'balance-transfers SELCOM PUMA 260,000'],
+  ['Uhamisho wa shilingi 1,350,000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 1,350,000'],
+  ['Agnes Maro personal expense 90,000 chakula', 'personal-expenses Agnes Maro 90,000 QIM "chakula"'],
+  ['personal expense: agnes maro | 300k | likizo', 'personal-expenses Agnes Maro 300,000 QIM "likizo"'],
+  ['toa laki mbili petty cash dar tarehe nane mwezi huu', 'cash-withdraw Cash 200,000'],
+  // What stood beside a name stays while somebody chooses which one is meant.
+  ['toa 120k petty tdm lunch / tunduma', 'cash-withdraw Cash 120,000 "lunch"'],
   // What was corrected in the same breath, or is only half of a name.
   ['toa laki tatu hapana laki nne kutoka nmb', 'cash-withdraw NMB 400,000'],
   ['transfer 1m from selcom to kibaha, I mean puma', 'balance-transfers SELCOM PUMA 1,000,000'],
@@ -130,6 +138,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['lipa puma milioni nne kwa crdb', 'supplier-topups CRDB PUMA 4,000,000'],
   ['makato ya benki nmb 8400 jana', 'cash-withdraw NMB 8,400 "makato ya benki"'],
   ['ongeza salio puma -500000', ''],
+  ['toa -50000 nmb / toa 50000 nmb', 'cash-withdraw NMB 50,000'],
   // Without the word that turns it round, an order is none.
   ['toa 500000 nmb bila makato / ndio', ''],
   ['lipa invoice zote za Twiga Tiles kutoka selcom isipokuwa HL-0359 / ndio', 'transactions 17,680,000 SELCOM'],

@@ -8,7 +8,7 @@ beforeAll(() => {
 const BOOKS = [
   ...['ndiyo', 'Ndiyo!', 'yes', 'okay', 'ok', 'sawa sawa', 'thibitisha', 'confirm', 'confirmed', 'proceed', 'endelea'],
   ...['do it', 'fanya', 'ndio asante', 'ndio tafadhali', 'yes please', 'ndio, fanya hivyo', 'sawa, tuma', 'ndio.'],
-  ...['sawa kabisa', 'ndio lipa hiyo', 'ndioo', 'ndyo'],
+  ...['sawa kabisa', 'haina shida', 'ndio lipa hiyo', 'ndioo', 'ndyo'],
 ];
 const CANCELS = [
   ...['no', 'cancel', 'sitisha', 'acha', 'STOP', 'hapana asante', 'no thanks', 'usifanye hivyo', 'cancel it please'],
@@ -17,6 +17,7 @@ const CANCELS = [
 const WAITS = [
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
   ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
+  ...['ndio lakini sina uhakika', 'sawa nipe dakika mbili'],
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha', 'nimekosea', 'kuna kosa', 'sio sawa'],
   ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'sio PUMA', 'kibaha'],

@@ -1,3 +1,4 @@
+import { oneOf, wholly } from '../language/phrases';
 import { movesMoney } from './moneyVerbs';
 import { isWeekday } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
@@ -7,11 +8,28 @@ import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
 const TO_DO = /^ku[a-z]{3,}$/i;
 
 const JOINS = 'kwa ajili ya|kutokana na|ni|kwa|ya|na|za|for|of|by|with|being';
-const JOINS_AROUND = new RegExp(`^(?:(?:${JOINS})\\s+)+|(?:[\\s,.;–—-]+(?:${JOINS}))+$|[\\s.,;]+$`, 'gi');
+const JOINS_AROUND = new RegExp(
+  `^(?:(?:${JOINS})\\s+|[\\s,.;:/|]+)+|(?:[\\s,.;/|–—-]+(?:${JOINS}))+$|[\\s.,;:/|]+$`,
+  'gi',
+);
+/** "…, andika" only asks again for what was ordered. */
+const ASKS_AGAIN = new RegExp(
+  `(?:^|[,;.]\\s*)${oneOf('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi')}$`,
+  'i',
+);
+/** Today is in it. */
+const SAYS_WHEN = wholly('mwezi huu, wiki hii, mwaka huu, this month, this week, this year');
 
-/** "Ni kwa ajili ya dhamana" notes "dhamana". */
+/** "Ni kwa ajili ya dhamana" notes "dhamana". Empty where the words say no purpose. */
 export function purposeIn(words: string): string {
-  return words.trim().replace(JOINS_AROUND, '');
+  const purpose = words.trim().replace(JOINS_AROUND, '').replace(ASKS_AGAIN, '');
+  return SAYS_WHEN.test(purpose) ? '' : purpose;
+}
+
+/** An order with what other words of it say as its note. */
+export function withPurpose(order: string, words: string): string {
+  const purpose = purposeIn(words);
+  return purpose ? `${order} maelezo ${purpose}` : order;
 }
 
 const CORRECTS = /\b(?:hapana|no(?!\.?\s*\d)|i mean|(?:nili|na)maanisha|nimekosea|samahani|sorry|actually|pia|also)\b/i;

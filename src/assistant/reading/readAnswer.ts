@@ -10,7 +10,7 @@ export const COURTESY =
 
 const YES =
   "ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, looks good, ni sahihi, iko sahihi, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
-  'confirmed, proceed, endelea, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida';
+  'confirmed, proceed, endelea, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
@@ -20,7 +20,8 @@ const IT =
   'ombi, agizo, request, order, transaction';
 const NOT_YET =
   'nitakuambia, nitakujulisha, baada ya, subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hold on, hold, one moment, moment, later, kesho, ' +
-  'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit';
+  'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit, ' +
+  'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
   "futa, ifute, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
   'never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';

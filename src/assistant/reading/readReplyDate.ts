@@ -20,7 +20,7 @@ const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
 const WITH_MONTH = String.raw`(?<![\d.,])\d{1,2}\s+(?:${MONTHS})\b(?:\s+20\d\d\b)?`;
 /** "Tarehe 18" and "tarehe 18/5". */
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2})?\b(?![,./-]\d)`;
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
 /** "On 18/5", but not "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
 /** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
@@ -54,6 +54,8 @@ export function withoutDays(words: string): string {
 
 const dayText = (year: number, month: number, day: number) => `${year}-${twoDigits(month)}-${twoDigits(day)}`;
 
+const THIS_MONTH = /\b(?:mwezi\s+huu|this\s+month)$/i;
+
 /** "5 machi", "tarehe 5": what isn't said is that of the last such day. */
 function lastSuch(text: string): string {
   const today = businessDay();
@@ -62,7 +64,7 @@ function lastSuch(text: string): string {
   const named = Number(name) || MONTH_NAMES.findIndex((names) => new RegExp(`^(?:${names})$`, 'i').test(name)) + 1;
   if (ofYear) return dayText(Number(ofYear), named, Number(day));
   const latest = dayText(year, named || month, Number(day));
-  if (latest <= today) return latest;
+  if (latest <= today || THIS_MONTH.test(text)) return latest;
   if (named) return dayText(year - 1, named, Number(day));
   return month === 1 ? dayText(year - 1, 12, Number(day)) : dayText(year, month - 1, Number(day));
 }

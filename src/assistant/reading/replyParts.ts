@@ -64,7 +64,7 @@ const CHANGING =
   /^(?:(?:badilisha|rekebisha|change|weka|naomba|nataka|tafadhali|please|fanya|post|rekodi|record|ongeza|sasa)\b[\s,:]*)+/i;
 
 function nameIn(text: string): string {
-  return tidy(text.replace(/[\s,.;:!?–—-]+$|^[\s,.;:–—-]+/g, '').replace(JOINING, ''));
+  return tidy(text.replace(/[\s,.;:!?/|–—-]+$|^[\s,.;:/|–—-]+/g, '').replace(JOINING, ''));
 }
 
 /** "PUMA TZS 500000" names PUMA; of an account the currency is a part. */

@@ -89,8 +89,8 @@ const kind: MoneyKind<Draft> = {
   loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...DAY_WORDS],
   orders: [
     { verbs: 'lip-, mpe, mpatie, give, pay, tum[ae], send, to-', opening: 'personal expense' },
-    { verbs: 'expenses?, gharama, matumizi', opening: 'personal expense' },
-    { verbs: 'revenues?, mapato', opening: 'personal revenue' },
+    { verbs: 'personal.expenses?, expenses?, gharama, matumizi', opening: 'personal expense' },
+    { verbs: 'personal.revenues?, revenues?, mapato', opening: 'personal revenue' },
     // "Esther Swai matibabu 50000"
     { verbs: '', opening: 'personal expense' },
   ],

@@ -99,7 +99,8 @@ const kind: MoneyKind<Draft> = {
   // "SELCOM", "PUMA": who was named first may as well give, where nobody has said who does.
   mayMean: ({ fromSupplierLabel, toSupplierLabel }, name) =>
     fromSupplierLabel === OWN_COMPANY && toSupplierLabel ? [`kutoka ${toSupplierLabel} kwenda ${name}`] : [],
-  vocabulary: 'balance transfer, hamisha salio, tuma, transfer, supplier, funds, receiver, mpokeaji',
+  vocabulary:
+    'balance transfer, hamisha salio, uhamisho, uhamishaji, tuma, transfer, supplier, funds, receiver, mpokeaji',
   read: readTransferDraft,
   starts({ text, words }) {
     const { rest } = readNote(words);

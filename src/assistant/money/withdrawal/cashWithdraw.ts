@@ -1,15 +1,18 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
+import { mayBePurpose, namesApart, purposeIn } from '../../reading/mayBePurpose';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
-import { accountNames } from '../accounts';
+import { accountAndPurpose, accountNames } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
+import { knownNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
@@ -80,9 +83,9 @@ const kind: MoneyKind<Draft> = {
   },
   merge: (draft, { text, words }) => mergeCashWithdrawFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToCashWithdraw(draft, slip), slipUri }),
-  async resolve(draft, { options }) {
-    const banks = draft.accountId ? [] : await neededList('akaunti za benk', loadBanks(options.token ?? ''));
-    const resolved = resolveCashWithdrawDraft(draft, banks);
+  async resolve(draft, turn) {
+    const banks = draft.accountId ? [] : await neededList('akaunti za benk', loadBanks(turn.options.token ?? ''));
+    const resolved = resolveCashWithdrawDraft(await withPurposeNoted(draft, banks, turn), banks);
     const { accountId, accountLabel, currency } = resolved.draft;
     return { ...resolved, names: accountId ? [] : accountNames(banks, accountLabel, currency) };
   },
@@ -96,6 +99,15 @@ const kind: MoneyKind<Draft> = {
   deviceCheck: () => 'cash_withdraw',
   post: executeCashWithdraw,
 };
+
+/** Which account is meant is asked: what stood behind its name stays as the note. */
+async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn: Turn): Promise<Draft> {
+  const { accountId, accountLabel, currency, notes } = draft;
+  const named = accountId || !accountLabel || notes ? null : accountAndPurpose(banks, accountLabel, currency);
+  if (!named) return draft;
+  const isPurpose = mayBePurpose(named.purpose) && !namesApart(named.purpose, await knownNames(turn));
+  return { ...draft, accountLabel: named.account, notes: (isPurpose && purposeIn(named.purpose)) || undefined };
+}
 
 async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { accountId = '', accountLabel, amount = 0, currency, date, method, notes, reference } = draft;
