@@ -60,6 +60,9 @@ test.each([
   // Who owns a truck isn't who drives it, and the month is that of the invoices.
   ['Gari la Frank Makame mwenye gari liko wapi', 'Lori — Frank Makame: 1 · safarini 0\n• T 793 DJN'],
   ['Safina Cold Foods wamelipa invoice za mwezi wa nane zote', 'Invoice — Safina Cold Foods · August '],
+  ['nani hajalipa invoice ya zaidi ya siku 44', 'Invoice hazijalipwa — zaidi ya siku 44: '],
+  ['list ya invoice zilizolipwa leo', 'Malipo yaliyopokelewa — leo: '],
+  ['T 617 DAR bima yake ya trailer ipo?', 'Hati za bima, za trailer — T 617 DAR: 1\n• T 132 EZB '],
   ['nani anatudai hela ya matairi', 'Gharama za matairi, ambazo hazijalipwa: '],
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
@@ -103,6 +106,11 @@ test('a file and a mail hold the invoices of whoever is named, and of nobody els
   for (const words of ['Toa invoice za Twiga Tiles excel', 'Nitumie invoice za Twiga Tiles']) {
     expect((await talk.says(words)).message).toContain(` ${own} invoice row(s) `);
   }
+});
+
+test('how many invoices are paid also tells of those that were paid in part', async () => {
+  const { message } = await startTalk('CEO').says('invoice zimelipwa ngapi');
+  expect(message).toMatch(/^Invoice zilizolipwa: \d+ .*\n\nInvoice zilizolipwa sehemu: \d+ .*\n• Zimelipwa: /s);
 });
 
 test('figures of today never answer for another day, and a file holds the days that were named', async () => {
@@ -161,6 +169,7 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'faida ya mwakani',
     'magari yanayokarabatiwa Tunduma',
     'orders zilizofutwa mwezi huu',
+    'order zilizolipwa leo',
     'Dereva amelipwa posho?',
     'gharama za diesel bila T 103 DQC',
     'madereva wasio na gari',

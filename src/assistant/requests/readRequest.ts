@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
-import { type Period, periodPlacesIn } from '../language/askedPeriod';
+import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
@@ -79,6 +79,16 @@ const PAID_OF =
 /** It asks whether the invoices of some days are paid, and books no payment. */
 export function isOfPaidMonth(words: string): boolean {
   return periodPlacesIn(words).some(({ from }) => PAID_OF.test(words.slice(0, from)));
+}
+
+const PAID_ON =
+  /(?:lipwa|\bpaid)\s+(?:(?:siku|mwezi|ndani|tangu|kuanzia|toka|on|in|since|during|within)\s+(?:[yw]a\s+)?)*$/i;
+const DATED = /\b(?:[zy]a|of|from|for|dated)\s+$/i;
+
+/** "Invoice zilizolipwa leo", and no "invoice za leo zilizolipwa": the day is that of the payment. */
+function isDayOfPayment(words: string, { from, period }: PeriodPlace): boolean {
+  const before = words.slice(0, from);
+  return PAID_ON.test(before) || (period.from === period.to && !DATED.test(before));
 }
 
 /** As things stand now: it asks for no day. */
@@ -181,8 +191,15 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   if (namesFileFormat(words)) says.add('file');
   // "Wamelipa invoice za mwezi wa nane?": the month is the invoices', and not that of the payment.
   if (isOfPaidMonth(words)) {
-    for (const said of ['received', 'owed', 'paid'] as const) says.delete(said);
+    // "Nani hajalipa …" asks only for what is open.
+    if (says.has('received') || says.has('paid')) says.delete('owed');
+    for (const said of ['received', 'paid'] as const) says.delete(said);
     says.add('invoices');
+  }
+  if (says.has('paid') && periods.some((place) => isDayOfPayment(words, place))) {
+    if (says.has('invoices') && says.delete('paid')) says.add('received');
+    // The day of an order is the one on which it was made.
+    if (says.has('orders')) says.add('other');
   }
   const misspelt = mentionsIn(unknown, names, (word) => isVerb(word) || nearestWord(word) !== undefined, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each))) {

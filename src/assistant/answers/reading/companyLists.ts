@@ -97,10 +97,15 @@ export function readCostsOf(token: string, from: string, to = from): Promise<rea
 }
 
 /** What trucks and trailers carry now: a renewed paper takes the place of the one before. */
-export const loadPapers = cachedRead(['/trucks/documents'], 5 * MINUTE_MS, async (token) => {
-  const rows = await readList('/trucks/documents', token, { timeoutMs: 60_000, priority: true });
-  return keepCurrentDocumentsOnly(await readEach(rows, readTruckDocument));
-});
+const papersAt = (path: string) =>
+  cachedRead([path], 5 * MINUTE_MS, async (token) => {
+    const rows = await readList(path, token, { timeoutMs: 60_000, priority: true });
+    return keepCurrentDocumentsOnly(await readEach(rows, readTruckDocument));
+  });
+
+export const loadPapers = papersAt('/trucks/documents');
+/** Those that trailers have of their own. */
+export const loadTrailerPapers = papersAt('/trailers/documents');
 
 export const loadUnpaidInvoices = cachedRead(['/invoices/unpaid'], 2 * MINUTE_MS, (token) =>
   readList('/invoices/unpaid', token, SLOW),

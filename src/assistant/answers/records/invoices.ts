@@ -78,6 +78,20 @@ export const invoices: RecordList<JsonRecord> = {
   cellsOf: (invoice) => invoice,
 };
 
+/** "Zimelipwa ngapi?" counts those that were paid in part, too. Without any, the days may be those of the payments. */
+export const tellInvoices: TellRecords = async (token, asked) => {
+  const { says, number, period } = asked;
+  const paid = await tellList(invoices)(token, asked);
+  const isOfPaid = says.includes('paid') && !number && !['half', 'amount', ...DEBT].some((word) => says.includes(word));
+  if (!isOfPaid || (paid.behind && !says.includes('count'))) return paid;
+  const half = await tellList(invoices)(token, { ...asked, says: [...says, 'half'] });
+  if (paid.behind && half.behind)
+    return { ...paid, message: `${paid.message}\n\n${half.message.split('\n', 2).join('\n')}` };
+  if (paid.behind || half.behind) return paid.behind ? paid : half;
+  const payments = period && (await tellList(received)(token, asked));
+  return payments?.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
+};
+
 /** One invoice: whose it is, and what was paid on it. */
 export const tellInvoice: TellRecords = async (token, { number = '' }) => {
   const wanted = number.toLowerCase();
@@ -134,6 +148,12 @@ export const received: RecordList<Received> = {
   dayOf: ({ payment }) => paidOn(payment),
   moneyOf: ({ payment, invoice }) => paidIn(payment, invoice),
   inDollars: true,
+  more(rows, { says }) {
+    const paid = new Set(rows.map(({ invoice }) => invoice));
+    return says.includes('invoices')
+      ? [`• Invoice: ${paid.size} · zilizolipwa zote: ${[...paid].filter(isPaid).length}`]
+      : [];
+  },
   lineOf: ({ payment, invoice }) =>
     `${paidOn(payment)} · ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${moneyText([paidIn(payment, invoice)])}`,
   cellsOf({ payment, invoice }) {

@@ -3,7 +3,8 @@ import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDo
 
 import { nextSuch, type Period } from '../../language/askedPeriod';
 import { expiresSoon, isExpired, paperLine } from '../logistics/truckPapers';
-import { loadPapers } from '../reading/companyLists';
+import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
+import { normPlate, plateMatches } from '../reading/plates';
 import type { RecordList } from './recordList';
 
 const isCalled = (written: RegExp) => (paper: TruckDocument) => written.test(paper.typeName);
@@ -14,8 +15,11 @@ const TYPES = {
   inspection: ['za ukaguzi', isCalled(/inspection|ukaguzi/i)],
 } as const;
 export const PAPER_TYPES = Object.keys(TYPES);
-const ofTrailer = ({ typeName, trailerPlate, truckPlate }: TruckDocument) =>
-  /trailer/i.test(typeName) || (trailerPlate !== '' && truckPlate === '');
+const isTrailersOwn = ({ truckId, trailerPlate }: TruckDocument) => truckId === '' && trailerPlate !== '';
+const ofTrailer = (paper: TruckDocument) => /trailer/i.test(paper.typeName) || isTrailersOwn(paper);
+/** Whose it is; a trailer's own paper also tells which truck pulls it. */
+const plateOf = (paper: TruckDocument) =>
+  isTrailersOwn(paper) ? paper.trailerPlate : documentTruckPlate(paper) || paper.trailerPlate;
 const OVER = ['zilizoisha', isExpired] as const;
 
 /** "Ndani ya siku 30" looks ahead here. */
@@ -29,8 +33,11 @@ export const papers: RecordList<TruckDocument> = {
   moduleId: 'truck-documents',
   meant: (asked) =>
     asked.period && !asked.says.includes('expired') ? { ...asked, period: toCome(asked.period) } : asked,
-  async read(token, { plate, period }) {
-    const all = await loadPapers(token);
+  async read(token, { says, plate, period }) {
+    const ofTrucks = await loadPapers(token);
+    const isOfTruck = ({ truckPlate }: TruckDocument) => plateMatches(normPlate(plate), normPlate(truckPlate));
+    const isAboutTrailers = says.includes('trailers') || (plate !== undefined && !ofTrucks.some(isOfTruck));
+    const all = isAboutTrailers ? [...ofTrucks, ...(await loadTrailerPapers(token))] : ofTrucks;
     return plate
       ? all
       : all.filter((paper) => paper.truckIsActive !== false && (period || isExpired(paper) || expiresSoon(paper)));
@@ -43,9 +50,9 @@ export const papers: RecordList<TruckDocument> = {
   },
   dayOf: ({ expiryDate }) => expiryDate,
   isOldestFirst: true,
-  lineOf: (paper) => paperLine(paper).replace(/^• /, ''),
+  lineOf: (paper) => paperLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, ''),
   cellsOf: (paper) => ({
-    truck: documentTruckPlate(paper) || paper.trailerPlate,
+    truck: plateOf(paper),
     document: paper.typeName,
     expired_date: paper.expiryDate,
     days_left: Math.round(paper.daysLeft),

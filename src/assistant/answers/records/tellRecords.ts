@@ -7,7 +7,7 @@ import { tellContacts } from './contacts';
 import { tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { expenses, monthlyExpenses } from './expenses';
 import { tellHowMany } from './howMany';
-import { invoices, received, tellInvoice, tellReceived } from './invoices';
+import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
 import { breakdowns, personalExpenses, supplierTransfers } from './movements';
 import { orders, tellPaidToSupplier } from './orders';
 import { papers } from './papers';
@@ -61,7 +61,7 @@ const moneyFrom = <Row>(list: RecordList<Row>, tell = tellList(list)) => money(l
 
 /** Who works out what, and whom it is told. */
 export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
-  invoices: moneyFrom(invoices),
+  invoices: moneyFrom(invoices, tellInvoices),
   invoice: money('invoices', tellInvoice),
   received: moneyFrom(received, tellReceived),
   trips: from(trips, tellTrips),
