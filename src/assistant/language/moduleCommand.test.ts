@@ -29,7 +29,7 @@ test.each([
 });
 
 test('names of modules', () => {
-  expect(modulePhraseCatalog().flatMap(({ phrases }) => phrases)).toHaveLength(315);
+  expect(modulePhraseCatalog().flatMap(({ phrases }) => phrases)).toHaveLength(317);
   expect(matchBareModulePhrase('Ankara zote.')).toEqual({ moduleId: 'invoices', phrase: 'ankara zote' });
   expect(matchBareModulePhrase('malipo ya order')?.moduleId).toBe('payment-plans');
   expect(findModuleIdInText('tripsheet')).toEqual({ moduleId: 'reports-trips', phrase: 'trips' });

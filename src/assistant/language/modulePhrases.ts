@@ -41,7 +41,7 @@ const MODULE_EXTRA_PHRASES: Readonly<Record<string, string>> = {
   'monthly-payments': 'malipo ya mwezi, monthly payment, monthly payments',
   expenses: 'matumizi, gharama, expense, expenses',
   'expense-types': 'aina za gharama, expense types, expense type',
-  'personal-revenues': 'mapato ya mmiliki, personal revenue, personal revenues',
+  'personal-revenues': 'mapato ya mmiliki, mapato binafsi, revenue binafsi, personal revenue, personal revenues',
   'personal-expenses': 'gharama ya mmiliki, personal expense, personal expenses',
   users: 'watumiaji, mtumiaji, user, users',
   roles: 'majukumu, role, roles',

@@ -66,12 +66,15 @@ export function hasQuestionWord(words: string): boolean {
 
 const SEVERAL =
   /^(?:(?:personal|monthly|indirect)\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)\b/i;
-const COSTS = atStart('matumizi, gharama, expenses, monthly expenses');
+/** Swahili has one form for one and for several. */
+const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
+const COSTS = atStart('matumizi, gharama, mapato, revenue, income, expenses, monthly expenses');
+const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me)\s+)+/i;
 
-/** "Personal expenses za Agnes Maro" and "matumizi ya mwezi huu" want to see them. */
+/** "Personal expenses za Agnes Maro" and "nipe matumizi ya mwezi huu" want to see them. */
 export function namesSeveral(words: string): boolean {
-  const said = words.trim();
-  return SEVERAL.test(said) || (COSTS.test(said) && periodPlacesIn(said).length > 0);
+  const said = words.trim().replace(WANTED, '');
+  return SEVERAL.test(said) || OWN_MONEY.test(said) || (COSTS.test(said) && periodPlacesIn(said).length > 0);
 }
 
 const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');

@@ -53,8 +53,8 @@ function understand(typed: ReadRequest, before: AskedBefore | undefined): Unders
 }
 
 const CLAUSES = /[,.;:!?—–]\s+|\s-\s|\s(?=(?:naomba|hebu|lakini|nataka kujua|ninachotaka|please|can you)\b)/i;
-/** "Ya suppliers" goes on with what was asked, and opens nothing. */
-const JOINS = /^(?:na|and|[ywzl]a)\b/i;
+/** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
+const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** Why somebody asks is no part of the question. */
 const REASON =
   /[\s,.]+(?:ili|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu|kwasababu|kwani|because|so that|so i can).*$/is;

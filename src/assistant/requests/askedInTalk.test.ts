@@ -86,6 +86,11 @@ test.each([
   ['matumizi ya mwezi huu', 'Gharama — mwezi huu: '],
   ['gharama za September na October', 'Gharama — September '],
   ['Fundi Truck Spares balance na order ambazo hazijalipwa', 'Salio la Fundi Truck Spares: '],
+  // Without an amount, nothing is booked.
+  ['nipe mapato na matumizi ya mwezi huu', 'Faida — mwezi huu: '],
+  ['revenue binafsi ya Mwajuma Athumani', '📊 Personal Revenue — Mwajuma Athumani — '],
+  ['nipeleke kwenye gharama za mwezi', 'Sawa — nimefungua Monthly expenses.'],
+  ['Open the invoice payments page', 'Sawa — nimefungua Invoices.\nNiulize'],
   // Why somebody asks is no part of the question.
   ['Nyota deni lao likoje, maana nataka kumpigia simu meneja wao', 'Invoice hazijalipwa — Nyota Fertilisers: '],
   // The question stands at the end.
@@ -146,6 +151,10 @@ test.each([
   ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // One's figures are never those of everybody.
   ['owner wa T 945 DUC', 'ana gari ngapi', 'Lori — Kassim Kessy: '],
+  ['safari zilizo wazi za Kigali', 'driver?', 'Safari zilizo wazi — Kigali: 3 '],
+  ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
+  ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
+  ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Sijaelewa unachosahihisha'],
   // A remark is no order, and what was only meant is shown before it leaves.
   ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
   [
@@ -166,6 +175,7 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
   const talk = startTalk('CEO');
   for (const words of [
     'anadaiwa kiasi gani',
+    'driver?',
     'faida ya mwakani',
     'magari yanayokarabatiwa Tunduma',
     'orders zilizofutwa mwezi huu',

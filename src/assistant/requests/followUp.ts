@@ -134,6 +134,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
     plates: before.plates,
     numbers: before.numbers,
   };
+  const isOfNobody = before.names.length + before.plates.length + before.numbers.length === 0;
   const subject = [...says].filter((meaning) => !NO_SUBJECT.includes(meaning));
   const asked = [...says].filter((meaning) => meaning !== 'that');
   const kindsBefore = before.says.filter(isMeaning);
@@ -148,6 +149,12 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   if (countsOn(read, before) && subject.length === 1 && !isNamed)
     return { ...read, says: new Set(['count', ...subject]) };
   const isOwn = subject.length > 0 && subject.every((said) => OWN.includes(said));
+  // "Dereva wake?" below a list is that of one of them, and never everybody.
+  if (isOwn && says.has('that') && !isNamed && isOfNobody) return null;
+  // Each trip is told with its driver: those that were shown, and not whoever stands there.
+  const isOfTrips = kindsBefore.includes('trips') && before.plates.length === 0 && !isOfNobody;
+  const asksDrivers = subject.length === 1 && says.has('drivers') && !isNamed && periods.length === 0;
+  if (isOfTrips && asksDrivers) return { ...read, ...was, says: new Set(kindsBefore), periods: before.periods };
   // "Mteja ni nani?" below one trip, "dereva je?" below one truck.
   const isOfThing = before.plates.length + before.numbers.length === 1 && !says.has('count') && periods.length === 0;
   if ((pointsBack || isOfThing) && !isNamed && isOwn) return { ...read, ...was, says: new Set(asked) };

@@ -23,6 +23,11 @@ const OTHER_NAMES = [
   ['ripoti za wamiliki', 'truck-owners'],
   ['ripoti za wamiliki wa magari', 'truck-owners'],
   ['ripoti za wamiliki wa malori', 'truck-owners'],
+  ['gharama za mwezi', 'monthly-expenses'],
+  ['matumizi ya mwezi', 'monthly-expenses'],
+  // Payments stand with their invoice.
+  ['invoice payments', 'invoices'],
+  ['malipo ya invoice', 'invoices'],
   ['ripoti', 'reports-center'],
   ['reports', 'reports-center'],
 ] as const;

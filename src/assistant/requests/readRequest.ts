@@ -100,11 +100,15 @@ const placesOf = (form: RegExp, words: string) =>
 const isInside = (places: readonly Place[], { from, to }: Place) =>
   places.some((place) => from < place.to && place.from < to);
 
+/** "Dereva wote", "driver list" */
+const OF_ALL = /^(?:wote|all|each|every|list|lista|orodha)$/;
+
 /** "Ana magari mangapi?" and "simu ya dereva" are about one, whom the words don't name: never about everybody. */
 function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): boolean {
   const has = words.findIndex(({ word }) => HAS.test(word));
   const owner = words.slice(0, has).find(({ word }) => PEOPLE.includes(meaningAt([word])?.says));
-  const isOneDriver = words.length > 1 && words.some(({ word }) => word === 'dereva' || word === 'driver');
+  const isOneDriver =
+    words.some(({ word }) => word === 'dereva' || word === 'driver') && !words.some(({ word }) => OF_ALL.test(word));
   // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
   const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
   const asksWhich = (['who', 'which', 'count', 'noDriver'] as const).some((said) => says.has(said)) || isCost;

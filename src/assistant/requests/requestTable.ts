@@ -280,14 +280,16 @@ export const ROWS: readonly Row[] = [
   ...eachWay('unbilled', ['trips noInvoice']),
   ...eachWay('trips', ['trips'], ON_THE_ROAD),
 
-  {
-    needs: 'profit',
-    heeds: 'income expenses trucks owners companies trips',
-    names: ['owner', 'company'],
-    ofTruck: true,
-    ofDays: true,
-    answer: tell('result'),
-  },
+  ...['profit', 'income expenses'].map(
+    (needs): Row => ({
+      needs,
+      heeds: 'income expenses trucks owners companies trips',
+      names: ['owner', 'company'],
+      ofTruck: true,
+      ofDays: true,
+      answer: tell('result'),
+    }),
+  ),
   ...eachWay('invoices', ['income'], 'invoices made'),
 
   // What customers owe, and have paid.

@@ -40,7 +40,7 @@ import type { Conversation } from './conversation';
 import { isAnythingOpen, openDrafts } from './draftSlots';
 import { formatAuditTrailMessage } from './trail';
 import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
-import { closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
+import { askWhatIsMeant, closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
 
 interface Named {
   readonly name: string;
@@ -189,5 +189,6 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'invoice payment', conversation: invoicePayment, noted: true },
   { name: 'pending action', conversation: pendingAction },
   { name: 'nothing waits', answer: nothingWaits },
+  { name: 'unclear correction', answer: askWhatIsMeant, noted: true },
   { name: 'request', answer: answerRequest, noted: true },
 ];

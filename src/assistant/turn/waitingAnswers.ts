@@ -4,6 +4,7 @@ import { mayBeStored } from '../actions/newParty';
 import { correctedPosition } from '../actions/positionReport';
 import { inFormat } from '../exports/fileOf';
 import { asksToHandOut } from '../exports/handOutRequest';
+import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
@@ -11,7 +12,7 @@ import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
 import { correctedParty } from '../requests/newParty';
 import type { Conversation } from './conversation';
-import { describeActiveAssistantDraft, draftInterruptedNote, openDrafts } from './draftSlots';
+import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, openDrafts } from './draftSlots';
 import { finalizeTurnResult } from './finishTurn';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
@@ -73,6 +74,18 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
   // What was answered before is still above it.
   const handsOut = session.handsOut && { ...session.handsOut };
   return { message, session: { ...session, handsOut }, suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
+}
+
+const PUTS_RIGHT = /^(?:(?:hapana|samahani|no|sorry)\W+)*(?:sio|siyo|si|not)\s/i;
+
+/** "Sio kutoa, ni topup …" below a summary that nobody could change by it: it asks about nobody's figures. */
+export async function askWhatIsMeant({ words, session, isBeside }: Turn): Promise<AssistantTurnResult | null> {
+  const isOpen = isBeside || hasClosableDraft(session);
+  if (!isOpen || !PUTS_RIGHT.test(words) || hasQuestionWord(words)) return null;
+  const message =
+    'Sijaelewa unachosahihisha, kwa hiyo sijabadilisha chochote. ' +
+    'Andika agizo jipya lote: la kufanya nini, kiasi, kutoka wapi na kwenda wapi.';
+  return { message, session };
 }
 
 /** Another request ends a preview without a word. */
