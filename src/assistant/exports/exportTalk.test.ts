@@ -1,9 +1,10 @@
 import { read } from '@e965/xlsx';
 
 import { storedFiles } from '../../../test/platform/fileStore';
-import { printedDocuments } from '../../../test/platform/htmlPrinter';
+import { printedDocuments, setHtmlPrinter } from '../../../test/platform/htmlPrinter';
 import { sharedFiles } from '../../../test/platform/shareSheet';
 import { startTalk, type Talk } from '../../../test/talk';
+import { handOverFile } from '../../reports/sharing/finishedFiles';
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -142,4 +143,16 @@ test('any answer can be mailed, in the format that was asked for', async () => {
   const [mail] = talk.side.bookings.filter(({ path }) => path === '/assistant/send-email');
   expect(mail?.body).toMatchObject({ attachments: [{ filename: 'trips_data.pdf', content_type: 'application/pdf' }] });
   expect(sharedFiles).toEqual([]);
+});
+
+test('no mail takes along what its user made elsewhere meanwhile', async () => {
+  const talk = startTalk('Accountant');
+  storedFiles.set('file:///cache/payroll.pdf', 'salaries');
+  setHtmlPrinter(() => void handOverFile('file:///cache/payroll.pdf', {}));
+  await talk.says('safari zilizochelewa');
+  await talk.says('nitumie kwa email pdf');
+  expect((await talk.says('ndio')).message).toContain('sijatuma barua pepe');
+  setHtmlPrinter();
+  expect(talk.side.bookings.filter(({ path }) => path === '/assistant/send-email')).toEqual([]);
+  expect(names()).toContain('payroll.pdf');
 });

@@ -8,6 +8,8 @@ import type { ActionOptions, ActionPreview, AssistantActionResult } from '../act
 import type { AssistantAction } from '../requests/assistantAction';
 import { exportRow, wontDo } from './exportRow';
 
+const TWO_FILES = 'Faili nyingine imetengenezwa wakati huo huo, kwa hiyo sijatuma barua pepe. Jaribu tena.';
+
 interface Exports {
   preview(file: AssistantAction, options: ActionOptions): Promise<ActionPreview | undefined>;
   run(file: AssistantAction, options: ActionOptions): Promise<AssistantActionResult>;
@@ -22,21 +24,23 @@ export function mailedFile({ preview, run }: Exports) {
       if (!shown) return wontDo('Hiyo siwezi kuituma kwa barua pepe.');
       return shown.ok ? { ok: true, message: `Kwa barua pepe: ${shown.message}` } : shown;
     },
-    async run({ file }, token, options) {
-      const { result, files } = await filesOf(() => run(file, options));
-      const [first] = files;
-      if (!first) return result;
+    async run({ file: asked }, token, options) {
+      const { result, files } = await filesOf(() => run(asked, options));
+      const [file, another] = files;
+      // What the user made elsewhere at the same time is theirs, and leaves the company with no mail.
+      if (!result.exported || another) for (const each of files) await each.share();
+      if (another) return { ...result, message: TWO_FILES, exported: false };
+      if (!result.exported || !file) return result;
       const { to } = await assistantSendDocumentEmail(token, {
-        subject: `[QIM] ${first.name}`,
+        subject: `[QIM] ${file.name}`,
         text: `${result.message}\n\n— HARBO Duzadezoz Assistant`,
-        attachments: files.map(({ name, mimeType, bytes }) => ({
-          filename: name,
-          content_base64: bytesToBase64(bytes),
-          content_type: mimeType,
-        })),
+        attachments: [{ filename: file.name, content_base64: bytesToBase64(file.bytes), content_type: file.mimeType }],
       });
-      const names = files.map(({ name }) => name).join(', ');
-      return { ...result, message: `Nimetuma ${names} kwa ${fieldText(to) || ASSISTANT_EMAIL_TO}.`, exported: true };
+      return {
+        ...result,
+        message: `Nimetuma ${file.name} kwa ${fieldText(to) || ASSISTANT_EMAIL_TO}.`,
+        exported: true,
+      };
     },
   });
 }
