@@ -121,6 +121,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .nth(1)
       .click();
     for (const batch of ['with the expense', 'without']) {
+      // Until the month is read again, a preview is of what was owed before the last batch, and is refused.
+      await page.getByText(`Already paid TZS ${paidOf(second.installment).toLocaleString('en')} ·`).waitFor();
       await page.getByRole('textbox', { name: /^Amount to record now/ }).fill('1000');
       await press(page, 'Preview salary payment');
       await page.getByText(/^Batch total TZS 1,000/).waitFor();
