@@ -122,7 +122,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Ombi limetumwa/).waitFor();
     const again = { asks: 'Umeshaomba siku hizi', no: 'Ghairi', yes: 'Omba tena' };
     await agree(page, () => button(/^Request waiting allowance/).click(), again);
-    await page.getByText(/^Ombi limetumwa/).waitFor();
+    await until(() => records.waitRequests.length === 3);
     deepEqual(
       records.waitRequests.map(({ kind, days, locationId }) => [kind, days, locationId]),
       [
