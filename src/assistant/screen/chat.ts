@@ -35,18 +35,18 @@ import {
 } from '../turn/turn';
 import type { AssistantUserContext } from '../turn/userContext';
 import {
+  areKnownByName,
   asksPurpose,
   CHOOSE_ACTION,
   type HandedOver,
   type HeldFiles,
   holdFiles,
   isBankStatement,
-  mayBeOfCustomer,
+  knownOfFiles,
   replyToFiles,
 } from '../uploads/heldFiles';
 import { runUpload } from '../uploads/runUpload';
-import { customersByName } from '../uploads/statementNames';
-import type { UploadedFile, UploadIntent } from '../uploads/upload';
+import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
 import { validateWebUploadIntent } from '../uploads/uploadIntents';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';
 import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
@@ -99,8 +99,8 @@ export interface Chat {
   clear(): void;
 }
 
-/** How long a file waits for the names of the customers, one of which it may bear. */
-const CUSTOMERS_MS = 3000;
+/** How long a file waits for what the records tell of it. */
+const KNOWN_MS = 3000;
 
 /** How a reply is told. */
 interface Telling {
@@ -356,20 +356,20 @@ export function createChat(
   function hold(files: readonly UploadedFile[], intent?: UploadIntent): void {
     const held = holdFiles(files, intent);
     if (!held) return;
-    const ask = (isCustomer?: HeldFiles['isCustomer']) => {
-      store.setState({ held: isCustomer ? holdFiles(files, intent, isCustomer) : held });
+    const ask = (known?: KnownOfFiles) => {
+      store.setState({ held: known ? holdFiles(files, intent, known) : held });
       asksAboutFiles = true;
-      remark(pendingWebUploadMessage(files, isCustomer));
+      remark(pendingWebUploadMessage(files, known));
     };
-    if (!mayBeOfCustomer(files) || store.getState().isBusy) {
+    if (intent || areKnownByName(files) || store.getState().isBusy) {
       ask();
       return;
     }
     // Nobody is asked before the chat can take the answer, and nobody waits long for a better proposal.
     store.setState({ isBusy: true });
     const findOut = async () => {
-      const inTime = pause(CUSTOMERS_MS).then(() => undefined);
-      ask(await Promise.race([customersByName(token), inTime]));
+      const inTime = pause(KNOWN_MS).then(() => undefined);
+      ask(await Promise.race([knownOfFiles(files, token), inTime]));
     };
     void reply(findOut, { isSilent: true });
   }

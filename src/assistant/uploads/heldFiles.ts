@@ -10,8 +10,9 @@ import { isAnythingOpen } from '../turn/draftSlots';
 import { startsConversation } from '../turn/openQuestion';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
-import { isStatementName } from './statementNames';
-import { type LeftSheets, sheetRequest, type UploadedFile, type UploadIntent } from './upload';
+import { hasBalances, purposeInFile } from './purposeInFile';
+import { customersByName, isStatementName } from './statementNames';
+import { type KnownOfFiles, type LeftSheets, sheetRequest, type UploadedFile, type UploadIntent } from './upload';
 import {
   acceptedFiles,
   inferWebUploadIntent,
@@ -21,7 +22,7 @@ import {
 import { uploadIntents } from './uploadTable';
 
 type Files = readonly UploadedFile[];
-type IsCustomer = (name: string) => boolean;
+type IsCustomer = KnownOfFiles['isCustomer'];
 
 /** Files of which their user has still to say something: what they are for, or whose they are. */
 export interface HeldFiles {
@@ -52,12 +53,16 @@ export function asksPurpose({ awaitsName, left }: Pick<HeldFiles, 'awaitsName' |
 }
 
 /** With the intent that was chosen, else the likeliest one. */
-export function holdFiles(files: Files, chosen?: UploadIntent, isCustomer?: IsCustomer): HeldFiles | null {
+export function holdFiles(
+  files: Files,
+  chosen?: UploadIntent,
+  { isCustomer, holds }: KnownOfFiles = {},
+): HeldFiles | null {
   if (files.length === 0) return null;
   const fits = (intent: UploadIntent) => validateWebUploadIntent(intent, files) === null;
   const others: readonly UploadIntent[] = ['slip', ...uploadIntents];
-  const suggested = chosen ?? suggestWebUploadIntentFromFiles(files, isCustomer) ?? others.find(fits) ?? null;
-  return { files, suggested, isCustomer };
+  const likely = holds ?? suggestWebUploadIntentFromFiles(files, isCustomer) ?? others.find(fits) ?? null;
+  return { files, suggested: chosen ?? likely, isCustomer };
 }
 
 /** A lone file that looks like one, or any that suits while one is expected. Of several, none may vanish. */
@@ -67,8 +72,26 @@ export function isBankStatement(files: Files, isExpected: boolean): boolean {
 }
 
 /** Does it depend on the names of the customers what the files seem to be for? */
-export function mayBeOfCustomer(files: Files): boolean {
+function mayBeOfCustomer(files: Files): boolean {
   return suggestWebUploadIntentFromFiles(files, () => true) !== suggestWebUploadIntentFromFiles(files);
+}
+
+/** A lone list or paper whose name says nothing. */
+function unnamedList(files: Files, isCustomer?: IsCustomer): UploadedFile | undefined {
+  const [only, another] = files;
+  const suggested = suggestWebUploadIntentFromFiles(files, isCustomer);
+  return !another && (suggested === 'expense' || suggested === 'customer_expense') ? only : undefined;
+}
+
+export function areKnownByName(files: Files): boolean {
+  return !mayBeOfCustomer(files) && !unnamedList(files);
+}
+
+/** Looks into a file only where its name doesn't tell what it is. */
+export async function knownOfFiles(files: Files, token: string): Promise<KnownOfFiles> {
+  const isCustomer = mayBeOfCustomer(files) ? await customersByName(token) : undefined;
+  const list = unnamedList(files, isCustomer);
+  return { isCustomer, holds: list && (await purposeInFile(list, token).catch(() => null)) };
 }
 
 /** The answer to another question, a question, another request, a greeting. */
@@ -113,6 +136,12 @@ function purposeIn(turn: Turn, { files, isCustomer }: HeldFiles): UploadIntent |
   return acceptedFiles[purpose].kinds.includes('excel') && readNamedAmounts(words).length > 0 ? null : purpose;
 }
 
+async function isBankStatementOf(words: string, { files }: HeldFiles, token: string): Promise<boolean> {
+  const [file] = files;
+  const fits = file && validateWebUploadIntent('bank_statement', files) === null;
+  return fits ? (await isStatementName('bank_statement', words, token)) && hasBalances(file) : false;
+}
+
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told';
 
 /**
@@ -141,6 +170,10 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };
+  // The name of an account, in answer to what the file is for, says whose statement it is.
+  if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
+    return { intent: 'bank_statement', words: '', name: words };
+  }
   if (said === null && (!isFree || !isAsked || isAboutSomethingElse(words))) return null;
-  return isAsked && suggested ? { intent: suggested, words } : 'not told';
+  return isAsked && suggested ? { intent: suggested, words: said === 'yes' ? '' : words } : 'not told';
 }

@@ -113,3 +113,28 @@ test("a file called like a customer is the customer's statement; its other sheet
   expect(names()).toHaveLength(1);
   await say('ghairi');
 });
+
+const BALANCES: Rows = [
+  ['Date', 'Details', 'Debit', 'Credit', 'Balance'],
+  ['2026-03-02', 'Diesel', 100_000, '', 900_000],
+  ['2026-03-03', 'Payment', '', 50_000, 950_000],
+  ['2026-03-04', 'Diesel', 20_000, '', 930_000],
+];
+
+test('a file whose name tells nothing is what stands in it, or whose account the answer names', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const proposedFor = async (name: string, ...head: Rows) => {
+    chat.hold([workbook(name, [...head, ...BALANCES])]);
+    await settled();
+    return chat.store.getState().held?.suggested;
+  };
+  const [account] = side.records.bankAccounts;
+  const supplier = side.records.suppliers.find(({ supplier_name }) => supplier_name.includes(' '));
+  expect([
+    await proposedFor('a.xlsx', ['Account', account?.account_number ?? '']),
+    await proposedFor('b.xlsx', [`${supplier?.supplier_name}, statement`]),
+  ]).toEqual(['bank_statement', 'supplier_statement']);
+  chat.hold([workbook('c.xlsx', BALANCES.slice(0, 2))]);
+  await settled();
+  expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');
+});

@@ -21,6 +21,13 @@ export interface UploadedFile extends PickedFileAsset {
   readonly kind: 'image' | 'pdf' | 'excel' | 'other';
 }
 
+/** What only the company's records tell of files. */
+export interface KnownOfFiles {
+  readonly isCustomer?: (name: string) => boolean;
+  /** What a file is by what stands in it. */
+  readonly holds?: UploadIntent | null;
+}
+
 /** Files that suit the intent: `uploadIntents.ts` has refused all others. */
 export interface Upload {
   readonly files: readonly [UploadedFile, ...UploadedFile[]];

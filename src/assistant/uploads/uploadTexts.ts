@@ -1,6 +1,6 @@
 import type { IconName } from '@/ui/icons/Icon';
 
-import type { UploadedFile, UploadIntent } from './upload';
+import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import { isLikelyBankStatementFileName, isLikelyCustomerInvoiceStatementFileName } from './uploadIntents';
 
 interface IntentTexts {
@@ -128,11 +128,15 @@ export function intentOfPrompt(label: string): UploadIntent | null {
 /** What the assistant says when files have come and nobody has said what they are for. */
 export function pendingWebUploadMessage(
   files: readonly Pick<UploadedFile, 'name'>[],
-  isCustomer?: (name: string) => boolean,
+  { isCustomer, holds }: KnownOfFiles = {},
 ): string {
   const came = `Imepokea ${files.length} faili: ${files.map(({ name }) => name).join(', ')}.`;
-  if (files.some(({ name }) => isLikelyBankStatementFileName(name))) {
+  if (holds === 'bank_statement' || files.some(({ name }) => isLikelyBankStatementFileName(name))) {
     return `${came} Hii inaonekana **bank statement** — andika **Linganisha benk CRDB** au gusa kitufe **Bank reconciliation**.`;
+  }
+  if (holds) {
+    const { label, hint } = intentTexts[holds];
+    return `${came} Hii inaonekana **${label.toLowerCase()}** — gusa kitufe **${label}** au andika "${hint}".`;
   }
   const [only, another] = files;
   if (!only || another || !isLikelyCustomerInvoiceStatementFileName(only.name, isCustomer)) {
