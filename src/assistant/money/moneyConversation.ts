@@ -10,6 +10,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { verbForms } from '../reading/verbStems';
+import { leftOver } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -135,6 +136,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';
+      if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
       if (!open || hasQuestionWord(turn.words) || (isOther && !goesOn)) return null;
       const reply = goesOn || restOf(turn);
       const [share = reply] = await shareBeside(reply, open.draft, turn);
@@ -172,6 +174,16 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       return result ?? { message: textsOf(kind, draft).failed, session: turn.session };
     },
   };
+}
+
+const ASKED_OF_DRAFT =
+  'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +
+  'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
+  'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, come, go, going, you, i, put, write';
+
+/** "Hii inatoka akaunti gani?": the summary says so. */
+function asksAboutDraft(words: string, draft: JsonRecord): boolean {
+  return hasQuestionWord(words) && leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
 }
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {

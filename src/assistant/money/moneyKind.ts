@@ -7,6 +7,7 @@ import type { Turn } from '../turn/turn';
 import type { SensitiveActionKind } from './deviceConfirmation';
 import type { NamedOrder, OrderWords } from './namedParties';
 import type { SendOnce } from './postOnce';
+import type { PaidFrom } from './talk/doubts';
 
 export interface MoneyTexts {
   /** For somebody without a token. */
@@ -113,6 +114,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   prompt(field: string, at: Resolved<Draft>, isFirst: boolean): string;
   /** Once nothing is missing, before each summary: funds, a number that is taken. */
   lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
+  /** Where its money is taken from: the summary says when there isn't enough. */
+  paidFrom?(draft: Draft): PaidFrom;
   /** With its "Thibitisha? …". */
   summary(at: Resolved<Draft>): string;
   /** Would a changed draft be booked beside the one that was sent, and not in its place? Then that one ends first. */

@@ -47,7 +47,7 @@ export interface OrderWords {
   readonly isStarted?: boolean;
 }
 
-interface Piece {
+export interface Piece {
   readonly from: number;
   readonly to: number;
   readonly is: 'party' | 'amount' | 'day' | 'whole' | 'word';
@@ -78,7 +78,7 @@ function sideOf(before: string): Party['side'] {
 }
 
 /** The places of an order that need no explaining, the first one first. Of names in one another the longest counts. */
-function piecesIn(words: string, names: PartyNames): readonly Piece[] {
+export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   const money = readNamedAmounts(words);
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
   // "Toa milioni CRDB"

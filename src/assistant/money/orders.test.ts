@@ -112,19 +112,16 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['HL-0370 mteja atalipa 500k nmb', ''],
   ['hatujalipa puma 500k kutoka nmb', ''],
   // What is asked in between leaves the draft as it was.
-  ['topup puma 1.5m nmb / hiyo ni ya nini? / ndio', 'supplier-topups NMB PUMA 1,500,000'],
+  ['topup puma 1.5m nmb / hii inatoka akaunti gani?', 'supplier-topups NMB PUMA 1,500,000'],
   ['toa 300k nmb / puma ina salio gani / ndio', 'cash-withdraw NMB 300,000'],
   ['toa 300k nmb / fungua trucks / ndio', 'cash-withdraw NMB 300,000'],
   ['toa 300k nmb / acha hiyo, toa 50000 crdb', 'cash-withdraw CRDB 50,000'],
   ['topup puma 2m / safari zilizo wazi / nmb', 'supplier-topups NMB PUMA 2,000,000'],
   ['toa 300k nmb / topup puma 2m crdb', 'supplier-topups CRDB PUMA 2,000,000'],
   // What nothing explains is asked about.
-  ['tuma 300000 kwa puma na 200000 kwa kibaha kutoka selcom', ''],
   ['kopesha puma 300000', ''],
-  ['toa 500000 nmb na 200000 crdb', ''],
   ['toa laki tano nmb usd', ''],
   ['personal expense Agnes Maro 330000 / On second thought, please cancel this request. Thank you.', ''],
-  ['hamisha 500000 kutoka selcom kwenda puma na 300000 kwenda kibaha', ''],
   ['balance transfer puma 300000 bila vat', ''],
   ['Monthly expense registration QIM Permit 2 milioni kila lori', ''],
   // What may be meant in two ways is asked until it is chosen, whatever is said in between.
@@ -162,7 +159,6 @@ const TALKS: readonly (readonly [string, string])[] = [
     'personal-expenses Agnes Bakari 50,000 QIM "hospital"',
   ],
   ['personal expense Agnes Maro 50000 safari ya pwani', 'personal-expenses Agnes Maro 50,000 QIM "safari ya pwani"'],
-  ['personal expense Esther Swai 200000 na Agnes Maro 100000 / ndio', 'personal-expenses Esther Swai 200,000 QIM'],
   ['topup puma 2m kutoka nmb / ndio na maelezo mafuta ya wiki', 'supplier-topups NMB PUMA 2,000,000 "mafuta ya wiki"'],
   ['toa 500000 nmb jana / ondoa tarehe weka leo', 'cash-withdraw NMB 500,000'],
   ['topup mkuki chalinze 5m crdb / chalinze sio, makambako', 'supplier-topups CRDB Makambako 5,000,000'],
@@ -208,7 +204,8 @@ function booked({ side }: Talk): string {
     .join('; ');
 }
 
-test.each(TALKS)('%s', async (said, expected) => {
+/** SELCOM and PUMA with funds, NMB and CRDB among the accounts. */
+function startOrders(): Talk {
   const talk = startTalk('Accountant');
   const { suppliers, bankAccounts } = talk.side.records;
   for (const each of suppliers) each.available_amount = 90_000_000;
@@ -221,9 +218,41 @@ test.each(TALKS)('%s', async (said, expected) => {
     { bank_name: 'NMB', account_name: 'Dollars' },
     { bank_name: 'NMB', account_name: 'Main' },
   ]);
+  return talk;
+}
+
+test.each(TALKS)('%s', async (said, expected) => {
+  const talk = startOrders();
   for (const words of said.split(' / ')) await talk.says(words);
   expect(talk.side.bookings).toHaveLength(0);
   await talk.says('ndio');
+  expect(booked(talk)).toBe(expected);
+});
+
+test.each([
+  [
+    'toa 100000 nmb kisha topup puma 300000 kutoka crdb',
+    'cash-withdraw NMB 100,000; supplier-topups CRDB PUMA 300,000',
+  ],
+  [
+    '1. toa 100000 nmb maelezo chai\n2. topup puma 300000 kutoka crdb',
+    'cash-withdraw NMB 100,000 "chai"; supplier-topups CRDB PUMA 300,000',
+  ],
+  [
+    'hamisha 500000 kutoka selcom kwenda puma na 300000 kwenda kibaha',
+    'balance-transfers SELCOM PUMA 500,000; balance-transfers SELCOM Kibaha Tyre Centre 300,000',
+  ],
+  [
+    'lipa esther swai 50000 chakula na agnes maro 60000 nauli kutoka nmb',
+    'personal-expenses Esther Swai 50,000 NMB "chakula"; personal-expenses Agnes Maro 60,000 NMB "nauli"',
+  ],
+  [
+    'personal expense esther swai na agnes maro 50000 kila mmoja',
+    'personal-expenses Esther Swai 50,000 QIM; personal-expenses Agnes Maro 50,000 QIM',
+  ],
+])('of %s, each is summed up after the yes to the one before', async (said, expected) => {
+  const talk = startOrders();
+  for (const words of [said, 'ndio', 'ndio']) await talk.says(words);
   expect(booked(talk)).toBe(expected);
 });
 

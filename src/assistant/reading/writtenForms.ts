@@ -16,6 +16,8 @@ const ORDER_FORMS: readonly Form[] = [
   [new RegExp(`^ku(${STEMS})a\\b`, 'i'), '$1a'],
   [new RegExp(`^(?:u|tu|mu|m)(${STEMS})e\\b`, 'i'), '$1a'],
   [/^(?:ku|u|tu)(rekodi)\b/i, '$1'],
+  // "Utoaji wa fedha 300000 …"
+  [new RegExp(`^u(${STEMS})aji\\s+(?:wa|ya|kwa)\\b`, 'i'), '$1a'],
 ];
 
 const DIGITS = 'moja|mbili|tatu|nne|tano|sita|saba|nane|tisa';

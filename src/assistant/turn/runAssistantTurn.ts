@@ -3,6 +3,7 @@ import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { ordersMoney } from '../money/orderTests';
+import { ordersIn } from '../money/severalOrders';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import {
   isAutonomousPostGrant,
@@ -11,14 +12,13 @@ import {
   isBankReconDedupeCommand,
   isBankReconPostCommand,
 } from '../reconciliation/reconciliationCommands';
-import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
 import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen } from './draftSlots';
 import { handOutAfter } from './handOut';
 import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn } from './openQuestion';
 import type { AssistantSession } from './session';
-import { answerSeveral } from './severalRequests';
+import { answerSeveral, goOnWith } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing } from './waitingAnswers';
@@ -43,7 +43,9 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const answered = await answerMessage(words, session, options);
+    const { laterRequests } = session;
+    const first = await answerMessage(words, { ...session, laterRequests: [] }, options);
+    const answered = await goOnWith(laterRequests, words, first, answerEach(options));
     const result = { ...answered, session: afterReply(session, answered.session, answered.suggestions) };
     recordTurn(words, session, result, options);
     return result;
@@ -81,9 +83,13 @@ async function answerMessage(
   if (result) return letWorkGoOn(result, options);
   const request = stripAnnouncement(turn.words);
   if (asksBeside(turn)) return answerBeside(request, session, options);
-  const requests = isAnythingOpen(session) ? [request] : requestsIn(request);
-  const answerOne = (each: string, current: AssistantSession) => answerRequestOf(createTurn(each, current, options));
+  const requests = isAnythingOpen(session) ? [request] : await ordersIn(createTurn(request, session, options));
+  const answerOne = answerEach(options);
   return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
+}
+
+function answerEach(options: AssistantTurnOptions) {
+  return (words: string, session: AssistantSession) => answerRequestOf(createTurn(words, session, options));
 }
 
 /** "Acha hiyo, toa 50000 NMB" ends one and begins another. */

@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
@@ -44,6 +44,8 @@ export interface AssistantSession {
   readonly customerInvoiceStatementDraft: OpenDraft | null;
   /** Another reply stands below the summary of what waits: the next yes only brings it back. */
   readonly isSummaryPast: boolean;
+  /** The other requests of a message, of which the first has asked something. */
+  readonly laterRequests: readonly string[];
   /** A reconciliation may post small records by itself. */
   readonly autonomousPostEnabled: boolean;
 }
@@ -74,6 +76,7 @@ export function emptyAssistantSession(): AssistantSession {
     invoiceBatchCheckDraft: null,
     customerInvoiceStatementDraft: null,
     isSummaryPast: false,
+    laterRequests: [],
     autonomousPostEnabled: false,
   };
 }
@@ -105,6 +108,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     invoiceBatchCheckDraft: openDraftIn(stored.invoiceBatchCheckDraft),
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
     isSummaryPast: stored.isSummaryPast === true,
+    laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
     autonomousPostEnabled: stored.autonomousPostEnabled === true,
   };
 }

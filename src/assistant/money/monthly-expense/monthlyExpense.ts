@@ -152,6 +152,7 @@ const kind: MoneyKind<Draft> = {
   },
   // Each truck has its own.
   isBeside: (sent) => sent.mode === 'create' || isShared(sent),
+  paidFrom: ({ accountId, supplierId }) => ({ accountId, supplierId }),
   deviceCheck: ({ mode }) => MODES[mode].deviceCheck,
   post: (draft, { options }, sendOnce) => MODES[draft.mode].post(options.token ?? '', draft, sendOnce),
 };

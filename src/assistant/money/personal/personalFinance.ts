@@ -161,6 +161,7 @@ const kind: MoneyKind<Draft> = {
   },
   summary: ({ draft }) => `${formatPersonalFinanceSummary(draft)}\n\n${CONFIRM}`,
   isBeside: (sent, changed) => sent.kind !== changed.kind,
+  paidFrom: ({ kind, accountId, supplierId }) => (kind === 'revenue' ? {} : { accountId, supplierId }),
   deviceCheck: ({ kind }) => (kind === 'revenue' ? 'personal_revenue' : 'personal_expense'),
   post: executePersonalFinance,
 };

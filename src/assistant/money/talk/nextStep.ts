@@ -9,6 +9,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
+import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 
@@ -82,7 +83,8 @@ export function nextStepOf<Draft extends JsonRecord>(
         const kept = kind.read(withNotesBefore(checked.draft, before?.draft, left));
         return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, kept, A_NAME), suggestions: ANSWERS };
       }
-      return reply(kind.summary(checked), checked.draft, null);
+      const doubts = await doubtsAbout(checked.draft, kind.paidFrom?.(checked.draft), turn);
+      return reply(paragraphs(...doubts, kind.summary(checked)), checked.draft, null);
     } catch (error) {
       // What was typed stays.
       const sentence = parseApiError(error, textsOf(kind, draft).failed);

@@ -62,7 +62,6 @@ const kind: MoneyKind<Draft> = {
       const { party: account, others } = apart(order, 'account');
       const [supplier, another] = others;
       if (!account || another || !supplier?.sorts.includes('supplier') || order.isIncome) return null;
-      if (!order.isAsked && account.side !== 'from' && supplier.side !== 'to') return null;
       return account.side !== 'to' && supplier.side !== 'from'
         ? `supplier topup kutoka benk ${account.name} kwenda supplier ${supplier.name}`
         : null;
@@ -96,6 +95,7 @@ const kind: MoneyKind<Draft> = {
     const question = promptForMissing(field);
     return isFirst && field === 'bank' ? `${formatSupplierTopupIntro()}\n\n${question}` : question;
   },
+  paidFrom: ({ fromAccountId }) => ({ accountId: fromAccountId }),
   summary: ({ draft }) => `${formatSupplierTopupSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'supplier_topup',
   post: executeSupplierTopup,

@@ -38,6 +38,7 @@ const MONEY_FROM = /^(?:pesa\s+)?(?:\d|(?:laki|elfu|mil|mia|tsh|tzs|sh|dola|usd)
 const TAKES = new RegExp(`^${verbForms('to-, chuku-, withdr[ae]w\\w*, took')}$`, 'i');
 /** What a bank takes for itself needs no verb. */
 const CHARGES = /\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
+const TILL = /\bpetty\b/i;
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
 const kind: MoneyKind<Draft> = {
@@ -64,7 +65,9 @@ const kind: MoneyKind<Draft> = {
       if (isIncome || another || !account?.sorts.includes('account') || account.side === 'to') return null;
       // "Lipa 1m NMB" pays nobody knows what.
       const isTaken = isAsked && (note !== '' || verbs.length === 0 || verbs.some((verb) => TAKES.test(verb)));
-      const isSpent = isTaken || account.side === 'from' || CHARGES.test(words);
+      // "Petty cash 50000 chai"
+      const isFromTill = note !== '' && TILL.test(account.name);
+      const isSpent = isTaken || isFromTill || account.side === 'from' || CHARGES.test(words);
       return isSpent ? `cash withdraw benk ${account.name}` : null;
     },
   },
@@ -95,6 +98,7 @@ const kind: MoneyKind<Draft> = {
     const question = [...notes, promptForMissing(field, draft.currency)].join(' ');
     return isFirst && field === 'bank' ? `${formatCashWithdrawIntro()}\n\n${question}` : question;
   },
+  paidFrom: ({ accountId }) => ({ accountId }),
   summary: ({ draft }) => `${formatCashWithdrawSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'cash_withdraw',
   post: executeCashWithdraw,

@@ -1,0 +1,118 @@
+import { beginsWithCommand } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { movesMoney } from '../reading/moneyVerbs';
+import { readNote } from '../reading/readNote';
+import { platePlacesIn } from '../reading/readReplyPlate';
+import { withoutSlips } from '../reading/withoutSlips';
+import { requestsIn } from '../requests/compoundCommand';
+import type { Turn } from '../turn/turn';
+import { type PartyNames, partyNames } from './knownNames';
+import { type Piece, piecesIn } from './namedParties';
+import { hasMoney } from './orderTests';
+
+const JOINING = 'na pia|and then|na|and|pia|plus|also|kisha|halafu|alafu|then|&|\\+';
+const JOINT = new RegExp(String.raw`\s*[\n;]\s*|\s*[,.]\s+(?:(?:${JOINING})\s+)?|\s+(?:${JOINING})\s+`, 'gi');
+/** "1. Toa 500000 …" */
+const NUMBERED = /^\s*(?:\d{1,2}[.)]|[-*•])\s+/gm;
+const LABELS = /^(?:(?:kwa|kwenda|to|for|supplier|benki?|bank|lori|truck|invoice|mmiliki)\s+)*/i;
+const SOURCE = /\b(?:kutoka|from|kupitia|via)\b/i;
+const EACH = /[\s,]*\b(?:kwa\s+)?(?:kila\s+(?:mmoja|moja|mtu)|each(?:\s+one)?|apiece)\b(?:\s+wao)?/i;
+
+const beginsOrder = (words: string) =>
+  beginsWithCommand(words) || (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
+
+/** "Toa 100000 NMB, topup PUMA 300000 kutoka CRDB": each has a verb and an amount of its own. */
+function chainedIn(words: string): readonly string[] {
+  const orders: string[] = [];
+  let from = 0;
+  for (const { 0: joint, index } of words.matchAll(JOINT)) {
+    const [before, behind] = [words.slice(from, index), words.slice(index + joint.length)];
+    // Only a new line ends a note.
+    const isNoted = !joint.includes('\n') && readNote(before).note !== null;
+    if (isNoted || !hasMoney(before) || !hasMoney(behind) || !beginsOrder(behind)) continue;
+    const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
+    if (isSlip) continue;
+    orders.push(before);
+    from = index + joint.length;
+  }
+  return [...orders, words.slice(from)];
+}
+
+interface Share {
+  readonly text: string;
+  readonly parties: readonly Piece[];
+  readonly hasPurpose: boolean;
+}
+
+const giverIn = (parties: readonly Piece[]) => parties.find(({ party }) => party?.side === 'from');
+
+/** Where "na" or a comma stands right before a name or an amount. */
+function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(JOINT)].flatMap(({ 0: joint, index }) => {
+    const to = index + joint.length;
+    const [label = ''] = LABELS.exec(words.slice(to)) ?? [];
+    return pieces.some(({ from }) => from === to + label.length) ? { from: index, to } : [];
+  });
+}
+
+/** "Topup PUMA 300000 na SELCOM 200000 kutoka NMB": what stands around the pairs belongs to each of them. */
+function pairsIn(words: string, pieces: readonly Piece[]): readonly string[] | null {
+  const amounts = pieces.filter(({ is }) => is === 'amount');
+  const parties = pieces.filter(({ is }) => is === 'party');
+  const joints = amounts.slice(1).flatMap(({ from }, at) => {
+    const between = jointsIn(words, pieces).filter((joint) => joint.from >= (amounts[at]?.to ?? 0) && joint.to <= from);
+    return between.length === 1 ? between : [];
+  });
+  const [first, last] = [amounts[0], amounts.at(-1)];
+  if (!first || !last || amounts.length < 2 || joints.length !== amounts.length - 1) return null;
+  const isAmountFirst = joints.every(({ to }) => amounts.some(({ from }) => from === to));
+  const start = isAmountFirst ? first : parties.findLast(({ to, party }) => to <= first.from && party?.side !== 'from');
+  const end = isAmountFirst ? parties.find(({ from }) => from >= last.to) : last;
+  if (!start || !end) return null;
+  const [head, tail] = [words.slice(0, start.from), words.slice(end.to)];
+  const shares = [...joints, { from: end.to }].map(({ from: to }, at): Share => {
+    const from = joints[at - 1]?.to ?? start.from;
+    const isInside = (piece: Piece) => from <= piece.from && piece.to <= to;
+    const hasPurpose = !isAmountFirst && (amounts[at]?.to ?? to) < to;
+    return { text: words.slice(from, to), parties: parties.filter(isInside), hasPurpose };
+  });
+  if (shares.some((share) => share.parties.length === 0)) return null;
+  const giver = giverIn(shares.flatMap((share) => share.parties))?.party;
+  const common = SOURCE.test(tail) ? tail.slice(tail.search(SOURCE)) : '';
+  return shares.map(({ text, parties: own, hasPurpose }, at) => {
+    if (at === shares.length - 1 && (giverIn(own) || common || !giver)) return head + text + tail;
+    if (giverIn(own)) return head + text;
+    const behind = hasPurpose ? ` ${common}` : tail;
+    return `${head}${text}${behind}${giver && !common ? ` kutoka ${giver.name}` : ''}`;
+  });
+}
+
+/** "Lipa Esther Swai na Agnes Maro 50000 kila mmoja" */
+function eachIn(words: string, names: PartyNames): readonly string[] | null {
+  const order = words.replace(EACH, '');
+  const parties = order === words ? [] : piecesIn(order, names).filter(({ is }) => is === 'party');
+  const joints = jointsIn(order, parties);
+  const named = parties.filter(({ from, to }) =>
+    joints.some((joint) => joint.from === to || LABELS.exec(order.slice(joint.to))?.[0].length === from - joint.to),
+  );
+  const [first, last] = [named[0], named.at(-1)];
+  if (!first || !last || named.length < 2) return null;
+  return named.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
+}
+
+/** The requests of a message, each as if it stood alone. */
+export async function ordersIn(turn: Turn): Promise<readonly string[]> {
+  const requests = requestsIn(turn.words);
+  if (hasQuestionWord(turn.words) || !hasMoney(turn.words)) return requests;
+  const orders = requests.flatMap((request) => chainedIn(request.replace(NUMBERED, '')));
+  const names = await partyNames(turn);
+  return orders.flatMap((order) => {
+    const { rest } = readNote(order);
+    const trucks = platePlacesIn(rest).map(({ from, to }): Piece => ({ from, to, is: 'party' }));
+    const pieces = [...piecesIn(rest, names), ...trucks].toSorted((a, b) => a.from - b.from);
+    // A customer's statement lists invoices, and pays none.
+    if (!movesMoney(rest) && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
+    const note = order.trim().slice(rest.length);
+    return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? [rest]).map((each) => (each + note).trim());
+  });
+}

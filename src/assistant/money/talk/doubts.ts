@@ -1,0 +1,42 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
+import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
+
+import { loadBanks } from '../../lists/moneyLists';
+import type { Turn } from '../../turn/turn';
+
+/** From which account or funds a draft takes its money. */
+export interface PaidFrom {
+  readonly accountId?: string;
+  readonly supplierId?: string;
+}
+
+/** What is there, with its currency; null where nobody can tell: that is neither nothing nor enough. */
+async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
+  if (supplierId) {
+    const { available_amount } = await fetchSupplierFunds(token, supplierId);
+    return available_amount === null ? null : { amount: available_amount, currency: 'TZS' };
+  }
+  const account = (await loadBanks(token)).find(({ id }) => fieldText(id) === accountId);
+  const balance = fieldText(account?.current_balance);
+  return balance ? { amount: amountValue(balance), currency: accountCurrencyOf(account?.currency) ?? 'TZS' } : null;
+}
+
+/** What a careful colleague asks before he books it: the summary begins with it. */
+export async function doubtsAbout(
+  { date, amount }: JsonRecord,
+  paidFrom: PaidFrom | undefined,
+  { options }: Turn,
+): Promise<readonly string[]> {
+  const funds = paidFrom && (await fundsOf(paidFrom, options.token ?? '').catch(() => null));
+  const day = fieldText(date);
+  return [
+    funds && Number(amount) > funds.amount
+      ? `Angalia: salio ni ${formatMoneyWithCents(funds.amount, funds.currency)} tu, halitoshi.`
+      : '',
+    day > businessDay() ? `Angalia: tarehe ${day} bado haijafika.` : '',
+  ].filter(Boolean);
+}
