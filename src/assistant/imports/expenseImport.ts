@@ -18,6 +18,7 @@ import {
   isBulkPostIntent,
   isExpenseCheckIntent,
   isOneByOneIntent,
+  isPutIn,
   isRouteAckText,
   isSkipText,
   readLineNumber,
@@ -97,7 +98,9 @@ export const expenseImport: Conversation<unknown> = {
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
     const { handleExpenseImportTurn } = await turns.load();
-    const reply = await handleExpenseImportTurn(commandIn(words, open), open, options.token ?? '', async (now) =>
+    const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
+    const command = isSummedUp && isPutIn(words) ? 'ndio' : commandIn(words, open);
+    const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
     return afterTurn(turn, open, reply);

@@ -4,7 +4,8 @@ import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
 
 import type { Upload, UploadResult } from '../uploads/upload';
-import { buildExpenseImportSession } from './importSession';
+import { readList } from './books';
+import { buildExpenseImportSession, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatExpenseImportSummary } from './importTexts';
 import { supplierIn } from './statementWords';
@@ -46,18 +47,22 @@ async function readStatement({ files: [file] }: Upload): Promise<readonly Expens
   return readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text);
 }
 
-/** Whose statement it is, the words or the file's name tell; else their user is asked. */
+/** Whose statement it is, the words, its letterhead or the file's name tell; else their user is asked. */
 export async function importSupplierStatement(upload: Upload): Promise<UploadResult> {
   const { files, words, name: answer, session, options, onProgress } = upload;
   const [file] = files;
   const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
   const typed = supplierIn(answer ?? '') || supplierIn(words);
-  const supplier = typed || ofFile;
+  const rows = await readStatement(upload);
+  const token = options.token ?? '';
+  const inHeads = typed ? [] : [...suppliersInHeads(await readList(token, '/suppliers'), rows).values()];
+  const [inHead, another] = new Set(inHeads.flatMap(({ supplierLabel }) => supplierLabel ?? []));
+  // With several, each line is of the one above it.
+  if (another) return importExpenseFile(upload);
+  const supplier = typed || inHead || ofFile;
   const said = `Supplier statement upload: ${[file.name, supplier].filter(Boolean).join(' · ')}`;
   if (supplier.length < 2) return { said, message: WHOSE, session, asksForName: true };
-  const rows = await readStatement(upload);
   try {
-    const token = options.token ?? '';
     const { message, session: open } = await startSupplierStatementImportFromFile(
       token,
       supplier,

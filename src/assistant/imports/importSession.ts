@@ -1,6 +1,6 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
@@ -47,6 +47,15 @@ function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
+/** Each table of a file may be of another supplier. */
+export function suppliersInHeads(
+  suppliers: Rows,
+  found: readonly ExpenseFileRow[],
+): ReadonlyMap<string, NamedSupplier> {
+  const heads = new Set(found.flatMap(({ letterhead }) => letterhead ?? []));
+  return new Map([...heads].map((head) => [head, supplierInTitle(suppliers, head)]));
+}
+
 /** A supplier by name. One whom the system doesn't hold keeps the name, without an id. */
 export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
   const label = name.trim();
@@ -56,7 +65,7 @@ export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
 }
 
 function nameOf({ truckHint, expenseDate, description, total, currency }: ExpenseFileRow): string {
-  return `${truckHint} ${expenseDate} ${description} ${formatMoneyWhole(total, currency)}`;
+  return `${truckHint} ${expenseDate} ${description} ${formatMoneyWithCents(total, currency)}`;
 }
 
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */
@@ -90,15 +99,19 @@ export async function buildExpenseImportSession(
     named.set(name, known);
     return known;
   };
-  const titles = [fileName.replace(/\.\w+$/, ''), ...found.flatMap(({ letterhead }) => letterhead ?? [])];
+  const inHeads = suppliersInHeads(suppliers, found);
+  const titles = [fileName.replace(/\.\w+$/, ''), ...inHeads.keys()];
   const ofLine = lines.find(({ supplierName }) => supplierName.trim())?.supplierName;
   const firstNamed = ofLine ? supplierOf(ofLine) : supplierInTitle(suppliers, titles.join(' · '));
 
-  const rows = lines.map(({ letterhead: _, ...line }): ExpenseImportRow => {
-    const own = supplier ?? (line.supplierName.trim() ? supplierOf(line.supplierName) : firstNamed);
+  const rows = lines.map(({ letterhead = '', ...line }): ExpenseImportRow => {
+    const inHead = inHeads.get(letterhead);
+    // On a supplier's own paper, "Station" only says where.
+    const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
+    const own = ofPaper ?? (line.supplierName.trim() ? supplierOf(line.supplierName) : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
-    // Only a line without any words is what the file is called: "parking oct.csv".
-    const ofFile = line.expenseTypeName === 'Expense' && line.description.startsWith('Expense row') ? fileName : '';
+    // Only a line that doesn't say what it is for is what the file is called: "parking oct.csv".
+    const ofFile = line.expenseTypeName === 'Expense' ? fileName : '';
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ofFile], sells);
     return {
       file: supplier ? { ...line, supplierName: supplier.supplierLabel ?? '' } : line,

@@ -1,4 +1,4 @@
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
@@ -10,7 +10,7 @@ export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
 }
 
 export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
-  return `Qty ${qty} × ${formatMoneyWhole(unitPrice, currency)} = ${formatMoneyWhole(total, currency)}`;
+  return `Qty ${qty} × ${formatMoneyWithCents(unitPrice, currency)} = ${formatMoneyWithCents(total, currency)}`;
 }
 
 /** What a line may be instead of a cost of so much. */

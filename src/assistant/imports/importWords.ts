@@ -29,6 +29,9 @@ const CHECK = barely(
     'kagua hii, angalia hii, check hii, kagua mstari huu, angalia mstari huu',
 );
 const DO_IT = barely('fanya, fanya hivyo, fanya yote');
+const PUTS_IN = barely(
+  'weka, ziweke, iweke, weka kwenye mfumo, ziweke kwenye mfumo, rekodi, zirekodi, ingiza, ziingize, book them, save them, post them',
+);
 const LINE = /^(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,–-]*/i;
 const SUPPLIER = /(?:^|\s)(?:supplier|wasambazaji|msambazaji)\s+(?:ni\s+|iwe\s+)?(.*?)(?=\s+(?:kwa|for)|$)/i;
 const SUPPLIER_FIRST = /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:supplier|wasambazaji|msambazaji)\s/i;
@@ -54,6 +57,11 @@ export function isConfirm(text: string): boolean {
   return readAnswer(text) === 'yes' || DO_IT.test(text.trim());
 }
 
+/** Books what was summed up; without a summary, it asks for one. */
+export function isPutIn(text: string): boolean {
+  return PUTS_IN.test(text.trim());
+}
+
 export function isCancel(text: string): boolean {
   return isCancelText(text);
 }
@@ -69,7 +77,7 @@ export function isStartReview(text: string): boolean {
 
 /** Says so in as many words: it also ends the review line by line. */
 export function isPostAllIntent(text: string): boolean {
-  return !ONE_BY_ONE.test(text) && BULK.test(text);
+  return !ONE_BY_ONE.test(text) && (BULK.test(text) || isPutIn(text));
 }
 
 export function isBulkPostIntent(text: string): boolean {
@@ -101,8 +109,10 @@ export function readLineNumber(text: string): { readonly line: number; readonly 
 const NUMBERS = String.raw`\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
 const LINES = '(?:mstari|mistari|lines?|rows?)';
 const LEAVE = '(?:ruka|skip|acha|iache|ondoa|usipost|usiweke|usirekodi|usichapishe|isipokuwa|kasoro|except)';
+/** "Toa 50000" is about money. */
+const TAKE_OUT = '(?:toa|futa|remove|delete)';
 const UNWANTED = new RegExp(
-  String.raw`\b(?:${LEAVE}\s+(?:${LINES}\s+)?(${NUMBERS})|${LINES}\s+(${NUMBERS})[\s,:–-]+(?:${LEAVE}|(?:ni|is)\s+(?:jumla|total)))[.!]?$`,
+  String.raw`\b(?:(?:${LEAVE}\s+(?:${LINES}\s+)?|${TAKE_OUT}\s+${LINES}\s+)(${NUMBERS})|${LINES}\s+(${NUMBERS})[\s,:–-]+(?:${LEAVE}|(?:ni|is)\s+(?:jumla|total)))[.!]?$`,
   'i',
 );
 

@@ -1,24 +1,43 @@
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, ordersIn } from './lineCommand';
 
-const row = (truckHint: string) => ({ file: { truckHint } });
-const open = { rows: [row('T 123 ABC'), row('T 977 DCF'), row('T 123 ABC')] } as unknown as ExpenseImportSession;
+const row = (truckHint: string, description: string, total: number, qty = 1) => ({
+  file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
+});
+const open = {
+  rows: [
+    row('T 123 ABC', 'Parking Tunduma', 9000),
+    row('T 977 DCF', 'Repair ya taa Mbeya', 25_000),
+    row('T 123 ABC', 'Tubes', 90_000, 2),
+    row('T 123 ABC', 'Toll Kasumulu', 15_000),
+  ],
+} as unknown as ExpenseImportSession;
 
 test.each([
   ['ya pili iwe 30,000', 'mstari 2 jumla 30,000'],
   ['subiri, ya T 977 DCF ni 30,000 halafu weka', 'mstari 2 jumla 30,000'],
   ['mstari 2 ni 25,000 si 20,000', 'mstari 2 jumla 25,000'],
-  ['T 977 DCF usiweke', 'mstari 2 usiweke'],
+  ['T 977 DCF usiweke', 'mstari 2 ruka'],
   ['ya T 123 ABC ni 30,000', 'ya T 123 ABC ni 30,000'],
   ['hii ya Ulinzi Escort Services ni mstari 1 tu', 'mstari 1 supplier Ulinzi Escort Services'],
+  ['toa ile ya repair', 'mstari 2 ruka'],
+  ['sio 9,000 ni 7,000', 'mstari 1 jumla 7,000'],
+  ['maegesho ya Tunduma ni 7,000', 'mstari 1 jumla 7,000'],
+  ['ile ya mwisho sio 15,000 ni 16,000', 'mstari 4 jumla 16,000'],
+  ['supplier Kibaha Tyre ni ya kwanza tu', 'mstari 1 supplier kibaha tyre'],
+  ['toa repair za mwezi huu', 'toa repair za mwezi huu'],
+  ['lipa parking 9,000', 'lipa parking 9,000'],
+  ['ya T 977 DCF ya 18/10/2026 ni lita 160 si 150', 'mstari 2 lita 160'],
+  ['T 977 DCF iache kwanza', 'mstari 2 ruka'],
+  ['the toll for T 123 ABC was on 2026-10-17, not 18', 'mstari 4 tarehe 2026-10-17'],
+  ['and the repair on T 977 DCF is 95,000', 'mstari 2 jumla 95,000'],
+  ['tubes za T 123 ABC ni 3 sio 2', 'mstari 3 idadi 3'],
+  ['hiyo ya mwisho ya kasumulu itoe, haijathibitishwa', 'mstari 4 ruka'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);
 });
 
 test('a sentence may hold two orders', () => {
-  expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual([
-    'mstari 2 jumla 25,000',
-    'mstari 3 usiweke',
-  ]);
+  expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
 });

@@ -1,22 +1,32 @@
-import { truckPlatesMatch } from '@/records/trucks/plates';
-
 import { hasQuestionWord } from '../language/questionTests';
 import { readOpening } from '../reading/readAnswer';
-import { platePlacesIn, platesIn } from '../reading/readReplyPlate';
+import { platesIn } from '../reading/readReplyPlate';
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import type { ExpenseImportSession } from './importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { readLineNumber, readUnwantedLines, withoutHalfYes } from './importWords';
+import { orderIn } from './lineOrder';
+import { linesNamedIn } from './spokenLine';
 
-const FIGURE =
-  /^(?:ni|iwe|is|=|kuwa|to|weka)\s+([\d][\d,. ]*(?:\s*(?:milioni|million|m|laki))?)(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?(?:\W+(?:si|sio|siyo|not|halafu|kisha|alafu|then)\b.*)?\W*$/i;
-const BESIDE_PLATE = /^(?:(?:ya|wa|la|lile|hiyo|kwa|lori|gari|truck)\s+)*$/i;
-
-/** "Ya T 977 DCF ni 30,000": the only line of that truck. */
-function byPlate(words: string, { rows }: ExpenseImportSession): string {
-  const [place, another] = platePlacesIn(words);
-  if (!place || another || !BESIDE_PLATE.test(words.slice(0, place.from))) return words;
-  const lines = rows.flatMap(({ file }, at) => (truckPlatesMatch(file.truckHint, place.plate) ? at + 1 : []));
-  return lines.length === 1 ? `mstari ${lines[0]} ${words.slice(place.to).trim()}` : words;
+/** "Toa ile ya repair", "ya T 977 DCF ni 30,000": the only line that says so, first of those that are still to be booked. */
+function byWords(words: string, { rows }: ExpenseImportSession): string | null {
+  const lines = rows.map(({ file, expenseTypeLabel }, at) => ({
+    line: at + 1,
+    words: `${file.description} ${expenseTypeLabel} ${file.routeHint}`,
+    amount: file.total,
+    truck: file.truckHint,
+    day: file.expenseDate,
+  }));
+  const open = lines.filter((_, at) => rows[at] && !isRowAlreadyPosted(rows[at]));
+  for (const among of [open, lines]) {
+    const orders = linesNamedIn(words, among).flatMap(({ line, rest, isPointed }) => {
+      const order = orderIn(rest, rows[line - 1]?.file);
+      return order ? { command: `mstari ${line} ${order}`, isPointed } : [];
+    });
+    const pointed = orders.filter(({ isPointed }) => isPointed);
+    const [only, another] = new Set((pointed.length > 0 ? pointed : orders).map(({ command }) => command));
+    if (only) return another ? null : only;
+  }
+  return null;
 }
 
 /** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
@@ -31,16 +41,17 @@ const OWNER = /^(?:ni|iwe)\s+(?:ya|wa)\s+(?!supplier\b|msambazaji\b)([a-z][^\d,;
 export function commandIn(words: string, open: ExpenseImportSession): string {
   const plain = withoutHalfYes(words);
   if (hasQuestionWord(plain)) return plain;
-  const numbered = withLineNumbers(readOpening(plain).rest);
+  const said = readOpening(plain).rest;
+  const numbered = withLineNumbers(said);
   const [, supplier, ofLine] = WHOSE.exec(numbered) ?? [];
   if (supplier) return `mstari ${ofLine} supplier ${supplier}`;
-  const named = byPlate(numbered, open);
-  const line = readLineNumber(named);
-  if (!line?.rest) return plain === words ? withLineNumbers(plain) : plain;
-  const figure = FIGURE.exec(line.rest)?.[1];
+  const line = readLineNumber(numbered);
+  const asSaid = plain === words ? withLineNumbers(plain) : plain;
+  if (!line) return byWords(said, open) ?? asSaid;
+  if (!line.rest) return asSaid;
   // While its type is asked for, "ni ya parking" answers that.
   const owner = open.rows[line.line - 1]?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
-  return `mstari ${line.line} ${figure ? `jumla ${figure}` : owner ? `supplier ${owner}` : line.rest}`;
+  return `mstari ${line.line} ${owner ? `supplier ${owner}` : (orderIn(line.rest, open.rows[line.line - 1]?.file) ?? line.rest)}`;
 }
 
 /** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */

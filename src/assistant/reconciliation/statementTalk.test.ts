@@ -135,6 +135,7 @@ test('of two accounts in one sheet the one that was asked for is read', async ()
   expect(read).toMatchObject({ asksForName: true, message: expect.stringMatching(/akaunti 2: .*0150777, .*0150888/) });
   const chosen = await talk.handsOver([file], 'Bank reconciliation Collections 0150888', 'bank_statement');
   expect(chosen.message).toMatch(/Akaunti: \*\*0150888\*\*[\s\S]*KOPEL[\s\S]*akaunti nyingine: .*0150777/);
+  expect(chosen.suggestions?.at(-1)).toMatch(/^Akaunti .*0150777/);
 });
 
 test('a statement in another currency is never booked in shillings', async () => {

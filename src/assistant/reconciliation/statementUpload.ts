@@ -11,6 +11,7 @@ import { moneyRefusal } from '../money/moneyRights';
 import { openDraft } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { tellOfLeft } from '../uploads/leftParts';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { extractBankQueryFromReconCommand, resolveBankQueryForRecon } from './reconciliationCommands';
@@ -133,20 +134,20 @@ function chooseStatement(
 }
 
 /** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
-export async function reconcileUpload({ files, words, name, session, options }: Upload): Promise<UploadResult> {
+export async function reconcileUpload({ files, words, name, part, session, options }: Upload): Promise<UploadResult> {
   const [file] = files;
   const said = `Uploaded bank statement: ${file.name}`;
   const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
   const token = options.token ?? '';
   const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(token)]);
-  const found = chooseStatement(read, accounts, name ?? words);
+  const found = chooseStatement(read, accounts, part ?? name ?? words);
   if ('names' in found) {
     const message = `Faili hii ina statement za akaunti ${found.names.length}: ${found.names.join(', ')}. Nianze na ipi?`;
     return { said, message, suggestions: found.names.slice(0, 4), session, asksForName: true };
   }
   const { lines, metadata, leftOut, proof } = found.statement;
-  const chosen = chooseAccount(accounts, metadata, file.name, words, name);
+  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name);
   if ('question' in chosen) {
     return { said, message: chosen.question, suggestions: chosen.names.slice(0, 4), session, asksForName: true };
   }
@@ -169,17 +170,16 @@ export async function reconcileUpload({ files, words, name, session, options }: 
   const way = proof.mayBeMirrored ? readsRight(found.statement, first.ledger, currency) : 'as it is';
   const other = way === 'open' ? withSidesOpen(lines) : turnedRound(lines);
   const run = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
-  const others = [
-    ...(leftOut.length > 0 ? [`⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.`] : []),
-    ...(found.left.length > 0
-      ? [`⚠️ Faili ina akaunti nyingine: ${found.left.join(', ')}. Ipakie tena kwa ajili yake.`]
-      : []),
-  ];
+  const { note, chips, left } = tellOfLeft({ are: 'Akaunti', parts: found.left });
+  const unread = leftOut.length > 0 ? `⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.` : '';
   const closed = closedDraftNote(closing(createTurn('', session, options), 'work'));
   return {
     said: `${said} · mistari ${lines.length}`,
-    message: [proofText(found.statement), uploadReport(run.draft, run.report), ...others].join('\n\n') + closed,
+    message:
+      [proofText(found.statement), uploadReport(run.draft, run.report), unread, note].filter(Boolean).join('\n\n') +
+      closed,
     session: openDraft(session, 'bankReconDraft', run.draft),
-    suggestions: bankReconSuggestions(run.draft),
+    suggestions: [...bankReconSuggestions(run.draft), ...chips],
+    left,
   };
 }

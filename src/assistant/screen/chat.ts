@@ -273,7 +273,7 @@ export function createChat(
     say(newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud));
   }
 
-  async function read({ intent, files, words, name, sheet }: HandedOver): Promise<void> {
+  async function read({ intent, files, words, name, part }: HandedOver): Promise<void> {
     const complaint = validateWebUploadIntent(intent, files);
     const [first, ...others] = files;
     if (complaint || !first) return remark(complaint ?? '');
@@ -281,7 +281,7 @@ export function createChat(
       files: [first, ...others],
       words,
       name,
-      sheet,
+      part,
       session,
       options: await turnOptions(store.getState().messages),
       onProgress: (progress) => store.setState({ progress }),
@@ -297,7 +297,7 @@ export function createChat(
     const another = held && !asksPurpose(held) && held.files !== files ? held : null;
     const { asksForName: awaitsName, left } = result;
     store.setState({ held: awaitsName || left ? { files, suggested: intent, awaitsName, left } : another });
-    if (!name) say(newMessage('user', result.said));
+    if (!(name ?? part)) say(newMessage('user', result.said));
     await tell(result, words);
   }
 

@@ -13,7 +13,8 @@ import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { openDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import { sheetRequest, type Upload, type UploadResult } from '../uploads/upload';
+import { tellOfLeft } from '../uploads/leftParts';
+import type { Upload, UploadResult } from '../uploads/upload';
 import { afterBulkPost } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
 import { asksToPostAllOf } from './postRequest';
@@ -77,21 +78,16 @@ async function checkFor(
   return refusal;
 }
 
-function moreSheets([first, ...rest]: readonly string[]): string {
-  if (first === undefined) return '';
-  return `⚠️ Faili ina karatasi nyingine: ${[first, ...rest].join(', ')}. Kuisoma moja, sema "${sheetRequest(first)}".`;
-}
-
 /** Checks the statement in a file, and creates what is missing when the words beside it ask for that. */
 export async function handOverCustomerStatement(upload: Upload): Promise<UploadResult> {
-  const { words, name = '', sheet, session, options, onProgress } = upload;
+  const { words, name = '', part, session, options, onProgress } = upload;
   const [file] = upload.files;
   const { token, role, showAllModules } = options;
   const waiting = { said: `Uploaded customer invoice statement: ${file.name}`, session };
   if (!token) return { ...waiting, message: INVOICE_TEXTS.signIn };
   if (!canAccessModule('invoices', role, showAllModules)) return { ...waiting, message: INVOICE_TEXTS.refusal };
 
-  const { lines, others } = await readSheet(file, sheet);
+  const { lines, others } = await readSheet(file, part);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
@@ -116,13 +112,14 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const note = closedDraftNote(closing(turn, 'work'));
   const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
   const next = await postAtOnce(draft, { ...turn, session: opened });
+  const { note: more, chips, left } = tellOfLeft({ are: 'Karatasi', name: draft.customerLabel, parts: others });
   return {
     said: `Customer invoice statement upload: ${file.name} · ${draft.customerLabel}`,
     session: opened,
     ...next,
-    suggestions: [...others.slice(0, 3).map(sheetRequest), ...(next?.suggestions ?? nextSteps(draft))],
-    message: [message, next?.message, moreSheets(others)].filter(Boolean).join('\n\n') + note,
-    left: others.length > 0 ? { name: draft.customerLabel, sheets: others } : undefined,
+    suggestions: [...chips, ...(next?.suggestions ?? nextSteps(draft))],
+    message: [message, next?.message, more].filter(Boolean).join('\n\n') + note,
+    left,
   };
 }
 

@@ -42,7 +42,7 @@ export function UploadPanel({ files, suggested, awaitsName, left, disabled, onCh
       <View style={styles.head}>
         <Text style={styles.title}>
           {awaitsName && 'Faili inasubiri — andika ni ya nani'}
-          {left && `Faili ina karatasi nyingine: ${left.sheets.join(', ')}`}
+          {left && `Faili ina ${left.are.toLowerCase()} nyingine: ${left.parts.join(', ')}`}
           {isAsking && 'Faili zimepakiwa — chagua kitendo'}
         </Text>
         <Pressable

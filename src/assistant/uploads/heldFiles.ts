@@ -10,9 +10,10 @@ import { isAnythingOpen } from '../turn/draftSlots';
 import { startsConversation } from '../turn/openQuestion';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
+import { type LeftParts, partRequest } from './leftParts';
 import { hasBalances, purposeInFile } from './purposeInFile';
 import { customersByName, isStatementName } from './statementNames';
-import { type KnownOfFiles, type LeftSheets, sheetRequest, type UploadedFile, type UploadIntent } from './upload';
+import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import {
   acceptedFiles,
   inferWebUploadIntent,
@@ -30,8 +31,8 @@ export interface HeldFiles {
   readonly suggested: UploadIntent | null;
   /** Read already for what is suggested, but nobody knows whose statement it is. */
   readonly awaitsName?: true;
-  /** Read already, but for these sheets. */
-  readonly left?: LeftSheets;
+  /** Read already, but for these parts. */
+  readonly left?: LeftParts;
   readonly isCustomer?: IsCustomer;
 }
 
@@ -40,14 +41,14 @@ export interface HandedOver {
   readonly files: Files;
   readonly words: string;
   readonly name?: string;
-  readonly sheet?: string;
+  readonly part?: string;
 }
 
 export const CHOOSE_ACTION =
   'Chagua kitendo kutoka vitufe hapa chini, au andika: "balance transfer from QIM to cash yard total amount", ' +
   '"personal expense to Tuvi kutoka supplier QIM", "scan invoice", "slip", "expense".';
 
-/** Else only the name, or another sheet, is missing. */
+/** Else only the name, or another part, is missing. */
 export function asksPurpose({ awaitsName, left }: Pick<HeldFiles, 'awaitsName' | 'left'>): boolean {
   return !awaitsName && !left;
 }
@@ -155,8 +156,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   const isFree = !isAnythingOpen(session);
   if (said === 'no') return isFree ? 'let go' : null;
   if (left && suggested) {
-    const sheet = left.sheets.find((name) => sheetRequest(name).toLowerCase() === words.trim().toLowerCase());
-    return sheet === undefined ? null : { intent: suggested, words: '', name: left.name, sheet };
+    const part = left.parts.find((each) => partRequest(left, each).toLowerCase() === words.trim().toLowerCase());
+    return part === undefined ? null : { intent: suggested, words: '', name: left.name, part };
   }
   if (said === 'yes' && (!isFree || awaitsName)) return null;
   if (!isAsked && isForOpenDraft(turn)) return null;

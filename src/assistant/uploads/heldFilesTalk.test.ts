@@ -138,3 +138,18 @@ test('a file whose name tells nothing is what stands in it, or whose account the
   await settled();
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');
 });
+
+test('the second account of a bank file is read when its chip is pressed', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const [first, second] = side.records.bankAccounts.filter(({ currency }) => currency === 'TZS');
+  const account = (number = '', line = ''): Rows => [
+    [`Account No: ${number}`],
+    ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+    ['2026-03-02', line, '', 7000, 8000],
+  ];
+  const statements = [...account(first?.account_number, 'KOPEL'), ...account(second?.account_number, 'DELTA')];
+  chat.handOver('bank_statement', [workbook('march.xlsx', statements)], `${first?.account_number}`);
+  expect(await settled()).toContain('KOPEL');
+  const [chip = ''] = chat.store.getState().messages.at(-1)?.suggestions?.slice(-1) ?? [];
+  expect(await say(chip)).toMatch(new RegExp(`${second?.account_number}[\\s\\S]*DELTA`));
+});

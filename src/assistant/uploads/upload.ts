@@ -2,6 +2,7 @@ import type { PickedFileAsset } from '@/records/documents/pickedFile';
 
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
+import type { LeftParts } from './leftParts';
 
 /** What a file that is handed over in the chat may be meant for. */
 export type UploadIntent =
@@ -35,8 +36,8 @@ export interface Upload {
   readonly words: string;
   /** What was written after the reply that asked for a name. */
   readonly name?: string;
-  /** Of a workbook of which another sheet has been read before. */
-  readonly sheet?: string;
+  /** Of a file of which another part has been read before. */
+  readonly part?: string;
   readonly session: AssistantSession;
   readonly options: AssistantTurnOptions;
   /** Tells the user how far a long reading has come. */
@@ -48,18 +49,7 @@ export interface UploadResult extends AssistantTurnResult {
   readonly said: string;
   /** The reply asks whose file it is. It waits: the next message that may be a name comes as `name`, with the same files. */
   readonly asksForName?: true;
-  /** The file has more of the same. It waits, and a reply takes one of its sheets in, for the same name. */
-  readonly left?: LeftSheets;
-}
-
-export interface LeftSheets {
-  readonly name: string;
-  readonly sheets: readonly string[];
-}
-
-/** What takes a sheet in. */
-export function sheetRequest(sheet: string): string {
-  return `Karatasi ${sheet}`;
+  readonly left?: LeftParts;
 }
 
 export interface UploadRow {

@@ -4,7 +4,7 @@ import { costKindIn } from '../expenses/costKind';
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
-import { type Cell, cellAmount, cellText, currencyIn, headingWords, normalizeHeader } from './sheetCells';
+import { type Cell, cellAmount, cellText, currencyIn, headingWords, normalizeHeader, saysSum } from './sheetCells';
 import { dayReader } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
@@ -45,7 +45,8 @@ const HEADINGS: Headings = [
   ['total', /^(?:total|amount|jumla|total amount)$/],
   ['route', /^(?:dest|destination)$|route/],
   ['truck', /^(?:truck|truck no|registration|lori|plate)$/],
-  ['status', /status/],
+  // "Completed" is how a payment went, and says nothing of the books.
+  ['status', /^(?!.*\b(?:transaction|trans|txn|payment|malipo)\b).*status/],
   ['supplier', /^(?:supplier|supplier name|transporter|msambazaji|wasambazaji|vendor)$/],
   ['description', /^memo$/],
   ['truck', /^(?:truck number|registration number|reg no)$|truck number/],
@@ -137,7 +138,7 @@ export function detectColumns(row: Row): Columns {
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
-  const detect = (row: Row) => withDays(withoutCosts(detectColumns(row), below), row, below);
+  const detect = (row: Row) => withCurrencies(withDays(withoutCosts(detectColumns(row), below), row, below), below);
   const named = withCount(detect(headings), below);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (named.total !== undefined || named.foreign !== undefined || isPriced)
@@ -162,6 +163,17 @@ function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
     return cellText(heading) !== '' && cells.length > 0 && areDays && !Object.values(columns).includes(at);
   });
   return date < 0 ? columns : { ...columns, date };
+}
+
+/** Nor does it take a heading for what holds nothing but currencies. */
+function withCurrencies(columns: Columns, below: SheetGrid): Columns {
+  if (columns.currency !== undefined) return columns;
+  const width = Math.max(0, ...below.map((row) => row.length));
+  const currency = Array.from({ length: width }, (_, at) => at).find((at) => {
+    const cells = below.flatMap((row) => cellText(row[at]) || []);
+    return cells.length > 0 && cells.every((cell) => currencyIn(cell) !== null && headingWords(cell) === '');
+  });
+  return currency === undefined ? columns : { ...columns, currency };
 }
 
 /** Under "Garage" may stand its name, or what it cost. */
@@ -194,7 +206,9 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
   if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
   const lettersIn = (at: number) =>
     below.reduce(
-      (sum, row) => sum + (plateNamedIn(cellText(row[at])) ? 0 : cellText(row[at]).replace(/[^a-z]/gi, '').length),
+      (sum, row) =>
+        sum +
+        (plateNamedIn(cellText(row[at])) || saysSum(row[at]) ? 0 : cellText(row[at]).replace(/[^a-z]/gi, '').length),
       0,
     );
   const [longest] = ownHeadings(headings)

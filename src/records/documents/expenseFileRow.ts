@@ -29,7 +29,7 @@ export type ExpenseFileRow = {
   /** The plate as the company writes it. */
   readonly truckHint: string;
   readonly supplierName: string;
-  /** Only of the first line: what stands over all of them, and may name whose paper it is. */
+  /** What stands over its table, and may name whose paper it is. */
   readonly letterhead?: string;
   /** The clerk has marked the line as done. */
   readonly fileMarkedPosted?: true;
@@ -55,11 +55,15 @@ export function isPostedStatusInFile(cell: Cell): boolean {
 
 type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;
 
-/** Quantities are booked whole: where that spoils a sound sum, the price gives way and the total stays. */
-export function wholeFigures({ qty, unitPrice, total }: Figures): Figures {
+/**
+ * Quantities and shillings are booked whole: where that spoils a sound sum, the price gives way and the total stays. What is
+ * still to be changed into shillings keeps its cents.
+ */
+export function wholeFigures({ qty, unitPrice, total }: Figures, currency: Currency = 'TZS'): Figures {
   const count = Math.max(1, Math.round(qty));
   const fits = (counted: number) => Math.abs(counted * unitPrice - total) <= total * 0.01;
   const isRounded = qty > 0 && fits(qty) && !fits(count);
   const price = unitPrice > 0 && !isRounded ? unitPrice : total / count;
-  return { qty: count, unitPrice: Math.round(price), total: Math.round(total) };
+  const whole = (amount: number) => (currency === 'TZS' ? Math.round(amount) : Math.round(amount * 100) / 100);
+  return { qty: count, unitPrice: whole(price), total: whole(total) };
 }

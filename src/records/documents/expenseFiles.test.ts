@@ -462,6 +462,19 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC 295000', '03-05 T 124 ABC 120000', '03-04 T 124 ABC 380000', '03-05 T 125 ABC USD60'],
   ],
   [
+    'currencies under a heading of their own, and what was left of the advance',
+    {
+      Trip: [
+        ['Date', 'Truck', 'Item', 'Cur', 'Amount', 'Transaction Status'],
+        ['04/03/2026', 'T123ABC', 'Clearance', 'USD', '95.50', 'Completed'],
+        ['05/03/2026', 'T123ABC', 'Parking', 'TZS', '20,000', 'Completed'],
+        ['', '', 'TOTAL SPENT', 'TZS', '20,000', ''],
+        ['', '', 'BALANCE TO RETURN', 'TZS', '690,000', ''],
+      ],
+    },
+    ['03-04 T 123 ABC USD95.5', '03-05 T 123 ABC 20000'],
+  ],
+  [
     'days that a spreadsheet has turned round',
     { March: [HEADS, fill('25/03/2026', 'T123ABC', 200), fill(46_145, 'T124ABC', 100)] },
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
@@ -577,6 +590,27 @@ test("a supplier's statement in words, with its balance, its credits and its sum
     ['T 123 ABC', 200, 600_000],
     ['T 125 ABC', 1, 100_000],
   ]);
+});
+
+test("an agent's files are told apart by their numbers, and a bank account below them costs nothing", () => {
+  const rows = parseExpenseRowsFromPlainText(
+    [
+      'MPAKA CLEARING AGENTS',
+      'Date Truck Particulars Amount',
+      '12/10/2026 File 3100 T 123 ABC Agency fee 60,000',
+      '12/10/2026 2026/3101 T 123 ABC Agency fee 60,000',
+      '12/10/2026 44102 T 123 ABC Permit 2 x 90,000 180,000',
+      'TOTAL DUE 300,000',
+      'Ziwa Commercial Bank A/C 08213399210',
+    ].join('\n'),
+  );
+  const facts = rows.map((row) => [row.documentNumber, row.description, row.qty, row.unitPrice, row.total]);
+  expect(facts).toEqual([
+    ['File 3100', 'Agency fee', 1, 60_000, 60_000],
+    ['2026/3101', 'Agency fee', 1, 60_000, 60_000],
+    ['44102', 'Permit x', 2, 90_000, 180_000],
+  ]);
+  expect(rows[0]?.letterhead).toContain('MPAKA CLEARING AGENTS');
 });
 
 test('a paper in words, with its truck and its day above the lines and the VAT below them', () => {

@@ -33,8 +33,9 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
   const supplier = readLabelledSupplier(table.top);
   return ({ text, section }, position) => {
     const [description, type] = [text('description'), text('type')];
+    const named = description || type || section || text('route') || text('supplier');
     return {
-      description: description || type || section || text('route') || `Expense row ${position + 1}`,
+      description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
       expenseTypeName: type || description || unnamed,
       routeHint: text('route') || (table.columns.route === undefined ? description : ''),
       supplierName: text('supplier') || supplier,
@@ -71,16 +72,17 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
     // Less than nothing is a credit.
     if (line.total <= 0) return [];
     const { currency = currencyOfFile ?? 'TZS', totalBelow } = line;
-    const documentNumber = line.text('document');
+    // "Receipt: yes" tells none.
+    const documentNumber = /\d/.test(line.text('document')) ? line.text('document') : '';
     return {
       rowIndex: line.rowIndex,
       expenseDate: line.day,
       ...namesOf(line, position),
-      ...wholeFigures(line),
+      ...wholeFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
       ...(line.section && { section: line.section }),
-      ...(position === 0 && letterhead && { letterhead }),
+      ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),

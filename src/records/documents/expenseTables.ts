@@ -74,7 +74,7 @@ function isTitle(row: Row): boolean {
 
 function sectionIn(row: Row): string {
   const words = wordsOf(row.filter((cell) => !/\d/.test(cellText(cell))));
-  return /\b(?:total|jumla)\b/i.test(words) ? '' : words;
+  return saysSum(words) ? '' : words;
 }
 
 /** "250,000 CR" on a supplier's paper is money that came back. */

@@ -5,6 +5,7 @@ import { detectColumns } from './expenseColumns';
 import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
 import { currencyOfHead } from './headCurrency';
+import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
 import { findReversed } from './reversals';
 import { endInBalance } from './runningBalance';
@@ -26,9 +27,11 @@ const PLATE = new RegExp(
 );
 /** "INV-3345", "Invoice No. 7741" */
 const REFERENCE =
-  /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt)\b\.? ?#?\d+(?![\d.,])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
+  /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:\/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}\/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
 /** "2. 17/10/2026": the lines are numbered. */
 const COUNTER = /^\d{1,3}[.)]\s+/;
+/** What is left of a number or between columns. */
+const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE =
   /^balance\b|\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
@@ -40,6 +43,7 @@ interface Line {
   readonly plate: string | undefined;
   /** Without day, plate and references: their digits are no money. */
   readonly rest: string;
+  readonly document: string | undefined;
   readonly amounts: readonly number[];
 }
 
@@ -63,18 +67,21 @@ function linesIn(text: string): readonly Line[] {
   const readDay = dayReader(days);
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
     if (PAGE.test(line)) return [];
-    const undated = withoutCurrencies(line.replace(COUNTER, '').replace(DAY_IN_LINE, ' '));
-    const rest = undated.replace(PLATE, ' ').replace(REFERENCE, ' ');
+    const undated = moneyPartOf(withoutCurrencies(line.replace(COUNTER, '').replace(DAY_IN_LINE, ' ')));
+    const bare = undated.replace(PLATE, ' ');
+    const rest = bare.replace(REFERENCE, ' ');
+    const document = (bare.match(REFERENCE) ?? []).find((reference) => /\d{3}/.test(reference));
     const amounts = (rest.match(AMOUNT) ?? []).map((each) => {
       const amount = Math.abs(cellAmount(each));
       return CREDIT.test(each) ? -amount : amount;
     });
-    return { text: line, rowIndex, day: readDay(days[rowIndex]), plate: undated.match(PLATE)?.[0], rest, amounts };
+    const day = readDay(days[rowIndex]);
+    return { text: line, rowIndex, day, plate: undated.match(PLATE)?.[0], rest, document, amounts };
   });
 }
 
 function wordsIn(rest: string): string {
-  return rest.replace(AMOUNT, ' ').replace(/\s+/g, ' ').trim();
+  return rest.replace(AMOUNT, ' ').replace(MARK, ' ').replace(/\s+/g, ' ').trim();
 }
 
 /** Before a total with its VAT stand the VAT, and what it is without: neither is its price. */
@@ -85,9 +92,23 @@ function withoutVat(amounts: readonly number[]): readonly number[] {
   return isNet(price) ? [total] : amounts;
 }
 
+/** Two figures before a total that make it, such as litres and their price. */
+function factorsOf(total: number, before: readonly number[]): readonly [count: number, price: number] | null {
+  for (const [at, price] of [...before.entries()].reverse()) {
+    const count = before.slice(0, at).findLast((each) => Math.abs(each * price - total) <= total * 0.01);
+    if (count !== undefined && price > 0) return [count, price];
+  }
+  return null;
+}
+
+/** The number of a file that stands in a column of its own. */
+function bareNumberIn(rest: string, figures: readonly number[]): string | undefined {
+  return (rest.match(/(?<![\w.,])\d{3,}(?![\w.,])/g) ?? []).find((digits) => !figures.includes(Number(digits)));
+}
+
 /** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
 function costOf(
-  { text, rowIndex, plate, rest, amounts }: Line,
+  { text, rowIndex, plate, rest, document, amounts }: Line,
   expenseDate: string,
   ofAll: Currency | null,
 ): readonly ExpenseFileRow[] {
@@ -95,16 +116,15 @@ function costOf(
   const description = wordsIn(rest);
   if (last === undefined || last < 0 || saysSum(description)) return [];
   const currency = currencyIn(text) ?? ofAll;
-  const price = amounts.at(-2) ?? last;
-  // In a table, the number before the price counts what makes the total.
-  const count = amounts.at(-3) ?? 1;
-  const counted = Math.abs(count * price - last) <= last * 0.01 ? count : 1;
+  const factors = factorsOf(last, amounts.slice(0, -1));
+  const [counted, price] = factors ?? [1, amounts.at(-2) ?? last];
   const qty = cellAmount(QUANTITY.exec(rest)?.[1] ?? counted) || 1;
   // Of a single thing, another figure is the number of a paper, and no price.
   const isPriced = price > 0 && (qty > 1 || Math.abs(price - last) <= last * 0.01);
   const unitPrice = isPriced ? price : last;
   const total = last > 0 ? last : unitPrice * qty;
   if (total <= 0) return [];
+  const documentNumber = document ?? bareNumberIn(rest, [qty, unitPrice, total]);
   return [
     {
       rowIndex,
@@ -113,11 +133,12 @@ function costOf(
       expenseTypeName: ONLY_LITRES.test(description)
         ? 'Diesel'
         : description.split(' ').slice(0, 4).join(' ') || 'Expense',
-      ...wholeFigures({ qty, unitPrice, total }),
+      ...wholeFigures({ qty, unitPrice, total }, currency ?? 'TZS'),
       routeHint: '',
       truckHint: formatSystemTruckPlate(plate),
       supplierName: '',
       ...(currency && currency !== 'TZS' && { currency }),
+      ...(documentNumber && { documentNumber }),
     },
   ];
 }
@@ -135,7 +156,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   );
   const dated = lines.findIndex(({ day, plate, amounts }) => amounts.length > 0 && (day !== null || plate));
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
-  const ofAll = currencyOfHead(texts.slice(0, first).map((line) => [line]));
+  const head = texts.slice(0, first);
+  const ofAll = currencyOfHead(head.map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
   // Where no line names its truck, a title above them does.
@@ -166,7 +188,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
     }),
   );
-  return read.flatMap((line, at): readonly ExpenseFileRow[] => {
+  const costsRead = read.flatMap((line, at): readonly ExpenseFileRow[] => {
     const row = settled[at];
     if (!row || line.total < 0) return [];
     const { is, total, isShared, totalBelow } = row;
@@ -177,8 +199,10 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     };
     return costOf(line, line.expenseDate, ofAll).map((cost) => ({
       ...cost,
-      ...(isShared && wholeFigures({ qty: cost.qty, unitPrice: 0, total })),
+      ...(isShared && wholeFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
       ...marks,
     }));
   });
+  const letterhead = head.join(' ');
+  return letterhead ? costsRead.map((cost) => ({ ...cost, letterhead })) : costsRead;
 }

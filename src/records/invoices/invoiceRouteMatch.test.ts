@@ -25,7 +25,8 @@ it.each([
   ['T 123 ABC', '2026-03-09', { routeTypeHint: 'return' }, 'b', 'b'],
   ['T 123 ABC', '2026-03-09', { customerLabel: 'kopa' }, 'a', 'a'],
   ['T 123 ABC', '2026-03-09', { customerLabel: 'mteja' }, undefined, 'bac'],
-  ['T 123 ABC', '2026-03-10', {}, undefined, ''],
+  ['T 123 ABC', '2026-02-28', {}, undefined, ''],
+  ['T 123 ABC', '2026-03-10', {}, 'b', 'b'],
   ['T 900 XYZ', '', {}, undefined, 'ed'],
   ['', '2026-03-05', {}, undefined, ''],
 ])('finds the leg of "%s" on "%s" with %j', (plate, date, options, id, candidates) => {

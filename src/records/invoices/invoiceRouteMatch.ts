@@ -12,6 +12,10 @@ const CLEAR_LEAD = 10;
 const MOST_CANDIDATES = 5;
 const STATUS = fieldList('status', 'trip_status');
 
+function isOpen(route: JsonRecord): boolean {
+  return firstPresentText(route, STATUS).toLowerCase().includes('open');
+}
+
 export interface RouteMatch {
   /** Null when none fits, or several do. */
   readonly route: JsonRecord | null;
@@ -33,10 +37,14 @@ export function readRouteInvoiceDate(route: JsonRecord): string {
   return firstDay(route, ['start_date', 'tracking_date', 'end_date', 'created_at']);
 }
 
-/** Was the leg driven on that day? Both ends count. What no date says excludes nothing. */
+/**
+ * Was the leg driven on that day? Both ends count. What no date says excludes nothing, and an open leg goes on: the day of
+ * its last position isn't its end.
+ */
 export function dateInRouteRange(date: string, route: JsonRecord): boolean {
   const day = leadingDay(date);
   const start = firstDay(route, ['start_date', 'tracking_date', 'created_at']);
+  if (isOpen(route) && !firstDay(route, ['end_date'])) return !day || !start || day >= start;
   const end = firstDay(route, ['end_date', 'tracking_date', 'start_date']) || start;
   return !day || ((!start || day >= start) && (!end || day <= end));
 }
@@ -55,8 +63,7 @@ export function matchRoutesByTruckAndDate(
       if (direction === 'other' || (wanted !== 'other' && direction !== wanted)) return [];
       const nearness = plateSimilarityScore(plate, readTruckFromDashboardRoute(route));
       if (nearness < NEAR_PLATE || !dateInRouteRange(date, route)) return [];
-      const isOpen = firstPresentText(route, STATUS).toLowerCase().includes('open');
-      return { route, score: nearness + (isOpen ? 3 : 0) };
+      return { route, score: nearness + (isOpen(route) ? 3 : 0) };
     })
     .sort((a, b) => b.score - a.score);
   const label = customerLabel.trim();

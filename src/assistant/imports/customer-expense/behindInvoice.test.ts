@@ -11,7 +11,7 @@ test('fuel goes on after the invoice that its trip lacked', async () => {
   routes.push({ ...route, ...own });
   const asked = await talk.says(`expense kwa mteja T777XYZ 200L bei 4399 tarehe ${route.start_date}`);
   expect(asked.message).toContain('unda invoice kwanza');
-  await talk.says('Unda invoice KP-900 lori T 777 XYZ invoice person QIM TRANSPORT kiasi 9000000');
+  await talk.says('Unda invoice KP-900 invoice person QIM TRANSPORT kiasi 9000000');
   expect((await talk.says('ndio')).message).toMatch(/^Invoice imeundwa[\s\S]*Itakatwa kwenye invoice: TZS 879,800/);
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);
   const owed = invoices.filter(({ route_id }) => route_id === 'leg').map(({ unpaid_amount }) => unpaid_amount);

@@ -15,6 +15,7 @@ import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import type { Upload, UploadResult } from '../../uploads/upload';
+import { orderIn } from '../lineOrder';
 import {
   type CustomerExpenseDraft,
   hintsInLine,
@@ -55,7 +56,14 @@ function answerIn(words: string): 'yes' | 'no' | null {
   return POSTS.test(words) ? 'yes' : readAnswer(words);
 }
 
-function isMeant(draft: CustomerExpenseDraft, { words }: Turn): boolean {
+/** "Badilisha idadi 280" is "lita 280", as in all other files. */
+function correctionIn(words: string): string {
+  const order = hasQuestionWord(words) ? null : orderIn(words);
+  return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
+}
+
+function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
+  const words = correctionIn(said);
   if (words === '' || answerIn(words) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
   if (hasQuestionWord(words) || beginsWithCommand(words) || !(/\d/.test(words) || ONLY_DAY.test(words))) return false;
@@ -65,7 +73,8 @@ function isMeant(draft: CustomerExpenseDraft, { words }: Turn): boolean {
 function replyWith({ session }: Turn, { message, draft }: ExpenseReply): AssistantTurnResult {
   if (!draft) return { message, session: { ...session, customerInvoiceExpenseDraft: null } };
   const numbers = draft.routeCandidates?.map((_, at) => String(at + 1)) ?? [];
-  const suggestions = draft.awaitingConfirmation ? ['ndio', 'ghairi'] : [...numbers, 'ghairi'];
+  const invoice = draft.unbilledRouteId ? ['Unda invoice'] : [];
+  const suggestions = draft.awaitingConfirmation ? ['ndio', 'ghairi'] : [...numbers, ...invoice, 'ghairi'];
   return { message, session: hold(session, draft), suggestions };
 }
 
@@ -95,7 +104,7 @@ export const customerExpense: Conversation<unknown> = {
       const result = replyWith(turn, started);
       return { ...result, message: result.message + closedDraftNote(closing(turn, 'work')) };
     }
-    const reply = await handleCustomerInvoiceExpenseTurn(words, draft, token, said);
+    const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words), draft, token, said);
     const result = replyWith(turn, reply);
     if (!reply.isBooked) return result;
     const booked = `${draft.truckPlate ?? ''} ${draft.expenseDate}`;

@@ -32,6 +32,7 @@ function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpens
   const isReady = resolved.blocked === undefined;
   const draft = {
     ...resolved.draft,
+    unbilledRouteId: resolved.invoice ? undefined : resolved.route?.routeId,
     awaitingConfirmation: isReady,
     request: isReady ? requestOf(resolved) : undefined,
   };

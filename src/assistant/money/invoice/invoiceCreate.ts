@@ -55,6 +55,14 @@ function startsInvoice({ text, words, session }: Turn): boolean {
   return isStart && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
 }
 
+/** A fuel form that waits for the invoice of its trip says which one is meant. */
+function startOnWaitingTrip({ text, words, session }: Turn): Draft {
+  const draft = startInvoiceCreateDraft(text, words);
+  const { routeId, routeQuery, truckPlate, routeNumber } = draft;
+  const waiting = fieldText(session.customerInvoiceExpenseDraft?.unbilledRouteId);
+  return waiting && !(routeId ?? routeQuery ?? truckPlate ?? routeNumber) ? { ...draft, routeId: waiting } : draft;
+}
+
 const kind: MoneyKind<Draft> = {
   slot: 'invoiceCreateDraft',
   action: 'invoice_create',
@@ -69,7 +77,7 @@ const kind: MoneyKind<Draft> = {
   read: readInvoiceDraft,
   starts: startsInvoice,
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
-  start: ({ text, words }) => startInvoiceCreateDraft(text, words),
+  start: startOnWaitingTrip,
   merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
   takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
   resolve: resolveInvoiceDraftEntities,

@@ -1,0 +1,97 @@
+import { costKindIn } from '@/records/expenses/costKind';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { dayPlacesIn } from '../reading/readReplyDate';
+import { platePlacesIn } from '../reading/readReplyPlate';
+
+/** What a line of an open file says, as far as replies name it by that. */
+export interface SpokenLine {
+  /** From 1. */
+  readonly line: number;
+  readonly words: string;
+  readonly amount: number;
+  readonly truck: string;
+  readonly day: string;
+}
+
+/** A line that a reply names by what stands in it, and what else the reply says. */
+interface NamedLine {
+  readonly line: number;
+  readonly rest: string;
+  /** By its place, truck, day or amount: words alone may belong to what else is said. */
+  readonly isPointed: boolean;
+}
+
+interface Token {
+  readonly text: string;
+  readonly plate?: string;
+  readonly day?: string;
+}
+
+/** They stand between the words that name a line: "ile ya parking ya Mbeya". */
+const JOINS = /^(?:ya|wa|la|za|kwa|lori|gari|of|for|on|the|truck)$/i;
+const ORDINALS = ['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'];
+const LAST = /^(?:mwisho|last)$/;
+const LEAST_LETTERS = 3;
+
+const plain = (text: string) => text.toLowerCase().replace(/^[^\p{L}\d]+|[^\p{L}\d]+$/gu, '');
+
+/** Plates and days are one token each, whatever blanks they have. */
+function tokensOf(words: string): readonly Token[] {
+  const places = [...platePlacesIn(words), ...dayPlacesIn(words)].sort((a, b) => a.from - b.from);
+  const tokens: Token[] = [];
+  let end = 0;
+  const take = (until?: number) => {
+    for (const text of words.slice(end, until).match(/\S+/g) ?? []) tokens.push({ text });
+  };
+  for (const { from, to, ...place } of places) {
+    if (from < end) continue;
+    take(from);
+    tokens.push({ text: words.slice(from, to), ...place });
+    end = to;
+  }
+  take();
+  return tokens;
+}
+
+function pointsTo({ text, plate, day }: Token, before: Token | undefined, named: SpokenLine, isLast: boolean): boolean {
+  if (plate) return truckPlatesMatch(named.truck, plate);
+  if (day) return named.day === day;
+  const token = plain(text);
+  if (/^\d[\d,]{3,}$/.test(token)) return Number(token.replaceAll(',', '')) === named.amount;
+  // "Iache kwanza" leaves it for now.
+  const isPlace = before !== undefined && JOINS.test(before.text);
+  return isPlace && (token === ORDINALS[named.line - 1] || (LAST.test(token) && isLast));
+}
+
+function saysOf({ text, plate, day }: Token, named: SpokenLine): boolean {
+  const token = plain(text);
+  if (plate || day || token.length < LEAST_LETTERS || /\d/.test(token)) return false;
+  const kind = costKindIn(token);
+  const words = named.words.toLowerCase().split(/[^\p{L}\d]+/u);
+  return words.includes(token) || (kind !== null && kind === costKindIn(named.words));
+}
+
+/** Every way to take some words of a reply for the name of a single line: "toa ile ya repair", "parking sio 9,000". */
+export function linesNamedIn(words: string, lines: readonly SpokenLine[]): readonly NamedLine[] {
+  const tokens = tokensOf(words);
+  return tokens.flatMap((_, start): NamedLine | readonly NamedLine[] => {
+    let fitting = lines;
+    let end = start;
+    let isPointed = false;
+    for (const [offset, token] of tokens.slice(start).entries()) {
+      const at = start + offset;
+      if (end > start && JOINS.test(token.text)) continue;
+      const pointed = fitting.filter((each) => pointsTo(token, tokens[at - 1], each, each === lines.at(-1)));
+      const left = pointed.length > 0 ? pointed : fitting.filter((each) => saysOf(token, each));
+      if (left.length === 0) break;
+      isPointed ||= pointed.length > 0;
+      fitting = left;
+      end = at + 1;
+    }
+    const [only, another] = fitting;
+    if (end === start || !only || another) return [];
+    const rest = [...tokens.slice(0, start), ...tokens.slice(end)].map(({ text }) => text).join(' ');
+    return { line: only.line, rest, isPointed };
+  });
+}
