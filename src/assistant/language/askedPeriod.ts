@@ -1,4 +1,4 @@
-import { numberWord } from '@/core/money/numberWords';
+import { countWord } from '@/core/money/numberWords';
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
@@ -58,20 +58,75 @@ function namedMonth([, name = '', ofYear]: Found, today: string): Period {
   return monthOf(Number(ofYear) || (month > Number(today.slice(5, 7)) ? year - 1 : year), month);
 }
 
-/** "Siku thelathini" */
-function daysIn(said: string): number {
-  const number = numberWord(said);
-  return number?.kind === 'number' ? number.value : Number(said) || 0;
-}
-
-export function lastDays(days: number): Period {
+export function lastDays(days: number, name = `siku ${days} zilizopita`): Period {
   const today = businessDay();
-  return { from: addCalendarDays(today, -days), to: today, name: `siku ${days} zilizopita` };
+  return { from: addCalendarDays(today, -days), to: today, name };
 }
 
-const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period])[] = [
-  [lastOf('wiki', 'week'), (_, today) => weekOf(addCalendarDays(today, -7), 'wiki iliyopita')],
-  [thisOf('wiki', 'week'), (_, today) => weekOf(today, 'wiki hii')],
+const DAYS_IN: readonly (readonly [unit: RegExp, days: number, name: string])[] = [
+  [/wiki|week/i, 7, 'wiki'],
+  [/miezi|mwezi|month/i, 30, 'miezi'],
+  [/./, 1, 'siku'],
+];
+
+/** "Wiki mbili", "3 months" */
+function timeIn([text = '', swahili, english]: Found): { readonly days: number; readonly name: string } | null {
+  const count = /^an?$/.test(english ?? '') ? 1 : countWord(swahili ?? english ?? '');
+  if (!count) return null;
+  const [, days, name] = DAYS_IN.find(([unit]) => unit.test(text)) ?? [/./, 1, ''];
+  return { days: count * days, name: `${name} ${count}` };
+}
+
+/** "Wiki mbili zilizopita", "last 3 months" */
+function lastFew(found: Found): Period | null {
+  const time = timeIn(found);
+  return time && lastDays(time.days, `${time.name} zilizopita`);
+}
+
+/** "Zaidi ya siku 60" */
+function longerThan(found: Found, today: string): Period | null {
+  const time = timeIn(found);
+  return time && { from: '2000-01-01', to: addCalendarDays(today, -time.days - 1), name: `zaidi ya ${time.name}` };
+}
+
+const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
+const UNTIL = String.raw`(?:hadi|mpaka|to|till?|until)`;
+const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${MONTHS})\b(?:\s+(20\d\d)\b)?`;
+
+/** "Tarehe 11 hadi 15 Oktoba". Without a month it is the last one in which it has begun. */
+function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: string): Period {
+  const isBefore = month ? /^(?:uliopita|last)/i.test(month) : Number(first) > Number(today.slice(8));
+  const lastMonth = addCalendarDays(`${today.slice(0, 8)}01`, -1);
+  const named = month && !/^(?:huu|uliopita|this|last)/i.test(month) && namedMonth(['', month, year], today).from;
+  const start = (named || (isBefore ? lastMonth : today)).slice(0, 8);
+  const [from, to] = [start + first.padStart(2, '0'), start + last.padStart(2, '0')];
+  return { from, to, name: `${from} – ${to}` };
+}
+
+const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period | null])[] = [
+  [
+    new RegExp(
+      String.raw`\b(?:tarehe|dates?)\s+${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*(?:tarehe\s+)?${DAY_OF_MONTH}\b(?:${OF_MONTH})?`,
+      'gi',
+    ),
+    daysOfMonth,
+  ],
+  [new RegExp(String.raw`\b${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*${DAY_OF_MONTH}${OF_MONTH}`, 'gi'), daysOfMonth],
+  [
+    /\b(?:(?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:z?ili[zy]opita|[yz]a nyuma)|(?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months))\b/gi,
+    lastFew,
+  ],
+  [
+    /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|mwezi\s+(?:uanze|umeanza|ulipoanza))\b/gi,
+    (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu'),
+  ],
+  [
+    /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|mwaka\s+(?:uanze|umeanza|ulipoanza))\b/gi,
+    (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu'),
+  ],
+  [/\b(?:mwaka|year)\s+(?:wa\s+)?(20\d\d)\b/gi, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
+  [lastOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, -7), 'wiki iliyopita')],
+  [thisOf('wiki', '(?:week|wk)'), (_, today) => weekOf(today, 'wiki hii')],
   [
     lastOf('mwezi?', 'month'),
     (_, today) => {
@@ -79,7 +134,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
       return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
     },
   ],
-  [nextOf('wiki', 'week'), (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo')],
+  [nextOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo')],
   [
     nextOf('mwezi?', 'month'),
     (_, today) => {
@@ -88,21 +143,13 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     },
   ],
   [
-    /\b(?:(?:zaidi ya|z?ili[zy]opita)\s+siku\s+(\d{1,3}|(?:ishirini|thelathini|arobaini|hamsini|sitini|tisini)\b)|(?:over|older than|more than)\s+(\d{1,3})\s+days?(?:\s+old)?)\b/gi,
-    ([, siku, days = siku], today) => ({
-      from: '2000-01-01',
-      to: addCalendarDays(today, -daysIn(days ?? '') - 1),
-      name: `zaidi ya siku ${daysIn(days ?? '')}`,
-    }),
-  ],
-  [
-    /\b(?:zaidi ya|over|more than)\s+(?:mwezi\s+(?:mmoja|1)|(?:a|one|1)\s+month)\b/gi,
-    (_, today) => ({ from: '2000-01-01', to: addCalendarDays(today, -31), name: 'zaidi ya mwezi mmoja' }),
+    /\b(?:(?:zaidi ya|z?ili[zy]opita)\s+(?:siku|wiki|m[iw]ezi)\s+([a-z]+|\d+)|(?:over|older than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
+    longerThan,
   ],
   [
     /\b(?:ndani ya siku|within|in the next|next)\s+(\d{1,3}|[a-z]+)(?:\s+days)?\b(?<=siku \S+|days)/gi,
     ([, said = ''], today) => {
-      const days = daysIn(said);
+      const days = countWord(said) ?? 0;
       return { from: addCalendarDays(today, -days), to: addCalendarDays(today, days), name: `ndani ya siku ${days}` };
     },
   ],
@@ -110,17 +157,27 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
   [
     // "Mwezi huu na uliopita"
-    /(?<=\bmwezi\s+huu\s+na\s+(?:ule\s+)?)uliopita\b/gi,
+    /(?<=\bmwezi\s+huu\s+(?:\w+\s+)?na\s+(?:ule\s+)?)uliopita\b/gi,
     (_, today) => {
       const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
       return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
     },
   ],
   [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
-  [/\b(?:siku|last|past)\s+(\d{1,3})\s+(?:zilizopita|days)\b/gi, ([, days]) => lastDays(Number(days))],
 ];
 
 const MONTHS_ALONE: typeof PERIODS = [
+  // "Mwisho wa Septemba"
+  [
+    new RegExp(
+      String.raw`\b(?:mwisho(?:ni)?\s+[wm]a|end\s+of)\s+(?:mwezi\s+(?:wa\s+)?)?(${MONTHS})\b(?:\s+(20\d\d)\b)?`,
+      'gi',
+    ),
+    (found, today) => {
+      const { to } = namedMonth(found, today);
+      return { from: to, to, name: to };
+    },
+  ],
   // "Mwezi wa tisa na wa kumi"
   [
     new RegExp(
@@ -150,6 +207,7 @@ export function nextSuch(period: Period): Period {
   };
 }
 
+const IS_RANGE = / – /;
 const SINCE = /\b(?:tangu|since|kuanzia|toka)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
 
 function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlace {
@@ -172,6 +230,29 @@ function withDaysOfMonths(places: readonly PeriodPlace[], words: string): readon
   return joined;
 }
 
+const GOES_UNTIL = new RegExp(`^\\s*(?:${UNTIL}|[-–])\\s*$`, 'i');
+/** "Kati ya Agosti na Oktoba" */
+const BETWEEN = /\b(?:kati\s+ya|between)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
+const AND = /^\s*(?:na|and)\s*$/i;
+
+/** "Septemba hadi Oktoba", "jumatatu mpaka ijumaa" */
+function withRanges(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
+  const joined: PeriodPlace[] = [];
+  for (const next of places) {
+    const before = joined.at(-1);
+    const [first, last] = [before?.period, next.period];
+    // Monday to Friday is a week that has gone.
+    const from = first && first.from > last.to ? addCalendarDays(first.from, -7) : first?.from;
+    const between = words.slice(before?.to, next.from);
+    const isRange = GOES_UNTIL.test(between) || (AND.test(between) && BETWEEN.test(words.slice(0, before?.from)));
+    if (before && first && from && from <= last.to && isRange) {
+      const period = { from, to: last.to, name: `${from} – ${last.to}` };
+      joined[joined.length - 1] = { period, from: before.from, to: next.to };
+    } else joined.push(next);
+  }
+  return joined;
+}
+
 const DAY_NAMES: ReadonlyMap<string, string> = new Map([
   ['leo', 'leo'],
   ['today', 'leo'],
@@ -184,11 +265,10 @@ const DAY_NAMES: ReadonlyMap<string, string> = new Map([
 export function periodPlacesIn(words: string): readonly PeriodPlace[] {
   const today = businessDay();
   const written = ([form, read]: (typeof PERIODS)[number]) =>
-    [...words.matchAll(form)].map((found) => ({
-      period: read(found, today),
-      from: found.index,
-      to: found.index + found[0].length,
-    }));
+    [...words.matchAll(form)].flatMap((found) => {
+      const period = read(found, today);
+      return period ? { period, from: found.index, to: found.index + found[0].length } : [];
+    });
   const days = dayPlacesIn(words).map(({ day, ...place }) => {
     const name = words.slice(place.from, place.to).toLowerCase();
     return { period: { from: day, to: day, name: DAY_NAMES.get(name) ?? day }, ...place };
@@ -198,7 +278,8 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
   for (const place of [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)]) {
     if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
   }
-  return withDaysOfMonths(places, words).map((place) =>
-    SINCE.test(words.slice(0, place.from)) ? sinceThen(place, today) : place,
+  const found = withDaysOfMonths(places, words).map((place) =>
+    SINCE.test(words.slice(0, place.from)) && !IS_RANGE.test(place.period.name) ? sinceThen(place, today) : place,
   );
+  return withRanges(found, words);
 }

@@ -76,6 +76,7 @@ const ROOTS = {
   haribik: 'haribik-',
   tok: 'tok-',
   tengenez: 'tengenez-',
+  ripoti: 'ripoti-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

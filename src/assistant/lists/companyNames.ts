@@ -1,11 +1,13 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
+import { capitalized } from '@/core/text/codeWords';
 import { customerDisplayName } from '@/records/matching/customers';
 import { type KnownName, type NameKind, textWords } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import { PLACE_NAMES } from '../answers/logistics/places';
 import { loadOpenRoutes, readList } from '../answers/reading/companyLists';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Rows } from './listCache';
@@ -59,9 +61,13 @@ async function namesOf(path: string, read: typeof staff, token: string | null): 
   return read(await readList(path, token ?? '').catch(() => []));
 }
 
-/** Where the trucks on the road come from, are and go to. */
+const CONGO = ['kongo', 'drc'].map((word): KnownName => ({ kind: 'place', name: 'Congo', id: '', words: [word] }));
+
+/** Where the trucks on the road come from, are and go to, and other towns and countries. */
 export const placeNames = oncePerMessage(async ({ options }): Promise<readonly KnownName[]> => {
   const routes = await loadOpenRoutes(options.token ?? '').catch(() => []);
-  const places = routes.flatMap(({ from, to, position }) => [from, to, position]);
-  return [...new Set(places)].flatMap((place) => known('place', place));
+  const places = new Set(routes.flatMap(({ from, to, position }) => [from, to, position]));
+  const passed = new Set([...places].map((place) => place.toLowerCase()));
+  const others = PLACE_NAMES.filter((name) => !passed.has(name.toLowerCase())).map(capitalized);
+  return [...[...places, ...others].flatMap((place) => known('place', place)), ...CONGO];
 });

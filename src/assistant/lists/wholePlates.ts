@@ -3,12 +3,20 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
-/** People leave out the T: "na 810 DVD?" names the truck of that plate, if the company has one. */
+/** "Gari 229", "na 810?": no amount, and no number of something else. */
+const DIGITS =
+  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|la|ya|na|and|of|are|is|vs|sorry|kati ya)\s+|,\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|elfu|laki|milioni|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
+
+/** People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. */
 export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
-  if (!token || words.search(SHORT) < 0) return words;
+  if (!token || (words.search(SHORT) < 0 && words.search(DIGITS) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
-  const plates = new Set(trucks.map(({ registration_number }) => normTruckPlate(registration_number)));
-  return words.replace(SHORT, (typed, digits: string, letters: string) =>
-    plates.has(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
+  const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
+  const withLetters = words.replace(SHORT, (typed, digits: string, letters: string) =>
+    plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
   );
+  return withLetters.replace(DIGITS, (typed, digits: string) => {
+    const [only, another] = plates.filter((plate) => plate.startsWith(`T${digits}`));
+    return another ? `T ${digits}` : only ? `T ${digits} ${only.slice(-3)}` : typed;
+  });
 }

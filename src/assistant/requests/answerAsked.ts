@@ -2,7 +2,6 @@ import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
 import { hearsOfMoney, isAboutMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
-import { beginsWithCommand } from '../language/commandWords';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
@@ -10,14 +9,12 @@ import { companyNames, placeNames } from '../lists/companyNames';
 import { withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
 import { isPolite, readAnswer } from '../reading/readAnswer';
-import { turnsRound } from '../reading/wordAccount';
 import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
 import { askWhich } from './askBack';
-import type { Meaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { type Found, findAnswer } from './findAnswer';
 import { aboutTold, asksToReach, continued, isHalf, toRemember } from './followUp';
@@ -25,6 +22,7 @@ import { bareModule, openRequest } from './openRequest';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, remarkIn } from './remarks';
+import { LABELS, NO_SUBJECT, questionInStory } from './storyQuestion';
 
 interface Understood {
   readonly found: Found;
@@ -52,67 +50,27 @@ function understand(typed: ReadRequest, before: AskedBefore | undefined): Unders
   return found && { found, read, isCompleted: false };
 }
 
-const CLAUSES = /[,.;:!?—–]\s+|\s-\s|\s(?=(?:naomba|hebu|lakini|nataka kujua|ninachotaka|please|can you)\b)/i;
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** Why somebody asks is no part of the question. */
 const REASON =
   /[\s,.]+(?:ili|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu|kwasababu|kwani|because|so that|so i can).*$/is;
 const JOINT = /(?:,\s*|\s+)(?:na|and)\s+|\?\s+/gi;
-const SHORTEST_STORY = 10;
-const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'mail', 'whatsapp', 'file'];
 const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];
 /** "Invoice ngapi, na zimelipwa ngapi?" */
 const TWO_COUNTS = /\b\w*ngapi\b.*\b(?:na|and)\b.*\b\w*ngapi\b/i;
-const LABELS: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'drivers'];
 
-/** The question without the reason for it, unless that one names somebody, too. */
-async function askedForReason(turn: Turn, read: ReadRequest): Promise<Understood | null> {
-  const asked = read.words.replace(REASON, '');
-  if (read.left.length === 0 || asked === read.words) return null;
-  const known = [...(await companyNames(turn)), ...(await placeNames(turn))];
-  const reason = readRequest(read.words.slice(asked.length), known);
-  if (reason.names.length + reason.plates.length + reason.numbers.length > 0) return null;
-  const question = readRequest(asked, known);
-  return understand(question, undefined) ?? askedInStory({ ...turn, words: asked }, question);
-}
-
-/** People tell at length what happened before they ask, or why: the clause that asks something is the question. */
+/** The question of a message that also tells why it is asked, or what happened before. */
 async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood | null> {
-  const { words } = turn;
-  const clauses = words.split(CLAUSES);
-  if (read.left.length === 0 || clauses.length < 2) return null;
+  if (read.left.length === 0) return null;
   const known = [...(await companyNames(turn)), ...(await placeNames(turn))];
-  const parts = clauses.map((clause) => readRequest(clause, known));
-  const asks = ({ says, left }: ReadRequest) =>
-    left.length === 0 && [...says].some((said) => !NO_SUBJECT.includes(said));
-  const at = parts.findLastIndex(asks);
-  const clause = parts[at];
-  // What is told behind the question may change it, unless it says nothing of the records.
-  const isWhole = parts.slice(at + 1).every(saysNothing);
-  if (!clause || !isWhole || (at === 0 && !parts.slice(1).every(saysNothing))) return null;
-  const isLong = words.split(/\s+/).length >= SHORTEST_STORY && !beginsWithCommand(words);
-  if (!isLong && !parts.every((part) => part === clause || saysNothing(part))) return null;
-  const own =
-    clause.names.length + clause.plates.length + clause.numbers.length > 0
-      ? clause
-      : { ...clause, names: read.plates.length > 0 ? [] : read.names, plates: read.plates };
-  // "Yule dereva Frank Makame …" told already who he is.
-  const says = new Set([
-    ...own.says,
-    ...(own === clause || read.plates.length > 0 ? [] : LABELS.filter((label) => read.says.has(label))),
-  ]);
-  says.delete('that');
-  const found = findAnswer({ ...own, says });
-  return found && { found, read: own, isCompleted: true };
-}
-
-/** "Boss ananiuliza hapa": of no record, of nobody, and of no day. */
-function saysNothing({ says, names, plates, numbers, periods, left }: ReadRequest): boolean {
-  const isAbout = names.length + plates.length + numbers.length + periods.length > 0;
-  return (
-    !isAbout && !left.some((word) => /\d/.test(word) || turnsRound(word)) && [...says].every((said) => said === 'that')
-  );
+  const asked = read.words.replace(REASON, '');
+  const reason = readRequest(read.words.slice(asked.length), known);
+  const isReason = asked !== read.words && reason.names.length + reason.plates.length + reason.numbers.length === 0;
+  const question = isReason ? readRequest(asked, known) : null;
+  const inStory = question && (understand(question, undefined) ?? questionInStory(question, known));
+  const whole = inStory ?? questionInStory(read, known);
+  return whole && { ...whole, isCompleted: true };
 }
 
 /** Amounts are booked, and not asked about. */
@@ -158,7 +116,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (remark) return { message: remark, session };
   const both = TWO_COUNTS.test(words) ? await ofBoth(turn, read) : null;
   if (both) return both;
-  const understood = understand(read, before) ?? (await askedForReason(turn, read)) ?? (await askedInStory(turn, read));
+  const understood = understand(read, before) ?? (await askedInStory(turn, read));
   if (!understood) return (await ofEach(turn, read)) ?? ofBoth(turn, read);
   const { found, isCompleted } = understood;
   if ('unsure' in found) return askWhich(found.unsure, read, turn);

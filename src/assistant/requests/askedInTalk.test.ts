@@ -93,7 +93,18 @@ test.each([
   ['Open the invoice payments page', 'Sawa — nimefungua Invoices.\nNiulize'],
   // Why somebody asks is no part of the question.
   ['Nyota deni lao likoje, maana nataka kumpigia simu meneja wao', 'Invoice hazijalipwa — Nyota Fertilisers: '],
+  ['invoice za tarehe 11 hadi 15 Oktoba', 'Invoice — 20'],
+  ['salio la benki mwisho wa Septemba', 'Benki — 20'],
+  ['Which trucks have no driver?', 'Lori bila dereva: '],
+  ['nani yupo Rusumo', 'Safari zilizo wazi — Rusumo: 1 '],
+  ['lori ngapi ziko Kongo', 'Safari zilizo wazi — Congo: '],
+  ['gari 229 iko wapi saa hii', 'Lori T 229 DFC\n'],
+  ['nipe namba ya Fundi Truck Spares', 'Fundi Truck Spares:\n• Simu: '],
   // The question stands at the end.
+  [
+    'Kuna jamaa anaitwa Charles Minja wa Karanga Oils anataka kujua anadaiwa bei gani kwa invoice zote',
+    'Invoice hazijalipwa — Karanga Oils: ',
+  ],
   [
     'Nimeambiwa na dereva wa T 103 DQC kwamba gari limeharibika njiani, naomba uniambie liko wapi kwa sasa',
     'Lori T 103 DQC\n',
@@ -143,6 +154,9 @@ test.each([
   ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu: '],
   ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Safari zilizo wazi — Mariam Shayo: '],
   ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
+  ['salio la Nuru Tunduma', 'wote wa mafuta kwa pamoja', 'Salio la suppliers wa mafuta: '],
+  ['kuna gari karibu na Chalinze', 'na Morogoro', 'Safari zilizo wazi — Morogoro: '],
+  ['Invoice za Twiga Tiles', 'haya asante sana, tutaongea kesho', 'Sawa. '],
   // Those to whom the answer came down.
   ['mteja yupi ana deni kubwa kuliko wote', 'namba yake?', 'Kopa Ridge Mining:\n'],
   ['HL-0362 imelipwa?', 'ni ya mteja gani', 'Invoice HL-0362 · Baobab Timber'],

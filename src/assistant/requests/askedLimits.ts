@@ -1,5 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { numberWord } from '@/core/money/numberWords';
+import { countWord } from '@/core/money/numberWords';
 import { oneOf } from '../language/phrases';
 import type { NamedAmount } from '../reading/namedAmounts';
 import type { AmountLimit } from './assistantAction';
@@ -40,17 +40,18 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
 const MOST_FEW = 50;
 const FEW = '(\\d{1,2}|[a-z]+)';
 const RANKED = oneOf(
-  'kubwa, ndogo, mwisho, zamani, karibuni, juu, wakubwa, wadogo, top, last, first, biggest, largest, highest, smallest, lowest, latest, newest, oldest, recent',
+  'kubwa, ndogo, bora, best, mwisho, zamani, karibuni, juu, wakubwa, wadogo, top, last, first, biggest, largest, highest, smallest, lowest, latest, newest, oldest, recent',
 );
 const COUNTED = [
+  // "Watatu wa kwanza" says no more than how many.
+  /\b((?:\d{1,2}|[a-z]+)\s+[zyw]a\s+kwanza)\b/dgi,
   new RegExp(`\\b${RANKED}\\s+(?:zaidi\\s+|kabisa\\s+)?${FEW}\\b(?!\\s*(?:days?|weeks?|months?|[/.-]\\d))`, 'gid'),
   new RegExp(`\\b${FEW}\\s+(?:[zyw]a\\s+|zilizo\\s+)?${RANKED}\\b(?!\\s+\\d)`, 'gid'),
 ];
 
-/** "5", "tano", and "watano" of people; undefined for what counts no few. */
+/** Undefined for what counts no few. */
 export function smallNumber(word: string): number | undefined {
-  const said = numberWord(word) ?? numberWord(word.replace(/^(?:wa|ma|vi|mi)(?=tatu|nne|tano|nane)/, ''));
-  const count = said?.kind === 'number' ? said.value : Number(word.replace(/^(?:wa|ma|vi)wili$/, '2'));
+  const count = countWord(word) ?? 0;
   return count > 1 && count <= MOST_FEW ? count : undefined;
 }
 
@@ -59,7 +60,7 @@ export function firstFewIn(words: string, isTaken: (place: Place) => boolean): (
   for (const form of COUNTED) {
     for (const found of words.matchAll(form)) {
       const [from, to] = found.indices?.[1] ?? [0, 0];
-      const count = smallNumber(found[1] ?? '');
+      const count = smallNumber(found[1]?.split(/\s/)[0] ?? '');
       if (count && !isTaken({ from, to })) return { from, to, count };
     }
   }

@@ -5,10 +5,12 @@ import { readVerb, type Verb } from '../language/verbs';
 /** What the words of a question or an order say, whatever language they are in. */
 const SAID_WITH = {
   // What it is about.
-  invoices: 'invoice, invoices, inv, ankara, bill, bills',
+  invoices:
+    'namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ankara, bill, bills',
   orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
   trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
-  trucks: 'lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
+  trucks:
+    'namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
   stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
   staff: 'mfanyakazi, wafanyakazi, employee, employees',
@@ -20,7 +22,8 @@ const SAID_WITH = {
   requests: 'request, requests, requested, ombi, maombi',
   broken:
     'kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
-  companies: 'kampuni gani, kampuni ipi, kampuni zetu, which company, our companies, each company',
+  companies:
+    'kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, kampuni zetu, which company, our companies, each company',
   kinds: 'aina gani, kwa aina, aina, by type, category, categories, types',
   papers:
     'hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits, leseni, licence, license',
@@ -32,25 +35,29 @@ const SAID_WITH = {
   money: 'pesa, fedha, hela, money, cash, funds',
   expenses:
     'matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, fee, fees, use, used, consume, consumed',
-  income: 'mapato, income, revenue, mauzo, sales, turnover, kipato',
-  profit: 'faida, profit, hasara, loss, profitable',
+  income:
+    'earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, turnover, kipato',
+  profit:
+    'make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, faida, profit, hasara, loss, profitable',
   debt: 'deni, madeni, debt, debts, outstanding',
   /** Those who owe, one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
-  owed: "owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
+  owed: "owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
   owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
-  received: 'receipt, receipts, pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
+  received:
+    'came in, come in, coming in, has come in, receipt, receipts, pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
   payments: 'malipo, payment, payments',
   took: 'took, taken',
   /** What the company has paid to others. */
-  paidOut: 'we paid, we have paid, we pay, did we pay, have we paid, paid to, pay to',
+  paidOut:
+    'we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, pay to',
   /** The one that is on the road. */
   thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
   report:
     'the position with, report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'statement, statements, statment',
   contact:
-    'namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
+    'namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
   call: 'piga simu, mpigie, call, nimpigie',
   // Who or what kind.
   customers: 'mteja, wateja, customer, customers, client, clients',
@@ -69,10 +76,11 @@ const SAID_WITH = {
   waiting: 'pending, waiting, awaiting',
   unapproved: 'not approved, unapproved, approval, for approval',
   approved: 'approved',
+  rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
   half: 'nusu, half, partly, sehemu, part paid, partially',
   underWay: 'njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   late: 'late, delayed, overdue',
-  standing: 'stuck, stopped',
+  standing: 'parked, stuck, stopped',
   began: 'started, began, new, mpya',
   noDriver: 'driverless',
   noTrailer: 'trailerless',
@@ -82,13 +90,13 @@ const SAID_WITH = {
   noInvoice: 'unbilled, uninvoiced',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'garage, garages, gereji, mwisho kufika, ya mwisho kufika, la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers, wastani, average',
+    'kama hii, kama hizi, kama hiyo, kama ile, garage, garages, gereji, mwisho kufika, ya mwisho kufika, la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers, wastani, average',
   free: 'tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, yanayosubiri mzigo, zinazosubiri mzigo',
   without: 'yasiyo, zisizo, lisilo, isiyo, asiye, wasio, hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
   wentOut: 'issued, went out',
-  made: 'made, created, raised',
+  made: 'raise, billed, made, created, raised',
   atBorder: 'clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo: 'za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, inayoenda, yanayoenda, going to',
   comingFrom:
@@ -120,12 +128,12 @@ const SAID_WITH = {
   /** Of two or more. */
   compare: 'compare, compared, kulinganisha, linganisha, ulinganishe, versus, vs',
   amount:
-    'shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
+    'price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'nani, akina nani, kina nani, ni kina nani, who, whose',
   records: 'data, records, rekodi, rows',
   details: 'details, detail, maelezo',
-  where: "wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+  where: "sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
   when: 'lini, mpaka lini, hadi lini, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
@@ -139,7 +147,7 @@ const SAID_WITH = {
     'naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, tunaweza lipa',
   watch: 'angalia safari, trip watch',
   // Said of what was spoken of before.
-  that: 'huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
+  that: 'he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
 } as const;
 
 export type Meaning = keyof typeof SAID_WITH;
@@ -149,7 +157,7 @@ export function isMeaning(said: string): said is Meaning {
 }
 
 const FILLERS =
-  'orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
+  'vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
@@ -281,6 +289,8 @@ function meaningOfVerb(
       return isWish ? undefined : 'broken';
     case 'tok':
       return isDone ? 'wentOut' : undefined;
+    case 'ripoti':
+      return isDone && isPassive ? null : undefined;
     case 'tengenez':
       return isWish ? undefined : 'made';
     case 'it':
@@ -306,9 +316,9 @@ function meaningOfVerb(
   }
 }
 
-/** "Ziko", "yaliyopo", "ilipo": where something is, and "zozote", "yeyote": whichever. */
+/** "Ziko", "yaliyopo", "ilipo": where something is, "tulizonazo": what there is, and "zozote", "yeyote": whichever. */
 const SAYS_NOTHING =
-  /^(?:(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote))$/;
+  /^(?:(?:tu|wa)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote))$/;
 
 const EACH_OF = /^(?:by|per)$/;
 const KINDS: readonly (Meaning | null)[] = [
@@ -326,7 +336,10 @@ const meaningOf = (word = '') => PHRASES.get(word);
 const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuwa(?:je)?$/;
 const COME_TO = /^(?:i|zi|li|ya|ki|u)me(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
-const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya)mefika wapi$/;
+const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya|u)mefika wapi$/;
+/** "Lililokaa sana" is there for long. */
+const STAYED_LONG = /^[a-z]+kaa (?:sana|zaidi)$/;
+const IN_GARAGE = /^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/;
 
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
@@ -334,11 +347,15 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   // "By truck", "per customer"
   if (EACH_OF.test(word) && KINDS.includes(meaningOf(words[1]) ?? null)) return { says: 'each', length: 1 };
   for (let length = Math.min(LONGEST_PHRASE, words.length); length > 0; length -= 1) {
-    const says = PHRASES.get(words.slice(0, length).join(' '));
+    // "Trucks with no driver"
+    const says =
+      length === 1 && word === 'no' && meaningOf(words[1]) ? 'without' : PHRASES.get(words.slice(0, length).join(' '));
     if (says !== undefined) return { says, length };
   }
   // "Trips that arrived": it only joins.
   if (word === 'that' && words.length > 1) return { says: null, length: 1 };
+  if (STAYED_LONG.test(words.slice(0, 2).join(' '))) return { says: 'longest', length: 2 };
+  if (IN_GARAGE.test(words.slice(0, 2).join(' '))) return { says: 'broken', length: 2 };
   if (SAYS_NOTHING.test(word) || WAS.test(word)) return { says: null, length: 1 };
   if (REACHED_WHERE.test(words.slice(0, 2).join(' '))) return { says: 'where', length: 2 };
   // "Zimefika shilingi ngapi", "limefikia wapi"

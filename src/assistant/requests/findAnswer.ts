@@ -81,9 +81,11 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: Read
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
   const called = mention.meant.filter(({ kind }) => labelled.includes(kind));
   const fitting = (called.length > 0 ? called : mention.meant).filter(({ kind }) => kinds.includes(kind));
-  // "Trucks of QIM" are those of the company QIM TRANSPORT, whoever else is called so.
-  const companies = (mention.also ?? []).filter(({ kind }) => kind === 'company' && kinds.includes(kind));
-  return fitting.length > 0 || called.length > 0 ? fitting : companies;
+  // "Trucks of QIM" are those of the company QIM TRANSPORT, whoever else is called so, and "orders of Kibaha" those of
+  // the supplier there.
+  const isPlace = mention.meant.every(({ kind }) => kind === 'place');
+  const others = (mention.also ?? []).filter(({ kind }) => (isPlace || kind === 'company') && kinds.includes(kind));
+  return fitting.length > 0 || called.length > 0 ? fitting : others;
 }
 
 export function findAnswer(read: ReadRequest): Found | null {

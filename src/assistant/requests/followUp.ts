@@ -1,3 +1,4 @@
+import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
@@ -8,6 +9,8 @@ import type { ReadRequest } from './readRequest';
 const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or', 'compare'];
 const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 const SENDS: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
+const ON_THE_WAY: readonly Meaning[] = ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'underWay'];
+const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
 const STATES: readonly Meaning[] = [
   'unpaid',
   'paid',
@@ -18,10 +21,19 @@ const STATES: readonly Meaning[] = [
   'most',
   'longest',
   'trucks',
+  ...ON_THE_WAY,
+  ...DECIDED,
 ];
 const CHOOSES: readonly Meaning[] = STATES.filter((said) => said !== 'trucks');
 /** Of each of these, a new one takes the place of the one before. */
-const KINDS_OF: readonly (readonly string[])[] = [COST_TYPES, PAPER_TYPES, ['unpaid', 'paid'], NAMES_KIND];
+const KINDS_OF: readonly (readonly string[])[] = [
+  COST_TYPES,
+  PAPER_TYPES,
+  ['unpaid', 'paid'],
+  ON_THE_WAY,
+  DECIDED,
+  NAMES_KIND,
+];
 const FOLLOWS =
   /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only)\W*$/i;
 /** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
@@ -115,6 +127,25 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
   ];
 }
 
+const ALL = /\b(?:wote|zote|yote|all)\b/i;
+const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
+  customer: 'customers',
+  supplier: 'suppliers',
+  owner: 'owners',
+  driver: 'drivers',
+  bank: 'banks',
+};
+
+/** "Wote wa mafuta kwa pamoja", after the balance of one of them. */
+function ofAll(read: ReadRequest, before: AskedBefore): ReadRequest | null {
+  const [name] = before.names;
+  const kind = name && KIND_OF_NAME[name.kind];
+  const isShort = lengthOf(read) <= LONGEST && read.names.length + read.plates.length + read.numbers.length === 0;
+  const isKind = [...read.says].every((said) => said === 'amount' || KINDS_OF.some((kinds) => kinds.includes(said)));
+  if (!kind || !isShort || !isKind || !ALL.test(read.words)) return null;
+  return { ...read, says: new Set([...before.says.filter(isMeaning), ...read.says, kind]), periods: before.periods };
+}
+
 /**
  * "Na Twiga Tiles?" and "mwezi uliopita je?" as whole requests: what they name takes the place of what was named
  * before. "Namba yake ya simu?" and "wamelipa lini?" ask something else about whoever was spoken of. Null for what
@@ -148,6 +179,8 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   }
   if (countsOn(read, before) && subject.length === 1 && !isNamed)
     return { ...read, says: new Set(['count', ...subject]) };
+  const wasOfAll = ofAll(read, before);
+  if (wasOfAll) return wasOfAll;
   const isOwn = subject.length > 0 && subject.every((said) => OWN.includes(said));
   // "Dereva wake?" below a list is that of one of them, and never everybody.
   if (isOwn && says.has('that') && !isNamed && isOfNobody) return null;
@@ -157,7 +190,8 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   if (isOfTrips && asksDrivers) return { ...read, ...was, says: new Set(kindsBefore), periods: before.periods };
   // "Mteja ni nani?" below one trip, "dereva je?" below one truck.
   const isOfThing = before.plates.length + before.numbers.length === 1 && !says.has('count') && periods.length === 0;
-  if ((pointsBack || isOfThing) && !isNamed && isOwn) return { ...read, ...was, says: new Set(asked) };
+  const asksWhose = isOfThing && says.has('who') && subject.length === 0;
+  if (((pointsBack || isOfThing) && !isNamed && isOwn) || asksWhose) return { ...read, ...was, says: new Set(asked) };
   // "LATRA ngapi zimeisha?", and then "za trailer tu"
   const isOfPapers = before.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
   const refines = [...NAMES_KIND, ...SENDS, ...STATES, ...KINDS_OF.flat(), ...(isOfPapers ? ['trailers'] : [])];
@@ -168,8 +202,13 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   // "Zipi zimeisha?" chooses among what was told.
   const isState =
     subject.length > 0 && subject.every((said) => CHOOSES.includes(said)) && asked.length > subject.length;
-  const follows = pointsBack || isState || FOLLOWS.test(read.words.trim()) || subject.length === 0;
-  const changes = isNamed || periods.length > 0 || subject.length > 0 || read.currency !== undefined;
+  const follows =
+    pointsBack || isState || read.first !== undefined || FOLLOWS.test(read.words.trim()) || subject.length === 0;
+  const changes =
+    isNamed ||
+    periods.length > 0 ||
+    subject.length > 0 ||
+    [read.currency, read.first, read.limit].some((chosen) => chosen !== undefined);
   // "Toa Excel" is about the rows that were shown.
   const asksSum = subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
   const isSent = subject.some((meaning) => SENDS.includes(meaning));
@@ -190,7 +229,8 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
     ...(isNamed ? { names: alike } : was),
     // "Kulinganisha na mwezi uliopita?" wants both.
     periods: says.has('compare') ? [...before.periods, ...periods] : periods.length > 0 ? periods : before.periods,
-    currency: read.currency ?? before.currency,
+    // "Petty cash ya Tunduma je?" has a currency of its own.
+    currency: read.currency ?? (isNamed && kinds.includes('bank') ? undefined : before.currency),
     format: read.format ?? before.format,
   };
 }

@@ -32,6 +32,8 @@ const OTHER_NAMES = [
   ['reports', 'reports-center'],
 ] as const;
 const LONGEST_NAME = 6;
+/** "Matumizi ya magari" looks for nobody called so. */
+const LABELS: readonly string[] = ['trucks', 'customers', 'suppliers', 'owners', 'drivers'];
 
 const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) => {
   const names = new Map<string, string>(OTHER_NAMES);
@@ -76,7 +78,9 @@ export function openRequest(
   if (!named) return null;
   // "Open trucks and search 742"
   const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(meaningAt([word.word])?.says ?? '');
-  const rest = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
+  const isLabel = ({ word }: TextWord) => LABELS.includes(meaningAt([word])?.says ?? '');
+  const said = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
+  const rest = said.every(isLabel) ? [] : said;
   if ('tab' in named) return rest.length === 0 ? { kind: 'navigate_tab', tab: named.tab } : null;
   const { moduleId } = named;
   const isInvoices = moduleId === 'invoices';

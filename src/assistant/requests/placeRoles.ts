@@ -3,6 +3,10 @@ import type { Mention, NameKind } from '@/records/matching/mentions';
 import { isTown } from '../answers/logistics/places';
 import { oneOf } from '../language/phrases';
 
+export function isPlace(kind: NameKind): boolean {
+  return ['place', 'origin', 'destination'].includes(kind);
+}
+
 /** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
 const TO = `(?:\\w*(?:enda|elekea|rudi)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
 const FROM = `(?:\\w*toka|from)`;

@@ -6,7 +6,11 @@ import { withWholePlates } from '../lists/wholePlates';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
 import { type Meaning, meaningAt } from './askedWords';
+import { isPlace } from './placeRoles';
 import { type ReadRequest, readRequest } from './readRequest';
+
+/** "Na wa nane?" behind a month is another one. */
+const NEXT_MONTH = /^(?<first>\W*(?:na|vipi|je)\s+)(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
 
 /** Names that mean something only beside these words. */
 const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
@@ -16,6 +20,8 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'trucks',
     'drivers',
     'where',
+    'who',
+    'which',
     'count',
     'underWay',
     'atBorder',
@@ -30,10 +36,15 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
 /** The message, read with the names of the company's own records. */
 const readOnce = oncePerMessage(async (turn, asked): Promise<ReadRequest> => {
   // "Asha amri — toa …" only says who orders it.
-  const words = await withWholePlates(asked.replace(ORDERED_BY, ''), turn.options.token);
+  const { lastAsked } = turn.session.conversationMemory;
+  const said = asked.replace(ORDERED_BY, '').replace(NEXT_MONTH, lastAsked?.periods.length ? '$<first>mwezi ' : '$&');
+  const words = await withWholePlates(said, turn.options.token);
   const alone = readRequest(words);
+  // "Na Morogoro?" goes on with where something is.
+  const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));
+  const isOfPlace = alone.plates.length > 0 || wasOfPlace === true;
   const isAsked = ([names, ...meanings]: (typeof MORE_NAMES)[number]) =>
-    meanings.some((meaning) => alone.says.has(meaning)) || (names === placeNames && alone.plates.length > 0);
+    meanings.some((meaning) => alone.says.has(meaning)) || (names === placeNames && isOfPlace);
   const more = await Promise.all(MORE_NAMES.filter(isAsked).map(([names]) => names(turn)));
   return withOpenAsState(readRequest(words, [...(await companyNames(turn)), ...more.flat()]));
 });

@@ -1,6 +1,8 @@
 import { businessDay } from '@/core/time/businessTime';
 import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
+import { COST_TYPES } from '../answers/records/expenses';
+import { PAPER_TYPES } from '../answers/records/papers';
 import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -64,9 +66,15 @@ const ASKS_WHOM: readonly Meaning[] = [
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
 const THEIRS = /\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
 const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
-/** "Madereva na namba zao": they are named in the same breath. */
-const OF_THESE =
-  /\b(?:madereva|wateja|wamiliki|wasambazaji|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i;
+/** They are named in the same breath. */
+const OF_THESE = [
+  // "Madereva na namba zao"
+  /\b(?:madereva|wateja|wamiliki|wasambazaji|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i,
+  // "Which invoices are open, and what are they worth?"
+  /\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+\S+.*\b(?:they|them|he|she|it)\b/i,
+  // "Maombi ni mangapi, na jumla yake?"
+  /\S+\s+\S+.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
+];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS = /\b(?:tzs|tsh)\b|\b(?:za|kwa|in) (?:shilingi|shillings)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
@@ -138,6 +146,14 @@ function meansNothing(between: string): boolean {
   return textWords(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
 }
 
+/** The words from one on up to the next name, day or amount: no phrase goes on behind it. */
+function together(all: readonly TextWord[], at: number, words: string): readonly TextWord[] {
+  const isParted = ({ from }: TextWord, index: number) =>
+    index > at && /[\p{L}\d]/u.test(words.slice(all[index - 1]?.to, from));
+  const end = all.findIndex(isParted);
+  return all.slice(at, end < 0 ? undefined : end);
+}
+
 /** Takes a message apart. Without names, only what needs no list is known. */
 export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
   const plates = placesOf(PLATE, words);
@@ -175,7 +191,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const whole = [...mentions, ...plates];
   let lacking: TextWord | null = null;
   for (let at = 0; at < others.length; ) {
-    const meant = meaningAt(others.slice(at).map(({ word }) => word));
+    const meant = meaningAt(together(others, at, words).map(({ word }) => word));
     const here = others[at];
     const said = meant?.says;
     if (said === 'without' && here) {
@@ -183,9 +199,12 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       // "Bila T 103 DQC": without that one, which no answer can leave out.
       if (whole.some(({ from }) => from > here.to && meansNothing(words.slice(here.to, from)))) left.push(here.word);
     } else if (said) {
-      const lacks = lacking && LACKS[said];
+      // "Hazina bima": what has run out is no insurance.
+      const isPaper = PAPER_TYPES.includes(said);
+      const lacks = lacking && (isPaper ? 'expired' : LACKS[said]);
       if (lacking && !lacks) says.add('without');
-      says.add(lacks ?? said);
+      if (isPaper || !lacks) says.add(said);
+      if (lacks) says.add(lacks);
       lacking = null;
     }
     if (!meant && here) unknown.push(here);
@@ -202,8 +221,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   if (says.has('paid') && periods.some((place) => isDayOfPayment(words, place))) {
     if (says.has('invoices') && says.delete('paid')) says.add('received');
-    // The day of an order is the one on which it was made.
-    if (says.has('orders')) says.add('other');
+    // The day of an order, and of a cost, is the one on which it was made.
+    if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
   }
   const misspelt = mentionsIn(unknown, names, (word) => isVerb(word) || nearestWord(word) !== undefined, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each))) {
@@ -219,11 +238,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isOfOne = doesSomething(free);
   if (isAlone && (isOfOne || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked))) says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
-  const isOfThese = OF_THESE.test(words);
+  const isOfThese = OF_THESE.some((form) => form.test(words));
   const pointsBack =
     isAlone && !isOfThese && (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
-  // "It" of somebody who is named says nothing more.
-  if (!isAlone || isOfThese) says.delete('that');
+  // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
+  if (!isAlone || isOfThese || (isRanked && asksWhom)) says.delete('that');
   return {
     words,
     pointsBack,

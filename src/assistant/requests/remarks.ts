@@ -1,5 +1,9 @@
 import { textWords } from '@/records/matching/mentions';
 
+import { beginsWithVerb } from '../language/commandWords';
+import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
+import type { Meaning } from './askedWords';
 import type { ReadRequest } from './readRequest';
 
 const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';
@@ -11,8 +15,22 @@ const DONE = /^(?:(?:ni|tu)(?:me|mesha|li)[a-z]{3,}|(?:u|m)me[a-z]{3,}|got|seen)
 const NOT_SO = /^(?:sio|siyo|si|not|wrong|ume(?:kosea|elewa).*)$/;
 const SO = /^(?:sahihi|kweli|vizuri|safi|poa|hivyo|yenyewe|right|correct|good)$/;
 
+/** Whoever says so has what was wanted. */
+const CONTENT = anywhere(
+  'asante, ahsante, thanks, thank you, shukrani, nashukuru, kazi nzuri, good job, well done, hongera, nimeona, nimeelewa, ' +
+    'nimekuelewa, got it, noted, sahihi',
+);
+/** "Nikumbushe", "lakini …" */
+const WANTS = /^(?:ni[a-z]{3,}e|lakini|ila|but|sio|siyo|not)$/;
+const SAYS_NO_MORE: readonly Meaning[] = ['that', 'other', 'most'];
+
 /** Somebody tells how it is, and wants nothing: never another mail, and no place of a truck. */
-export function remarkIn({ words, says, names, periods, left }: ReadRequest): string | null {
+export function remarkIn(read: ReadRequest): string | null {
+  const { words, says, names, plates, numbers, periods, left } = read;
+  const isOfRecords = names.length + plates.length + numbers.length > 0 || left.some((word) => /\d/.test(word));
+  const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));
+  const wantsMore = words.split(/[,.;!]\s*/).some(beginsWithVerb) || left.some((word) => WANTS.test(word));
+  if (isContent && !isOfRecords && !hasQuestionWord(words) && !wantsMore) return HEARD;
   const isAbout = names.length + periods.length === 0 && [...says].every((said) => said === 'that');
   if (!isAbout || words.includes('?')) return null;
   const said = textWords(words).map(({ word }) => word);

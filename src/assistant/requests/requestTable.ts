@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import type { NameKind } from '@/records/matching/mentions';
 
 import { COST_TYPES } from '../answers/records/expenses';
@@ -105,7 +106,7 @@ const REACHED: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver']
 const ORDERED: readonly NameKind[] = ['supplier', 'company'];
 const BUSINESS: readonly NameKind[] = ['customer', 'company'];
 const ON_THE_ROAD =
-  'took waiting howLong isOpen underWay trucks where goingTo comingFrom customers drivers trips report';
+  'made took waiting howLong isOpen underWay trucks where goingTo comingFrom customers drivers trips report';
 
 /** From the first to the last: the first that fits answers. */
 export const ROWS: readonly Row[] = [
@@ -202,7 +203,7 @@ export const ROWS: readonly Row[] = [
   { needs: 'drivers where', heeds: 'trucks underWay arrived', about: 'plate', answer: aboutTruck },
   ...eachWay(
     'trucks',
-    ['who', 'owners', 'drivers', 'contact', 'call', 'trailers', 'noDriver', 'noTrailer'],
+    ['who', 'owners', 'companies', 'drivers', 'contact', 'call', 'trailers', 'noDriver', 'noTrailer'],
     'contact call',
     { about: 'plate' },
   ),
@@ -237,6 +238,7 @@ export const ROWS: readonly Row[] = [
       'requests money',
       'requests unapproved',
       'requests waiting',
+      'requests rejected',
       'payments waiting',
       'payments unapproved',
       'requests',
@@ -260,6 +262,15 @@ export const ROWS: readonly Row[] = [
   ...eachWay('trailers', ['trailers'], 'free'),
 
   // What the road costs.
+  {
+    needs: 'expenses',
+    heeds: 'banks money paidOut',
+    names: ['bank'],
+    about: 'name',
+    ofDays: true,
+    inDollars: true,
+    answer: (asked) => tell('bankDays')({ ...asked, says: ['wentOut'] }),
+  },
   ...eachWay('expenses', ['expenses'], 'trips paidOut'),
   ...eachWay(
     'expenses',
@@ -297,7 +308,7 @@ export const ROWS: readonly Row[] = [
   { needs: 'owed owing', heeds: 'debt or', names: ANYBODY, about: 'name', answer: debtsOf },
   { needs: 'owed', heeds: 'debt most customers money', answer: () => company('owed_to_us') },
   ...eachWay('invoices', ['invoices'], 'isOpen late longest wentOut made trips'),
-  ...eachWay('received', ['received'], 'payments invoices paid'),
+  ...eachWay('received', ['received', 'payments customers'], 'payments invoices paid'),
   ...eachWay('received', ['paid', 'payments'], 'paid payments', { about: 'name' }),
   ...eachWay('invoices', ['owed', 'debtors'], 'customers'),
 
@@ -313,6 +324,9 @@ export const ROWS: readonly Row[] = [
     ),
   ),
   { needs: 'owing', heeds: DEBTS, names: ['supplier', 'owner'], about: 'name', answer: debtsOf },
+  // What a supplier owes is the money that lies there.
+  { needs: 'owed', heeds: DEBTS, names: ['supplier'], about: 'name', answer: balanceOf },
+  { needs: 'owing longest', heeds: 'debt suppliers money', answer: () => brief('long_due') },
   { needs: 'debt', heeds: DEBTS, names: ['customer', 'supplier', 'owner'], about: 'name', answer: debtsOf },
   ...eachWay('invoices', ['debt', 'unpaid customers'], 'customers', { names: BUSINESS }),
   { needs: 'owing', heeds: 'debt suppliers money most', answer: () => company('we_owe') },
@@ -331,7 +345,7 @@ export const ROWS: readonly Row[] = [
     names: ORDERED,
     answer: (asked) => brief('long_due', nameOf(asked)),
   },
-  ...eachWay('orders', ['orders'], 'payments'),
+  ...eachWay('orders', ['orders'], 'payments made received'),
   {
     needs: 'paidOut',
     heeds: 'payments when last money suppliers orders',
@@ -351,15 +365,25 @@ export const ROWS: readonly Row[] = [
   { needs: 'canPay', heeds: 'suppliers orders debt', names: ['supplier'], answer: (a) => brief('pay_fit', nameOf(a)) },
 
   // What there is.
-  ...['movements', 'banks received', 'banks wentOut', 'balance', 'received', 'wentOut'].map(
+  // "Malipo ya jana" came in or went out.
+  {
+    needs: 'payments',
+    heeds: 'banks',
+    names: ['bank'],
+    ofDays: true,
+    inDollars: true,
+    tellsAll: true,
+    answer: (asked) => (isOfOtherDays(asked) ? tell('bankDays')(asked) : null),
+  },
+  ...['movements', 'banks received', 'banks wentOut', 'banks paidOut', 'balance', 'received', 'wentOut', 'paidOut'].map(
     (needs): Row => ({
       needs,
-      heeds: 'banks money balance received wentOut movements payments',
+      heeds: 'banks money balance received wentOut paidOut movements payments',
       names: ['bank'],
       ofDays: true,
       inDollars: true,
       tellsAll: true,
-      about: ['received', 'wentOut'].includes(needs) ? 'name' : undefined,
+      about: ['received', 'wentOut', 'paidOut'].includes(needs) ? 'name' : undefined,
       answer: bankDays,
     }),
   ),
@@ -420,12 +444,16 @@ export const ROWS: readonly Row[] = [
     `${ON_THE_ROAD} standing`,
   ),
 
-  // "Kigali zipo ngapi?"
-  ...eachWay('trips', ['count'], '', {
+  // "Zipi zinapakia?" Whoever asks what goes on wants no list of trips.
+  ...eachWay('trips', ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived'], `${ON_THE_ROAD} standing`),
+  ...eachWay('trips', ['underWay'], ON_THE_ROAD, { tells: ['count', 'who'] }),
+  // "Kigali zipo ngapi?", "nani yupo Rusumo?", "nani anaenda Kigali?"
+  ...eachWay('trips', ['count', 'who', 'which'], 'goingTo comingFrom', {
     names: ['place'],
     about: 'name',
     answer: (asked) => tellOrSend('trips')({ ...asked, says: [...asked.says, 'where'] }),
   }),
+  ...eachWay('trips', ['who', 'which'], 'goingTo comingFrom', { names: ['origin', 'destination'], about: 'name' }),
 
   // A subject and nothing else is its list.
   ...(['trucks', 'customers', 'suppliers', 'banks'] as const).map(
@@ -464,6 +492,11 @@ export const ROWS: readonly Row[] = [
   { needs: 'mail', names: REACHED, about: 'name', answer: tell('contacts') },
   { needs: '', names: [...ANYBODY, 'driver'], about: 'name', inDollars: true, answer: howStands },
 ];
+
+/** "Malipo leo" asks what there is to be paid. */
+function isOfOtherDays({ period }: AskedFor): boolean {
+  return period !== undefined && period.from !== businessDay();
+}
 
 function opens(moduleId: string): AssistantAction {
   return { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
@@ -514,7 +547,9 @@ function aboutNumber(asked: AskedFor): AssistantAction {
 
 /** Of today, "salio" is what lies there now. */
 function bankDays(asked: AskedFor): AssistantAction | null {
-  const isOfMoves = ['movements', 'received', 'wentOut'].some((word) => asked.says.includes(word as Meaning));
+  const isOfMoves = ['movements', 'received', 'wentOut', 'paidOut'].some((word) =>
+    asked.says.includes(word as Meaning),
+  );
   return isOfMoves || asked.period ? tell('bankDays')(asked) : null;
 }
 

@@ -78,4 +78,11 @@ export function numberWord(word: string): NumberWord | undefined {
   return MEANINGS.get(word.toLowerCase());
 }
 
+/** "5", "tano", and "watano" of people or "mitatu" of months. */
+export function countWord(word: string): number | undefined {
+  const root = word.toLowerCase().replace(/^(?:wa|ma|vi|mi)(?=wili|tatu|nne|tano|nane)/, '');
+  const said = numberWord(root === 'wili' ? 'mbili' : root);
+  return said?.kind === 'number' ? said.value : /^\d+$/.test(word) ? Number(word) : undefined;
+}
+
 export const UNITS = [...MEANINGS].flatMap(([word, { kind }]) => (kind === 'unit' ? word : []));

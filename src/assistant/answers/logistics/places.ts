@@ -51,6 +51,27 @@ export function isTown(word: string): boolean {
   return said in PLACES || TOWNS.has(said);
 }
 
+/** Where trucks of the company go abroad. */
+const ABROAD: Readonly<Record<string, string>> = {
+  Zambia: 'zambia lusaka ndola kitwe chipata livingstone kabwe solwezi chingola kasama mpika serenje mkushi nakonde',
+  Congo: 'congo lubumbashi kolwezi likasi kipushi sakania fungurume kasumbalesa goma bukavu',
+  Malawi: 'malawi lilongwe blantyre mzuzu karonga',
+  Rwanda: 'rwanda kigali',
+  Burundi: 'burundi bujumbura gitega',
+  Uganda: 'uganda kampala',
+  Kenya: 'kenya nairobi mombasa',
+};
+/** Whatever somebody may say of where a truck is or goes to. */
+export const PLACE_NAMES: readonly string[] = [...Object.keys(PLACES), ...TOWNS, ...Object.keys(ABROAD)].filter(
+  (name) => name !== 'dar',
+);
+
+/** The country abroad of a town; empty for one in Tanzania. */
+export function countryOf(town: string): string {
+  const said = town.toLowerCase();
+  return Object.keys(ABROAD).find((country) => ABROAD[country]?.split(' ').some((own) => said.includes(own))) ?? '';
+}
+
 function firstIn(text: string, words: string): string | undefined {
   const said = text.toLowerCase();
   return words.split(' ').find((word) => said.includes(word));

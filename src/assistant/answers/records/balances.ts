@@ -100,14 +100,17 @@ export const tellBankDays: TellRecords = async (token, asked) => {
     .flatMap(({ account, lines: own }) => own.map((line) => ({ account, line })))
     .filter(({ line }) => isIn === isOut || line.isCredit === isIn)
     .sort((a, b) => b.line.date.localeCompare(a.line.date));
-  const shown = lines.map(({ account, line: { date, isCredit, amount, counterparty, customer, category, record } }) =>
-    [
+  const shown = lines.map(({ account, line }) => {
+    const { date, isCredit, amount, counterparty, customer, category, record, balance, status } = line;
+    return [
       `• ${date.slice(0, 10)}`,
       `${isCredit ? '+' : '−'}${formatMoneyWhole(amount, currencyOf(account))}`,
       customer || counterparty || fieldText(record.recipient) || codeWords(category),
       fieldText(account.account_name),
-    ].join(' · '),
-  );
+      // It hasn't moved the balance.
+      ...(balance === null ? [codeWords(status)] : []),
+    ].join(' · ');
+  });
   return {
     message: [
       `${title}:`,

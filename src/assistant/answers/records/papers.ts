@@ -36,7 +36,7 @@ export const papers: RecordList<TruckDocument> = {
   async read(token, { says, plate, period }) {
     const ofTrucks = await loadPapers(token);
     const isOfTruck = ({ truckPlate }: TruckDocument) => plateMatches(normPlate(plate), normPlate(truckPlate));
-    const isAboutTrailers = says.includes('trailers') || (plate !== undefined && !ofTrucks.some(isOfTruck));
+    const isAboutTrailers = says.includes('trailers') || !plate || !ofTrucks.some(isOfTruck);
     const all = isAboutTrailers ? [...ofTrucks, ...(await loadTrailerPapers(token))] : ofTrucks;
     return plate
       ? all

@@ -30,7 +30,8 @@ const saysStatus = (...words: readonly string[]) => {
 };
 const isUndecided = saysStatus('waiting', 'requested', 'submitted');
 const isOver = saysStatus('paid', 'settled', 'reject', 'cancel', 'posted');
-const isApproved = (row: JsonRecord) => !isUndecided(row) && !saysStatus('reject', 'cancel')(row);
+const isRejected = saysStatus('reject', 'cancel');
+const isApproved = (row: JsonRecord) => !isUndecided(row) && !isRejected(row);
 
 const askedOn = ({ created_at }: JsonRecord) => fieldText(created_at).slice(0, 10);
 const whoOf = ({ requester_name, payee }: JsonRecord) => fieldText(payee) || fieldText(requester_name);
@@ -46,7 +47,11 @@ export const payRequests: RecordList<JsonRecord> = {
   read: async (token) => (await readInbox(token)).filter(({ category }) => category !== DIESEL),
   only: [
     { waiting: ['yanayosubiri', (row) => !isOver(row)] },
-    { unapproved: ['ambayo hayajaidhinishwa', isUndecided], approved: ['yaliyoidhinishwa', isApproved] },
+    {
+      unapproved: ['ambayo hayajaidhinishwa', isUndecided],
+      approved: ['yaliyoidhinishwa', isApproved],
+      rejected: ['yaliyokataliwa', isRejected],
+    },
     {
       unpaid: ['ambayo hayajalipwa', (row) => !isOver(row)],
       paid: ['yaliyolipwa', saysStatus('paid', 'settled')],
@@ -87,6 +92,7 @@ export const dieselRequests: RecordList<JsonRecord> = {
       waiting: ['yanayosubiri', isUndecided],
       unapproved: ['ambayo hayajaidhinishwa', isUndecided],
       approved: ['yaliyoidhinishwa', isApproved],
+      rejected: ['yaliyokataliwa', isRejected],
     },
   ],
   of: { driver: (row) => [whoOf(row)], truck: ({ truck }) => [fieldText(truck)] },

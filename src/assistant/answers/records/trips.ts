@@ -2,7 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isBorderText } from '../logistics/places';
+import { countryOf, isBorderText } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { readOwnerOf } from '../reading/truckOwners';
@@ -19,7 +19,7 @@ const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
 const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 
-const STATES = [
+const NOW = [
   'isOpen',
   'underWay',
   'where',
@@ -30,16 +30,16 @@ const STATES = [
   'arrived',
   'notArrived',
   'howLong',
-  'customers',
-  'who',
-  'took',
 ];
+const STATES = [...NOW, 'customers', 'who', 'took'];
 /** No open trip tells of these. */
 const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
   // "Trips za T 810 DVD" are all that it made.
   (plate !== undefined && says.every((said) => !STATES.includes(said))) ||
   number !== undefined ||
   period !== undefined ||
+  // "Which driver has the most trips?" counts all of them.
+  (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !NOW.includes(said))) ||
   ['closed', 'expired', 'last'].some((word) => says.includes(word));
 
 /** "Safari za leo" are those on the road, and not only those that began today. */
@@ -52,10 +52,11 @@ function ofToday(asked: AskedRecords): AskedRecords {
 
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
 function placesOf({ position, from, to }: Trip, says: AskedRecords['says']): readonly string[] {
-  return ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word))
-    ? [position]
-    : [position, from, to];
+  const isThere = ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
+  return withCountries(isThere ? [position] : [position, from, to]);
 }
+
+const withCountries = (towns: readonly string[]) => [...towns, ...towns.map(countryOf)];
 
 /** The trips that are open, or that were driven in some days, with where each truck is. */
 export const trips: RecordList<Trip> = {
@@ -89,8 +90,8 @@ export const trips: RecordList<Trip> = {
     truck: ({ truck }) => [truck],
     number: ({ number }) => [number, number.split('-')[0] ?? ''],
     place: placesOf,
-    origin: ({ from }) => [from],
-    destination: ({ to }) => [to],
+    origin: ({ from }) => withCountries([from]),
+    destination: ({ to }) => withCountries([to]),
     state: ({ stage }) => [stage],
   },
   dayOf: ({ began, ended, arrived }, says) =>

@@ -48,10 +48,11 @@ export const trucks: RecordList<Truck> = {
     all.some(({ trip }) => trip === null)
       ? `${all.length}`
       : `${all.length} · safarini ${all.filter(({ trip }) => trip).length}`,
-  lineOf(truck) {
+  lineOf(truck, says) {
     const { trip } = truck;
     return [
       plateOf(truck),
+      says.includes('companies') && textOf('registration_name')(truck),
       `dereva ${personIn(truck, 'driver') || 'hakuna'}`,
       trailerOf(truck) && `trailer ${trailerOf(truck)}`,
       `mmiliki ${personIn(truck, 'owner_display')}`,

@@ -1,0 +1,89 @@
+import type { KnownName } from '@/records/matching/mentions';
+
+import { beginsWithCommand, beginsWithVerb } from '../language/commandWords';
+import { turnsRound } from '../reading/wordAccount';
+import type { Meaning } from './askedWords';
+import { type Found, findAnswer } from './findAnswer';
+import { isPlace } from './placeRoles';
+import { type ReadRequest, readRequest } from './readRequest';
+
+export interface StoryQuestion {
+  readonly found: Found;
+  readonly read: ReadRequest;
+}
+
+const CLAUSES = /[,.;:!?—–]\s+|\s-\s|\s(?=(?:je|naomba|hebu|lakini|nataka kujua|ninachotaka|please|can you)\b)/i;
+/** Without one of these, a few words behind a story only end it. */
+const ASKS: readonly Meaning[] = ['count', 'amount', 'which', 'who', 'where', 'when', 'howLong'];
+/** They say who somebody is. */
+export const LABELS: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'drivers'];
+const THINGS: readonly Meaning[] = ['trips', 'trucks'];
+/** What is open now is so, whatever month was spoken of. */
+const STANDS_NOW: readonly Meaning[] = ['unpaid', 'owed', 'owing', 'debt', 'balance', 'where', 'isOpen', 'underWay'];
+const SHORTEST_STORY = 10;
+
+/** They say what is wanted of a subject, and are none. */
+export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'mail', 'whatsapp', 'file'];
+
+const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
+const isQuestion = ({ says, left }: ReadRequest) =>
+  left.length === 0 && [...says].some((said) => !NO_SUBJECT.includes(said));
+const asks = ({ says, words }: ReadRequest) =>
+  ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words);
+
+/** "Boss ananiuliza hapa": of no record, of nobody, and of no day. */
+function saysNothing(read: ReadRequest): boolean {
+  const { says, periods, left } = read;
+  return (
+    !isNamed(read) &&
+    periods.length === 0 &&
+    !left.some((word) => /\d/.test(word) || turnsRound(word)) &&
+    [...says].every((said) => said === 'that')
+  );
+}
+
+/** "Dereva kapiga simu kasema tairi imepasuka gari iko wapi": the question begins behind what only tells. */
+function withoutTale(clause: string, known: readonly KnownName[]): readonly ReadRequest[] {
+  const whole = readRequest(clause, known);
+  const told = Math.max(0, ...whole.left.map((word) => clause.toLowerCase().lastIndexOf(word) + word.length));
+  const [tale, rest] = [readRequest(clause.slice(0, told), known), readRequest(clause.slice(told).trim(), known)];
+  return told > 0 && isQuestion(rest) && asks(rest) && !asks(tale) ? [tale, rest] : [whole];
+}
+
+/** People tell at length what happened before they ask, or why: the clause that asks something is the question. */
+export function questionInStory(read: ReadRequest, known: readonly KnownName[]): StoryQuestion | null {
+  const { words } = read;
+  if (read.left.length === 0) return null;
+  const isLong = words.split(/\s+/).length >= SHORTEST_STORY && !beginsWithCommand(words);
+  const clauses = words.split(CLAUSES);
+  const parts = clauses.flatMap((clause) => (isLong ? withoutTale(clause, known) : readRequest(clause, known)));
+  const at = parts.findLastIndex(isQuestion);
+  const clause = parts[at];
+  // What is told behind the question may change it, unless it says nothing of the records.
+  const isWhole = parts.slice(at + 1).every(saysNothing);
+  if (!clause || parts.length < 2 || !isWhole || (at === 0 && !parts.slice(1).every(saysNothing))) return null;
+  if (!isLong && !parts.every((part) => part === clause || saysNothing(part))) return null;
+  return (
+    answerFor(clause, read) ??
+    (isLong && !clause.pointsBack ? answerFor(clause, { ...read, names: [], plates: [] }) : null)
+  );
+}
+
+/** The question, about whomever the whole story named where it names nobody itself. */
+function answerFor(clause: ReadRequest, { says: told, names, plates, periods }: ReadRequest): StoryQuestion | null {
+  const isOfStory = !isNamed(clause);
+  // Something happened on a day; a month is what is asked about.
+  const isOfNow = clause.periods.length > 0 || STANDS_NOW.some((said) => clause.says.has(said));
+  const days = isOfNow ? clause.periods : periods.filter(({ from, to }) => from !== to);
+  const sure = names.filter(({ meant }) => meant.every(({ name }) => name === meant[0]?.name));
+  const people = sure.filter(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
+  const known = people.length > 0 ? people : sure;
+  const own = { ...clause, periods: days, ...(isOfStory && { names: plates.length > 0 ? [] : known, plates }) };
+  // "Yule dereva Frank Makame …" told already who he is, and "kuna mzigo …" what is somewhere.
+  const labels = isOfStory && plates.length === 0 ? LABELS : [];
+  const things = [...clause.says].every((said) => said === 'where') ? THINGS : [];
+  const says = new Set([...own.says, ...[...labels, ...things].filter((said) => told.has(said))]);
+  says.delete('that');
+  const found = findAnswer({ ...own, says });
+  return found && { found, read: own };
+}
