@@ -90,7 +90,7 @@ function longerThan(found: Found, today: string): Period | null {
 }
 
 const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
-const UNTIL = String.raw`(?:hadi|mpaka|to|till?|until)`;
+const UNTIL = '(?:hadi|mpaka|to|till?|until)';
 const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${MONTHS})\b(?:\s+(20\d\d)\b)?`;
 
 /** "Tarehe 11 hadi 15 Oktoba". Without a month it is the last one in which it has begun. */

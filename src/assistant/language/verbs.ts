@@ -77,6 +77,7 @@ const ROOTS = {
   tok: 'tok-',
   tengenez: 'tengenez-',
   ripoti: 'ripoti-',
+  ajiri: 'ajiri, ajiri-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

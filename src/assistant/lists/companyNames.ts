@@ -9,6 +9,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { PLACE_NAMES } from '../answers/logistics/places';
 import { loadOpenRoutes, readList } from '../answers/reading/companyLists';
+import { type Employee, loadStaff } from '../answers/reading/staffList';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Rows } from './listCache';
 import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from './moneyLists';
@@ -49,17 +50,34 @@ export const companyNames = oncePerMessage(async ({ options }): Promise<readonly
   return lists.flat();
 });
 
-const staff = named('employee', ({ name }) => fieldText(name));
+const staff = oncePer((people: readonly Employee[]) => people.flatMap(({ name, id }) => known('employee', name, id)));
+/** HR writes titles in English. */
+const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
+  guard: ['mlinzi', 'walinzi'],
+  loader: ['mpakiaji', 'wapakiaji'],
+  mechanic: ['makanika'],
+  'turn boy': ['tanboi', 'utingo', 'mautingo'],
+};
+/** Of one person, a title is no group that is asked about; and drivers are known by their trucks. */
+const jobs = oncePer((people: readonly Employee[]) => {
+  const titles = people.map(({ job }) => job).filter((job) => !/^driver$/i.test(job));
+  return [...new Set(titles.filter((job, at) => titles.indexOf(job) < at))].flatMap((job) =>
+    [job, `${job}s`, ...(IN_SWAHILI[job.toLowerCase()] ?? [])].flatMap((called) =>
+      known('job', called).map((name) => ({ ...name, name: job })),
+    ),
+  );
+});
 const items = named('item', ({ item_name }) => fieldText(item_name));
 
-/** Who works here: the names are read only for questions about them. */
-export const staffNames = oncePerMessage(({ options }) => namesOf('/employees', staff, options.token));
-/** What lies in the store. */
-export const itemNames = oncePerMessage(({ options }) => namesOf('/stocks', items, options.token));
+const everybody = (token: string | null) => loadStaff(token ?? '').catch(() => []);
 
-async function namesOf(path: string, read: typeof staff, token: string | null): Promise<readonly KnownName[]> {
-  return read(await readList(path, token ?? '').catch(() => []));
-}
+/** Who works here: the names are read only for questions about them. */
+export const staffNames = oncePerMessage(async ({ options }) => staff(await everybody(options.token)));
+export const jobNames = oncePerMessage(async ({ options }) => jobs(await everybody(options.token)));
+/** What lies in the store. */
+export const itemNames = oncePerMessage(async ({ options }) =>
+  items(await readList('/stocks', options.token ?? '').catch(() => [])),
+);
 
 const CONGO = ['kongo', 'drc'].map((word): KnownName => ({ kind: 'place', name: 'Congo', id: '', words: [word] }));
 

@@ -221,3 +221,19 @@ test('whoever works on the road is answered like everybody, but hears of no mone
   expect((await talk.says('salio la benki')).message).toBe('Taarifa za fedha zinapatikana kwa Admin / Ops tu.');
   expect((await startTalk('Clerk').says('mishahara ya mwezi huu')).message).toBe('Huna ruhusa ya HR & Payroll.');
 });
+
+test('HR asks who works as what, on which terms, and what somebody earns and owes', async () => {
+  const talk = startTalk('HR Manager');
+  const { employees, loans } = talk.side.records.hr;
+  const working = employees.filter(({ employment_status: status }) => /^(?:active|suspended)$/.test(status));
+  const [loan] = loans;
+  const debtor = employees.find(({ id }) => id === loan?.employeeId)?.full_name ?? '';
+  const guards = working.filter(({ job_title: job }) => job === 'Guard');
+  const temporary = working.filter(({ employment_type: terms }) => terms === 'contract');
+  expect((await talk.says('walinzi wako wangapi')).message).toContain(`Guard: ${guards.length}\n`);
+  expect((await talk.says('staff on temporary contracts')).message).toContain(`wa mkataba: ${temporary.length}\n`);
+  expect((await talk.says(`mshahara wa ${debtor}`)).message).toMatch(
+    /Mshahara kwa mwezi TZS [\d,]+ · makato: mkopo TZS/,
+  );
+  expect((await talk.says('ana mkopo?')).message).toContain(`Mkopo wa ${debtor}: bado TZS`);
+});

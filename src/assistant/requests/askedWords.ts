@@ -13,7 +13,12 @@ const SAID_WITH = {
     'namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
   stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
-  staff: 'mfanyakazi, wafanyakazi, employee, employees',
+  staff: 'mfanyakazi, wafanyakazi, employee, employees, staff',
+  permanent: 'permanent, kudumu, wa kudumu',
+  onContract: 'on contract, contract staff, temporary, wa mkataba, mkataba',
+  casual: 'casual, casuals, kibarua, vibarua, wa muda',
+  joined: 'joined, hired, employed, joined us',
+  loans: 'mkopo, mikopo, loan, loans',
   salaries: 'mshahara, mishahara, salary, salaries, payroll, wages',
   transfers: 'transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements: 'muamala, miamala, transaction, transactions, movement, movements',
@@ -157,7 +162,7 @@ export function isMeaning(said: string): said is Meaning {
 }
 
 const FILLERS =
-  'vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
+  'people, watu, net, kwa jumla, in total, vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
@@ -285,6 +290,8 @@ function meaningOfVerb(
       return isWish ? undefined : 'waiting';
     case 'hamish':
       return isWish ? undefined : 'transfers';
+    case 'ajiri':
+      return isWish || isNegative ? undefined : 'joined';
     case 'haribik':
       return isWish ? undefined : 'broken';
     case 'tok':

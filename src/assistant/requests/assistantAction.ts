@@ -77,6 +77,7 @@ export type RecordTopic =
   | 'staff'
   | 'unbilled'
   | 'salaries'
+  | 'loans'
   | 'contacts';
 
 export type RecordQuestion = AskedRecords & { readonly about: RecordTopic };

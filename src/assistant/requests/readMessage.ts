@@ -1,7 +1,7 @@
 import { textWords } from '@/records/matching/mentions';
 
 import { ORDERED_BY } from '../language/commandWords';
-import { companyNames, itemNames, placeNames, staffNames } from '../lists/companyNames';
+import { companyNames, itemNames, jobNames, placeNames, staffNames } from '../lists/companyNames';
 import { withWholePlates } from '../lists/wholePlates';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
@@ -30,7 +30,8 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'offloading',
   ],
   [itemNames, 'stock'],
-  [staffNames, 'staff', 'salaries', 'contact', 'call'],
+  [staffNames, 'staff', 'salaries', 'contact', 'call', 'joined', 'loans'],
+  [jobNames, 'staff', 'count', 'who', 'which'],
 ];
 
 /** The message, read with the names of the company's own records. */

@@ -253,12 +253,21 @@ export const ROWS: readonly Row[] = [
   ...eachWay('monthlyExpenses', ['monthly'], 'expenses trucks'),
   {
     needs: 'salaries',
-    heeds: 'staff payments paid unpaid money',
+    heeds: 'staff payments paid unpaid owed owing balance money most least',
     names: ['employee'],
     ofDays: true,
+    tellsAll: true,
     answer: tell('salaries'),
   },
-  ...eachWay('staff', ['staff'], 'contact'),
+  {
+    needs: 'loans',
+    heeds: 'staff balance debt owed unpaid',
+    names: ['employee'],
+    about: 'name',
+    answer: tell('loans'),
+  },
+  ...eachWay('staff', ['staff', 'joined'], 'contact staff'),
+  ...eachWay('staff', ['count', 'who', 'which'], 'staff contact', { names: ['job'], about: 'name' }),
   ...eachWay('trailers', ['trailers'], 'free'),
 
   // What the road costs.

@@ -10,6 +10,8 @@ export type NameKind =
   | 'driver'
   | 'company'
   | 'employee'
+  /** What people are employed as. */
+  | 'job'
   /** What lies in the store. */
   | 'item'
   /** Where something is; with "from" or "to" beside it, it is an end of the road. */

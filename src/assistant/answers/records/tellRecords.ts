@@ -11,7 +11,7 @@ import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './i
 import { breakdowns, personalExpenses, supplierTransfers } from './movements';
 import { orders, tellPaidToSupplier } from './orders';
 import { papers } from './papers';
-import { staff, tellSalaries } from './people';
+import { staff, tellLoans, tellSalaries } from './people';
 import { type HeededParts, type RecordList, tellList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { dieselRequests, payRequests } from './requests';
@@ -90,5 +90,6 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   staff: from(staff),
   unbilled: from(unbilled),
   salaries: { moduleId: 'hr', tell: tellSalaries, isFor: canViewCompanySalaries },
+  loans: { moduleId: 'hr', tell: tellLoans, isFor: canViewCompanySalaries },
   contacts: { moduleId: 'customers', tell: tellContacts },
 };

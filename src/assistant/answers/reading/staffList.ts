@@ -1,0 +1,38 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { cachedRead } from './cachedRead';
+import { readList } from './companyLists';
+
+export interface Employee {
+  readonly id: string;
+  readonly name: string;
+  readonly job: string;
+  /** "permanent", "contract" or "casual"; empty where only HR is told. */
+  readonly terms: string;
+  readonly joined: string;
+  readonly phone: string;
+}
+
+const LEFT = /^(?:inactive|archived)$/i;
+
+function readEmployee(row: JsonRecord): Employee {
+  const text = (...fields: readonly string[]) => fields.map((field) => fieldText(row[field])).find(Boolean) ?? '';
+  return {
+    id: text('id'),
+    name: text('full_name', 'name'),
+    job: text('job_title', 'designation_name'),
+    terms: text('employment_type').toLowerCase(),
+    joined: text('joined_on'),
+    phone: text('phone', 'phone_number'),
+  };
+}
+
+/** Who works here. HR's own records tell more than the list that everybody may read. */
+export const loadStaff = cachedRead(
+  ['/hr/employees', '/employees'],
+  60_000,
+  async (token): Promise<readonly Employee[]> => {
+    const rows = await readList('/hr/employees', token).catch(() => readList('/employees', token));
+    return rows.filter((row) => !LEFT.test(fieldText(row.employment_status ?? row.status))).map(readEmployee);
+  },
+);
