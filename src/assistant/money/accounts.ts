@@ -20,6 +20,8 @@ export interface NamedAccount {
 
 const ID = fieldList('id', 'account_id');
 const CURRENCY = /\b(?:tzs|usd)\b/i;
+/** "Operations ya Pwani", but not "benki ya Pwani" */
+const OF = /(?<!\b(?:benki?|bank|akaunti|account))\s+(?:ya|za|of|at)\s+/gi;
 const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
 
 function currencyOf(account: JsonRecord): AccountCurrency {
@@ -46,7 +48,8 @@ function preferring(accounts: Rows, isPreferred: (account: JsonRecord) => boolea
  * The accounts that a name may mean. Of a bank's accounts it is the one in the currency of the money, but "CRDB TZS" is
  * never an account in dollars, even when the bank has no other.
  */
-function accountsLike(accounts: Rows, name: string, currency: AccountCurrency = 'TZS'): Rows {
+function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency = 'TZS'): Rows {
+  const name = typed.replace(OF, ' ');
   const said = CURRENCY.exec(name)?.[0].toUpperCase();
   const possible = said ? accounts.filter((account) => currencyOf(account) === said) : accounts;
   const asked = normalizeAssistantText(name);

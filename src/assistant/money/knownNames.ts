@@ -13,7 +13,12 @@ import { oncePerMessage } from '../turn/oncePerMessage';
 
 /** Whom money may come from or go to. */
 export type PartySort = 'account' | 'supplier' | 'owner';
-export type PartyNames = Readonly<Record<PartySort, ReadonlySet<string>>>;
+export const PARTY_SORTS: readonly PartySort[] = ['account', 'supplier', 'owner'];
+type NamesOfSorts = Readonly<Record<PartySort, ReadonlySet<string>>>;
+export interface PartyNames extends NamesOfSorts {
+  /** "Ulinzi" names that supplier only behind "kutoka" or "kwenda": else it is what money is for. */
+  readonly trades: ReadonlySet<string>;
+}
 
 /** The word by which everybody calls a bank: "NMB" of "NMB Bank Plc", "Pwani" of "Benki ya Pwani". */
 function shortBankName(name: string): string {
@@ -55,12 +60,23 @@ const namesIn = (nameOf: (row: Rows[number]) => readonly string[]) =>
 /** The till is called so, and a way to pay; "benki ya" only begins a name. */
 const NO_NAMES = /^(?:cash|(?:benki?|bank)(?: (?:ya|of))?)$/;
 
+/** "Operations" for "HARBO LOGISTICS operations"; a till ends with its town. */
+const NO_ENDING = /^(?:account|akaunti|dollars?|usd|tzs)$/i;
+const accountEndings = namesIn(({ bank_name, account_name }) => {
+  const ending = fieldText(account_name).split(' ').at(-1) ?? '';
+  return fieldText(bank_name) === 'Cash' || NO_ENDING.test(ending) || isOrdinaryWord(ending) ? [] : [ending];
+});
+
 const supplierNames = namesIn((row) => [supplierDisplayName(row), ...shortened(supplierDisplayName(row))]);
 /** "Gurudumu" for "Gurudumu Tyres", but no "fundi" for "Fundi Truck Spares". */
 const calledSuppliers = namesIn((row) => {
   const name = supplierDisplayName(row);
   const [first = ''] = name.split(' ');
   return [...(isOrdinaryWord(first) ? [] : [first]), ...endingsOf(name)];
+});
+const supplierTrades = namesIn((row) => {
+  const [first = ''] = supplierDisplayName(row).split(' ');
+  return isOrdinaryWord(first) && !/^mpaka$/i.test(first) ? [first] : [];
 });
 const supplierNamesInFull = namesIn((row) => [supplierDisplayName(row)]);
 const accountNamesInFull = namesIn(({ bank_name, account_name }) => [bank_name, account_name].map(fieldText));
@@ -82,8 +98,8 @@ const accountNames = namesIn(({ bank_name, account_name }) => {
 });
 
 /** "QIM" is the supplier of that name before it is short for an account of QIM TRANSPORT. */
-function withoutOthers(called: PartyNames, inFull: PartyNames, sort: PartySort): ReadonlySet<string> {
-  const isOthers = (name: string) => !inFull[sort].has(name) && Object.values(inFull).some((names) => names.has(name));
+function withoutOthers(called: NamesOfSorts, inFull: NamesOfSorts, sort: PartySort): ReadonlySet<string> {
+  const isOthers = (name: string) => !inFull[sort].has(name) && PARTY_SORTS.some((each) => inFull[each].has(name));
   return new Set([...called[sort]].filter((name) => !isOthers(name)));
 }
 
@@ -99,12 +115,12 @@ const readNames = oncePerMessage(async ({ options }) => {
     ),
   ]);
   const known = [supplierNames(suppliers), accountNames(banks), ownerNames(owners), firstNames(owners)];
-  const called: PartyNames = {
-    account: accountNames(banks),
+  const called: NamesOfSorts = {
+    account: new Set([...accountNames(banks), ...accountEndings(banks)]),
     supplier: new Set([...supplierNames(suppliers), ...calledSuppliers(suppliers)]),
     owner: new Set([...ownerNames(owners), ...firstNames(owners)]),
   };
-  const inFull: PartyNames = {
+  const inFull: NamesOfSorts = {
     account: accountNamesInFull(banks),
     supplier: supplierNamesInFull(suppliers),
     owner: ownerNames(owners),
@@ -113,6 +129,7 @@ const readNames = oncePerMessage(async ({ options }) => {
     account: withoutOthers(called, inFull, 'account'),
     supplier: withoutOthers(called, inFull, 'supplier'),
     owner: withoutOthers(called, inFull, 'owner'),
+    trades: supplierTrades(suppliers),
   };
   return { parties, all: new Set(known.flatMap((names) => [...names])) };
 });

@@ -50,6 +50,8 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
   /** An order that only names whom it is about, in the phrases of this kind. */
   asNamedOrder(words: string, names: PartyNames, isStarted: boolean): string | null;
   readOrder(turn: Turn): Promise<ReadOrder>;
+  /** The same as was booked before, but for somebody else: null where the kind is for nobody. */
+  again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
   /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
   goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
 }
@@ -72,7 +74,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   /** The turn as it starts a draft, if it does. A question starts nothing that posts, unless it names an amount. */
   function startOf(turn: Turn): Turn | null {
     const asks = hasQuestionWord(turn.words) || namesSeveral(turn.words);
-    if (asks && readReplyAmount(turn.words) === null) return null;
+    // "Je ile transfer ya 500000 iliingia?" orders none.
+    if (asks && (readReplyAmount(turn.words) === null || !beginsWithCommand(turn.words))) return null;
     return [turn, reworded(turn, withAmountLast)].find((each) => kind.starts(each)) ?? null;
   }
 
@@ -169,6 +172,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
           slips: key ? [...slips, key] : slips,
         });
       }),
+    again(booked, name, turn) {
+      const words = `${kind.isFor} ${name}`;
+      return kind.isFor ? this.goOn(kind.merge(kind.read(booked), { ...turn, words, text: words }), turn) : null;
+    },
     async goOn(draft, turn) {
       const result = await goOn(draft, turn, openIn(turn.session));
       return result ?? { message: textsOf(kind, draft).failed, session: turn.session };

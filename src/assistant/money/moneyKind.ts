@@ -81,6 +81,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
    * phrases of this kind, or null where it is none.
    */
   readonly named?: Pick<OrderWords, 'verbs'> & { write(order: NamedOrder): string | null };
+  /** Labels whoever an order is for: "na Gurudumu vile vile". */
+  readonly isFor?: string;
   /** What a name that fits no field may mean besides each label before it. */
   mayMean?(draft: Draft, name: string): readonly string[];
   /** The other phrases by which it is asked for and filled in, with commas between them. */

@@ -1,6 +1,8 @@
+import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
+import { withWholePlates } from '../lists/wholePlates';
 import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -11,12 +13,13 @@ import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { bookedElsewhere, costsTruck, leadElsewhere } from './bookedElsewhere';
 import { unpaidInvoicesFor } from './invoice-payment/invoicePayment';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { knownNames, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
-import { goesIntoAccount } from './namedParties';
-import { hasMoney, paysSomebody, paysWhole } from './orderTests';
+import { accountIn, goesIntoAccount, paysSupplier } from './namedParties';
+import { COMPARES, hasMoney, IS_CONDITIONAL, paysSomebody, paysWhole } from './orderTests';
 import type { ReadOrder } from './talk/orderReader';
 
 interface MoneyStage {
@@ -32,8 +35,6 @@ interface OtherRequests {
   ask(turn: Turn, modules: readonly string[]): boolean;
 }
 
-/** "Invoice zaidi ya 5,000,000" looks for them. */
-const COMPARES = /\b(?:zaidi|chini|juu|kuanzia|above|over|under|below|more|less|least|most|between)\b/i;
 const WHICH_KIND =
   'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
 const NO_CHANGE =
@@ -46,7 +47,11 @@ const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
 
 /** "Toa -50000 NMB": nobody knows which way it shall go. */
 const BELOW_ZERO = /(?<=\s)[-–−](?=\d)/;
+const NO_CONDITIONS =
+  'Sijarekodi kitu: siwezi kusubiri sharti litimie. Angalia kwanza, kisha andika agizo lenyewe bila "kama".';
 const NO_AMOUNT = 'Sijarekodi kitu: kiasi hakiwezi kuwa chini ya sifuri. Unamaanisha hivi?';
+
+const BEGINS_TO_PAY = new RegExp(`^(?:${verbForms('lip-, p-, pay')})\\s`, 'i');
 
 /** As many faults has an order that is understood, and not complete. */
 const ONLY_LACKING = 2;
@@ -72,7 +77,7 @@ async function ordersByName(turn: Turn, words: string, stages: readonly MoneySta
     // The phrase of another kind is no note.
     if (!meant || (started.length > 0 && !isStarted && readNote(meant).note !== null)) continue;
     const order = await conversation.readOrder({ ...turn, words: meant, text: meant });
-    if (order.isWhole || order.isUnderstood) found.push({ name, order });
+    found.push({ name, order });
   }
   return found;
 }
@@ -97,13 +102,17 @@ export async function answerMoneyOrder(
   stages: readonly MoneyStage[],
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
-  const words = await withNumbersAsWritten(correctOpening(asMeant(asked.words.replace(AGREES, ''))), () =>
+  const written = await withNumbersAsWritten(correctOpening(asMeant(asked.words.replace(AGREES, ''))), () =>
     unpaidInvoicesFor(asked),
   );
+  const words = await withWholePlates(written, asked.options.token);
   const { rest } = readNote(words);
   if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest })) return null;
   const names = await partyNames(asked);
   const isWhole = hasMoney(rest) || paysWhole(rest, names);
+  if (isWhole && IS_CONDITIONAL.test(rest)) return { message: NO_CONDITIONS, session: asked.session };
+  const elsewhere = bookedElsewhere(rest, names);
+  if (elsewhere && (isWhole || BEGINS_TO_PAY.test(rest))) return leadElsewhere(elsewhere, asked);
   if (!isWhole && !paysSomebody(rest, names)) return null;
   const isBelowZero = BELOW_ZERO.test(rest) && readNamedAmounts(rest).every(({ value }) => value === null);
   if (isBelowZero && movesMoney(rest)) {
@@ -127,10 +136,14 @@ export async function answerMoneyOrder(
     const result = await order.answer(session);
     return result && { ...result, message: result.message + closedDraftNote(closed), answeredBy: name };
   };
-  for (const { name, conversation } of started) {
-    const order = await conversation.readOrder(turn);
-    if (order.isWhole || order.isUnderstood) return answer(name, order);
-  }
+  const begun = await Promise.all(
+    started.map(async ({ name, conversation }) => ({ name, order: await conversation.readOrder(turn) })),
+  );
+  const byName = await ordersByName(turn, words, stages, CALLS_KIND.test(words) ? started : []);
+  const named = byName.filter(({ order }) => order.isWhole || order.isUnderstood);
+  const sure = [...begun, ...(named.length === 1 ? named : [])].find(({ order }) => order.isWhole);
+  const meant = sure ?? begun.find(({ order }) => order.isUnderstood);
+  if (meant && started.length > 0) return answer(meant.name, meant.order);
   const orders: { readonly stage: MoneyStage; readonly order: ReadOrder }[] = [];
   for (const stage of allowed) {
     const order = await stage.conversation.readOrder(stage.turn);
@@ -138,18 +151,23 @@ export async function answerMoneyOrder(
     if (order.isInBooks || (order.isWhole && isExact)) return answer(stage.name, order);
     if ((stage.hasVerb || order.isWhole) && (isExact || !order.namesSeveral)) orders.push({ stage, order });
   }
-  const named = await ordersByName(turn, words, stages, CALLS_KIND.test(words) ? started : []);
   const [only, another] = named;
   if (only && !another) return answer(only.name, only.order);
   const whole = orders.find(({ order }) => order.isWhole);
   if (whole) return answer(whole.stage.name, whole.order);
+  const lacking = byName.find(({ order }) => order.faults <= ONLY_LACKING);
+  if (lacking && begun.length === 0) return answer(lacking.name, lacking.order);
   const [nearest] = orders.sort((a, b) => a.order.faults - b.order.faults);
-  const [first] = started;
-  if (first) return answer(first.name, await first.conversation.readOrder(turn));
+  const [first] = begun;
+  if (first) return answer(first.name, first.order);
+  if (others.start(turn)) return null;
+  const isService =
+    !movesMoney(rest) && !beginsWithCommand(rest) && accountIn(rest, names) === '' && paysSupplier(rest, names);
+  if (isWhole && (costsTruck(rest) || isService)) return leadElsewhere('expenses', asked);
   const modules = orders.flatMap(({ stage }) => stage.conversation.modules);
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   const isCost = nearest?.stage.conversation.paysWork === true;
-  if (others.start(turn) || (!(isWhole && (isMoved || isCost)) && others.ask(turn, modules))) return null;
+  if (!(isWhole && (isMoved || isCost)) && others.ask(turn, modules)) return null;
   if (nearest && (isWhole || nearest.order.faults <= ONLY_LACKING)) return answer(nearest.stage.name, nearest.order);
   // What is no order of its own is a reply to the draft.
   if (hasClosableDraft(turn.session)) return null;

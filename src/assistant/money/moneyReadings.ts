@@ -13,7 +13,7 @@ import { verbForms } from '../reading/verbStems';
 import { type LeftWords, leftOver, namePlacesIn } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
-import { knownNames, type PartyNames, type PartySort, partyNames } from './knownNames';
+import { knownNames, PARTY_SORTS, type PartyNames, type PartySort, partyNames } from './knownNames';
 import type { MoneyKind, Resolved } from './moneyKind';
 
 /** What a kind of money makes of a text, before anything is asked or shown. */
@@ -46,7 +46,7 @@ function mayName(label: string, name: string, parties: PartyNames): boolean {
   return !sort || !isParty(said, parties) || parties[sort].has(said);
 }
 
-const isParty = (name: string, parties: PartyNames) => Object.values(parties).some((names) => names.has(name));
+const isParty = (name: string, parties: PartyNames) => PARTY_SORTS.some((sort) => parties[sort].has(name));
 
 /** They take any words: only "sio Insurance ni Permit" is tried as one. */
 const FREE_LABELS: readonly string[] = ['expense name'];
@@ -117,7 +117,7 @@ function notesOthers(reworded: string, words: string, { names, parties }: Pick<O
     !mayBePurpose(note) ||
     dayPlacesIn(note).length > 0 ||
     namesApart(note, names) ||
-    Object.values(parties).some(isName)
+    PARTY_SORTS.some((sort) => isName(parties[sort]))
   );
 }
 
@@ -177,7 +177,8 @@ export interface Readings<Draft> {
   leaves(words: string, draft: Draft): readonly LeftWords[];
   /**
    * The text as it stands, and the readings that leave nothing over, each with another result: that same one, or else
-   * some in other words. `clean` is one that leaves nothing either, and isn't meant.
+   * some in other words. `clean` is one that leaves nothing either, and isn't meant; `nearly` lacks only a name that
+   * isn't known.
    */
   readWell(
     open: Draft | null,
@@ -188,6 +189,7 @@ export interface Readings<Draft> {
     readonly first: Reading<Draft> | null;
     readonly good: readonly Reading<Draft>[];
     readonly clean?: Reading<Draft>;
+    readonly nearly?: Reading<Draft>;
   }>;
 }
 
@@ -218,11 +220,11 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   const faultsOf = ({ found, left }: Reading<Draft>) =>
     2 * found.errors.length + left.reduce((sum, { text }) => sum + text.split(' ').length, 0);
   const isClean = ({ found, left }: Reading<Draft>) => found.errors.length === 0 && left.length === 0;
-  /** Which of two namesakes is meant is asked in any words: the other names are taken all the same. */
-  const onlyAsksWhich = ({ found, left }: Reading<Draft>, first: Reading<Draft>) =>
-    left.length === 0 &&
+  /** A name that isn't known, or may mean several, is asked about in any words: all others are taken all the same. */
+  const onlyLacksName = ({ found, left }: Reading<Draft>, first: Reading<Draft>) =>
     found.errors.length > 0 &&
-    found.errors.every((error) => asksWhich(error) && first.found.errors.includes(error));
+    found.errors.every((error) => first.found.errors.includes(error)) &&
+    left.every(({ text }) => found.errors.some((error) => error.includes(`"${text}"`)));
 
   /** The same text with a label before what is left, or with its purpose as the note. */
   function otherWords(
@@ -308,7 +310,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
           tried.add(words);
           const other = await read(open, { ...turn, words, text: words });
           if (other) add(other);
-          if (other && open === null && onlyAsksWhich(other, first) && isMeant(other, first)) asking.push(other);
+          if (other && open === null && onlyLacksName(other, first) && isMeant(other, first)) asking.push(other);
           if (other && faultsOf(other) < faultsOf(from)) better.push(other);
         }
         return better;
@@ -316,7 +318,9 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       const better = await tryOthers(first);
       const nearest = good.length > 0 ? [] : [...better].sort((a, b) => faultsOf(a) - faultsOf(b));
       for (const each of nearest) if (good.length === 0) await tryOthers(each);
-      return { first, good: good.length > 0 ? good : asking.slice(0, 1), clean };
+      const [nearly] = asking;
+      const isWhich = nearly?.found.errors.every(asksWhich) === true;
+      return { first, good: nearly && isWhich && good.length === 0 ? [nearly] : good, clean, nearly };
     },
   };
 }

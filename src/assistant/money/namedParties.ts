@@ -1,14 +1,17 @@
+import { levenshtein } from '@/records/matching/editDistance';
+
 import { tidy, wholly } from '../language/phrases';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { tellsIncome } from '../reading/moneyVerbs';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
 import { wholeIn } from '../reading/wholeBalance';
 import { leftOver, namePlacesIn } from '../reading/wordAccount';
-import type { PartyNames, PartySort } from './knownNames';
+import { PARTY_SORTS, type PartyNames, type PartySort } from './knownNames';
 
 /** Somebody whom an order names, known by the company's records and by no label. */
 export interface Party {
@@ -69,12 +72,23 @@ const GOES_THERE = /\b(?:kwenda|safari(?: ya)?|hadi|mpaka|trip to)\s+$/i;
 const LABELS_NAME = wholly('benk, benki, bank, akaunti, account, supplier');
 const LABELS =
   'ajili, deni, madeni, bili, bill, kutoka, toka, from, via, kupitia, through, using, kutumia, kwenda, kuelekea, hadi, to, into, ' +
-  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yake, lake, zake, wake';
+  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yao, wao, anataka, anahitaji, anaomba, ameomba, yake, lake, zake, wake';
 
 const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
 
 function sideOf(before: string): Party['side'] {
   return COMES_FROM.test(before) ? 'from' : GOES_TO.test(before) ? 'to' : null;
+}
+
+const isMeantAsName = (before: string) =>
+  sideOf(before) !== null || /^(?:transfer|hamisha)\s(?:.*[^yzw]a\s+|\S+\s+)?$/i.test(before);
+
+/** "Nuru tundma": the word behind a name that is one of it, but for a letter. */
+function misspelt(words: string, { from, to }: { from: number; to: number }, names: readonly string[]): string {
+  const [more = '', word = ''] = /^\s+(\p{L}{5,})\b/u.exec(words.slice(to)) ?? [];
+  const begins = `${words.slice(from, to).toLowerCase()} `;
+  const isNear = (name: string) => levenshtein(word.toLowerCase(), name.slice(begins.length), 1) === 1;
+  return word && names.some((name) => name.startsWith(begins) && isNear(name)) ? more : '';
 }
 
 /** The places of an order that need no explaining, the first one first. Of names in one another the longest counts. */
@@ -97,16 +111,24 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   if (whole) known.push({ ...whole, is: 'whole' });
   const isFree = ({ from, to }: { from: number; to: number }) =>
     known.every((piece) => to <= piece.from || piece.to <= from);
-  const sorts = ['account', 'supplier', 'owner'] as const;
-  const places = sorts
-    .flatMap((sort) => namePlacesIn(words, names[sort]).map((place) => ({ ...place, sort })))
-    .toSorted((a, b) => b.to - b.from - (a.to - a.from));
+  const labelled = namePlacesIn(words, names.trades).filter(({ from }) => isMeantAsName(words.slice(0, from)));
+  const places = [
+    ...PARTY_SORTS.flatMap((sort) => namePlacesIn(words, names[sort]).map((place) => ({ ...place, sort }))),
+    ...labelled.map((place) => ({ ...place, sort: 'supplier' as const })),
+  ].toSorted((a, b) => b.to - b.from - (a.to - a.from));
   for (const { from, to } of places) {
     if (!isFree({ from, to })) continue;
     const alike = places.filter((place) => place.from === from && place.to === to).map(({ sort }) => sort);
     // "Kilimo USD" is another account than "Kilimo".
     const [currency = ''] = alike.includes('account') ? (OF_ACCOUNT.exec(words.slice(to)) ?? []) : [];
-    const end = isFree({ from: to, to: to + currency.length }) ? to + currency.length : to;
+    const more =
+      currency ||
+      misspelt(
+        words,
+        { from, to },
+        alike.flatMap((each) => [...names[each]]),
+      );
+    const end = isFree({ from: to, to: to + more.length }) ? to + more.length : to;
     const party = { name: words.slice(from, end), sorts: alike, side: sideOf(words.slice(0, from)) };
     known.push({ from, to: end, is: 'party', party });
   }
@@ -120,6 +142,20 @@ export function goesIntoAccount(words: string, names: PartyNames): boolean {
 
 const isIntoAccount = ({ side, sorts }: Party) => side === 'to' && sorts.join() === 'account';
 
+/** "Kasumbalesa Transit Desk clearance 645000" names nobody else. */
+export function paysSupplier(words: string, names: PartyNames): boolean {
+  const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
+  return parties.length > 0 && parties.every(({ sorts }) => sorts.join() === 'supplier');
+}
+
+/** "Operations ya Pwani": the account that a text names, where it names nobody else. */
+export function accountIn(words: string, names: PartyNames): string {
+  const parties = piecesIn(words, names).filter(({ is }) => is === 'party');
+  const [first, last] = [parties[0], parties.at(-1)];
+  const isAccount = parties.every(({ party }) => party?.sorts.join() === 'account');
+  return first && last && isAccount ? words.slice(first.from, last.to) : '';
+}
+
 /** The pieces with the single words between them. */
 function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { readonly text: string })[] {
   const isInside = (at: number) => pieces.some(({ from, to }) => from <= at && at < to);
@@ -131,9 +167,53 @@ function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { 
     .map((piece) => ({ ...piece, text: words.slice(piece.from, piece.to) }));
 }
 
+const SETTLES = /\b(?:settled|cleared|(?:wa|a|i)me(?:maliz|kamilish)\w*)\b/i;
+/** "Imetoka", "nimetoa" */
+const IS_DONE = /^(?:i|zi|li|ya|u|a|wa|ni|tu)(?:me|li)\p{L}{2}/iu;
+const IS_PAID = /\b(?:i|zi|ya|li)(?:me|li|na)lipwa\b/i;
+
+/** "Kodi 800000 imelipwa kutoka NMB": the company has paid. */
+function isPaidOut(words: string, parties: readonly Party[]): boolean {
+  const isFromAccount = parties.some(({ side, sorts }) => side === 'from' && sorts.includes('account'));
+  return IS_PAID.test(words) && isFromAccount && parties.every(({ sorts }) => !sorts.includes('invoice'));
+}
+
+/** A run of words that tells what the money is for. */
+interface Purpose {
+  readonly from: number;
+  to: number;
+  isOpen: boolean;
+  /** "Kopa Ridge settled …": who did it. */
+  isSubject: boolean;
+}
+
+/** Does a purpose end before the next piece? Null where the piece fits neither: "lipa gharama za PUMA" pays somebody. */
+function endsBefore(
+  purpose: Purpose,
+  { from, is, party, text }: Piece & { readonly text: string },
+  { rest, parties, isVerb }: { readonly rest: string; readonly parties: readonly Party[]; readonly isVerb: RegExp },
+): boolean | null {
+  const said = rest.slice(purpose.from, from);
+  if (is === 'word') {
+    purpose.isSubject = purpose.from === 0 && isVerb.test(text);
+    // "Makato ya benki NMB"
+    const isLabel = ENDS_PURPOSE.test(text) && !/\b[yz]a\s+$/i.test(said);
+    const isDone = isVerb.test(text) && IS_DONE.test(text);
+    return purpose.isSubject || isDone || tellsIncome(text) || isLabel;
+  }
+  if (!party) return true;
+  if (GOES_THERE.test(said)) return false;
+  const { sorts, name } = party;
+  const isFirstAccount = sorts.includes('account') && parties.every((each) => !each.sorts.includes('account'));
+  // "Lipa diesel Nuru Isaka 6m"
+  const isSold = sorts.includes('supplier') && name.includes(' ') && isOrdinaryWord(said.trim());
+  // "Ada ya shule ya Agnes Maro" is hers.
+  return isFirstAccount || isSold || sorts.join() === 'owner' || /[,;]/.test(rest.slice(purpose.to, from)) || null;
+}
+
 /**
  * Takes an order apart by the names of the company's records. What stands between them has to be of the kind, with
- * `vocabulary` and `verbs`, but for one run of words: it tells what the money is for. Null for any other order.
+ * `vocabulary` and `verbs`; any other words tell what the money is for. Null where they can't.
  */
 export function readNamedOrder(
   words: string,
@@ -146,28 +226,20 @@ export function readNamedOrder(
   const isVerb = new RegExp(`^${verbForms(verbs)}$`, 'i');
   const explanation = { result: {}, vocabulary: `${vocabulary}, ${LABELS}`, verbs: isVerb };
   const parties: Party[] = [];
-  let amount: string | null = null;
-  let [day, isAfterVerb] = ['', false];
+  const purposes: Purpose[] = [];
   const said: string[] = [];
-  // "Mishahara ya ofisi, cheque 00871"
-  let mayGoOn = false;
-  let purpose: { readonly from: number; to: number; isOpen: boolean } | null = null;
+  let [day, isAfterVerb] = ['', false];
+  let amount: string | null = null;
   let label: number | null = null;
-  for (const { from, to, is, party, text } of tokensOf(rest, piecesIn(rest, names))) {
-    if (is !== 'word') mayGoOn = false;
+  for (const piece of tokensOf(rest, piecesIn(rest, names))) {
+    const { from, to, is, party, text } = piece;
+    const purpose = purposes.at(-1);
     if (purpose?.isOpen) {
-      const isPlace = GOES_THERE.test(rest.slice(purpose.from, from));
-      const isFirstAccount =
-        !isPlace && party?.sorts.includes('account') && parties.every(({ sorts }) => !sorts.includes('account'));
-      // "Makato ya benki NMB"
-      const endsHere = ENDS_PURPOSE.test(text) && !/\b[yz]a\s+$/i.test(rest.slice(0, from));
-      const goesOn = is === 'word' ? endsHere : is !== 'party' || isFirstAccount;
-      purpose.isOpen = !goesOn && !/[,;]/.test(rest.slice(purpose.to, from));
-      // "Lipa gharama za PUMA" pays somebody.
-      if (purpose.isOpen && party && !isPlace) return null;
-      mayGoOn = !goesOn;
-      if (purpose.isOpen) purpose.to = to;
-      if (purpose.isOpen) continue;
+      const isEnd = endsBefore(purpose, piece, { rest, parties, isVerb });
+      if (isEnd === null) return null;
+      if (!isEnd) purpose.to = to;
+      purpose.isOpen = !isEnd;
+      if (!isEnd) continue;
     }
     const start: number = label ?? from;
     label = is === 'word' && LABELS_NAME.test(text) ? from : null;
@@ -181,21 +253,23 @@ export function readNamedOrder(
     } else if (tellsIncome(text) || leftOver(text, explanation).length === 0) {
       if (isVerb.test(text)) said.push(text);
       isAfterVerb ||= isVerb.test(text);
-    } else if (purpose && mayGoOn) Object.assign(purpose, { to, isOpen: true });
-    else if (purpose || note) return null;
-    else purpose = { from: start, to, isOpen: true };
+    } else if (note) return null;
+    else purposes.push({ from: start, to, isOpen: true, isSubject: false });
   }
-  const told = purpose ? purposeIn(rest.slice(purpose.from, purpose.to)) : '';
-  if (amount === null || (told && !mayBePurpose(told))) return null;
+  const told = purposes.map(({ from, to }) => purposeIn(rest.slice(from, to)));
+  const isClear = told.every((text, at) => !text || purposes[at]?.isSubject || mayBePurpose(text));
+  // "Jengo settled QT-0373"
+  if (SETTLES.test(rest) && parties.some(({ sorts }) => sorts.includes('invoice'))) amount ??= '';
+  if (amount === null || !isClear) return null;
   return {
     parties,
     words,
     amount,
     day,
-    note: note ?? tidy(told),
+    note: note ?? tidy(told.filter(Boolean).join(', ')),
     verbs: said,
     isAsked: isStarted || said.length > 0,
-    isIncome: tellsIncome(rest) || parties.some(isIntoAccount),
+    isIncome: (tellsIncome(rest) && !isPaidOut(rest, parties)) || parties.some(isIntoAccount),
   };
 }
 

@@ -32,11 +32,21 @@ export interface NameFinder {
 }
 
 const MOST_NAMES = 6;
+const SHORTEST = 3;
 
 /** "Pumma": never taken for PUMA, but offered. */
 function isNearly(typed: string, name: string): boolean {
   const limit = typed.length >= 8 ? 2 : 1;
   return typed.length >= 4 && [name, ...name.split(' ')].some((each) => levenshtein(typed, each, limit) <= limit);
+}
+
+/** "Nuru tundma": with a word of the name, another one may lack a letter. */
+function isSpelt(typed: string, name: string): boolean {
+  const [words, known] = [typed.split(' '), name.split(' ')];
+  return (
+    words.some((word) => known.includes(word)) &&
+    words.every((word) => known.some((each) => each === word || isNearly(word, each)))
+  );
 }
 
 export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Naming): NameFinder {
@@ -72,9 +82,13 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     const said = normalizeAssistantText(typed);
     const exact = known.filter(({ label }) => normalizeAssistantText(label) === said);
     if (exact.length > 0) return exact;
+    // "Tu" begins no Tunduma.
+    if (said.length < SHORTEST) return [];
     const scores = known.map(({ row }) => scoreOf(row, typed));
     const best = scores.reduce((most, score) => Math.max(most, score), 1);
     const meant = known.filter((_, index) => scores[index] === best);
+    const [only, another] = meant.filter(({ label }) => isSpelt(said, normalizeAssistantText(label)));
+    if (only && !another) return [only];
     return meant.length > 0 ? meant : known.filter(({ label }) => isNearly(said, normalizeAssistantText(label)));
   }
 
@@ -82,8 +96,8 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     find(rows, typed) {
       const [only, another] = alike(rows, typed);
       if (!only || another) return null;
-      const isExact = normalizeAssistantText(only.label) === normalizeAssistantText(typed);
-      return isExact || pick(rows, typed) === only.row ? only : null;
+      const isKnown = isSpelt(normalizeAssistantText(typed), normalizeAssistantText(only.label));
+      return isKnown || pick(rows, typed) === only.row ? only : null;
     },
     whichOne(rows, typed) {
       const labels = alike(rows, typed).map(({ label }) => label);

@@ -1,4 +1,4 @@
-import { hasQuestionWord } from '../language/questionTests';
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { movesMoney } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -7,9 +7,10 @@ import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
 import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
-import type { PartyNames } from './knownNames';
+import type { Turn } from '../turn/turn';
+import { PARTY_SORTS, type PartyNames } from './knownNames';
 
-const HAS_PAID = /\b(?:ka|(?:a|wa)me)lipa\b/i;
+const HAS_PAID = /\b(?:(?:ka|(?:a|wa)me)lipa|settled|cleared)\b/i;
 const PAYS = /lip|\bpa(?:y|id)|receiv|poke/i;
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
 const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
@@ -26,16 +27,38 @@ export function paysWhole(words: string, names: PartyNames): boolean {
 const PAYS_FIRST = new RegExp(`^${verbForms('lip-, pay, hamish-, top.?up, withdraw')}\\s`, 'i');
 /** "Lipa Gurudumu" lacks its amount: nobody wants to read a balance. */
 export function paysSomebody(words: string, names: PartyNames): boolean {
-  const isNamed = Object.values(names).some((each) => namePlacesIn(words, each).length > 0);
+  const isNamed = PARTY_SORTS.some((sort) => namePlacesIn(words, names[sort]).length > 0);
   return PAYS_FIRST.test(words) && (isNamed || platesIn(words).length > 0);
 }
 
 /** "Toa milioni CRDB" */
 const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b/i;
+/** "Matairi mawili @720,000" */
+const NAMES_PRICE = /@\s*\d{3}/;
 
 export function hasMoney(words: string): boolean {
-  if (NAMES_UNIT.test(words) && movesMoney(words)) return true;
+  if ((NAMES_UNIT.test(words) && movesMoney(words)) || NAMES_PRICE.test(words)) return true;
   return readNamedAmounts(words).some(({ value, isDoubtful }) => !isDoubtful && (value === null || value >= 100));
+}
+
+/** "Invoice zaidi ya 5,000,000" looks for them. */
+export const COMPARES =
+  /\b(?:zaidi|chini|juu|kuanzia|above|over|under|below|more|less|least|most|between|\p{L}*zidi\p{L}*)\b/iu;
+/** "Invoice za milioni 5" */
+const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|of|with|zenye)\b/i;
+/** "If PUMA is below 10 million, top them up …" */
+export const IS_CONDITIONAL = /^(?:if|kama|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
+const SETTLES = /\b(?:settled|cleared|paid)\b|lip/i;
+
+/** Whoever tells an amount, or an invoice that was paid, asks for nobody's balance. */
+export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
+  const { rest } = readNote(asMeant(words));
+  const isAsking =
+    hasQuestionWord(words) ||
+    LISTS.test(rest) ||
+    asksForRecords({ words, text }) ||
+    (COMPARES.test(rest) && !IS_CONDITIONAL.test(rest));
+  return !isAsking && (hasMoney(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest)));
 }
 
 /** "Ongeza salio la PUMA kwa milioni nne …" asks for no balance. */

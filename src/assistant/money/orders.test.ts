@@ -101,6 +101,18 @@ const TALKS: readonly (readonly [string, string])[] = [
   // A trade is no company that has it in its name.
   ['nimemlipa fundi laki moja kutoka petty cash / petty cash dar', 'cash-withdraw Cash 100,000 "fundi"'],
   ['lipa weighbridge ya T 103 DQC 70000', 'monthly-expense-payments 70,000'],
+  // Of a cost, each run of words that is nobody's name tells what it is for.
+  ['nimempa dereva Juma 80000 ya chakula kutoka nmb', 'cash-withdraw NMB 80,000 "dereva Juma, chakula"'],
+  ['kodi ya ofisi 800,000 imelipwa kutoka nmb jana', 'cash-withdraw NMB 800,000 "kodi ya ofisi"'],
+  ['Ada ya shule ya mtoto wa Agnes Maro 1.8m', 'personal-expenses Agnes Maro 1,800,000 QIM "Ada ya shule ya mtoto"'],
+  ['Agnes Maro amepokea kodi ya duka 900,000', 'personal-revenues Agnes Maro 900,000 QIM "kodi ya duka"'],
+  ['parking ya mwezi huu T 103 DQC 30,000', 'monthly-expenses 30,000 T 103 DQC "parking"'],
+  // What the chat doesn't book has a module of its own, and an invoice its customer.
+  ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', ''],
+  ['weka 370,000 kwenye nmb, mauzo ya matairi', ''],
+  ['Kopa Ridge settled HL-0382 into nmb', ''],
+  ['Mlima Steel settled HL-0382 into nmb', 'transactions 3,900,000 NMB'],
+  ['ongeza 1.8m puma / nmb', 'supplier-topups NMB PUMA 1,800,000'],
   // Who pays the company gets nothing from it.
   ['agnes maro amelipa 500000 nmb', 'personal-revenues Agnes Maro 500,000 NMB'],
   ['frank mtui ametupa laki sita, weka nmb', 'personal-revenues Frank Mtui 600,000 NMB'],

@@ -1,6 +1,8 @@
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { movesMoney } from '../reading/moneyVerbs';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { withoutSlips } from '../reading/withoutSlips';
@@ -16,7 +18,8 @@ const JOINT = new RegExp(String.raw`\s*[\n;]\s*|\s*[,.]\s+(?:(?:${JOINING})\s+)?
 const NUMBERED = /^\s*(?:\d{1,2}[.)]|[-*•])\s+/gm;
 const LABELS = /^(?:(?:kwa|kwenda|to|for|supplier|benki?|bank|lori|truck|invoice|mmiliki)\s+)*/i;
 const SOURCE = /\b(?:kutoka|from|kupitia|via)\b/i;
-const EACH = /[\s,]*\b(?:kwa\s+)?(?:kila\s+(?:mmoja|moja|mtu)|each(?:\s+one)?|apiece)\b(?:\s+wao)?/i;
+const EACH =
+  /[\s,]*\b(?:kwa\s+)?(?:kila\s+(?:mmoja|moja|mtu|gari|lori)|(?:each|every|per)\s+truck|each(?:\s+one)?|apiece)\b(?:\s+wao)?/i;
 
 const beginsOrder = (words: string) =>
   beginsWithCommand(words) || (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
@@ -87,10 +90,15 @@ function pairsIn(words: string, pieces: readonly Piece[]): readonly string[] | n
   });
 }
 
+export function partiesAndTrucksIn(words: string, names: PartyNames): readonly Piece[] {
+  const trucks = platePlacesIn(words).map(({ from, to }): Piece => ({ from, to, is: 'party' }));
+  return [...piecesIn(words, names), ...trucks].toSorted((a, b) => a.from - b.from);
+}
+
 /** "Lipa Esther Swai na Agnes Maro 50000 kila mmoja" */
 function eachIn(words: string, names: PartyNames): readonly string[] | null {
   const order = words.replace(EACH, '');
-  const parties = order === words ? [] : piecesIn(order, names).filter(({ is }) => is === 'party');
+  const parties = order === words ? [] : partiesAndTrucksIn(order, names).filter(({ is }) => is === 'party');
   const joints = jointsIn(order, parties);
   const named = parties.filter(({ from, to }) =>
     joints.some((joint) => joint.from === to || LABELS.exec(order.slice(joint.to))?.[0].length === from - joint.to),
@@ -98,6 +106,25 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
   const [first, last] = [named[0], named.at(-1)];
   if (!first || !last || named.length < 2) return null;
   return named.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
+}
+
+const ITEM_JOINT = /\s*(?:[\n;:]|,(?=\s))\s*(?:(?:na|and)\s+)?|\s+(?:na|and|&|\+)\s+/i;
+
+/** "Petty cash Dar: maji 60,000, umeme 45,000": what each amount is for stands beside it. */
+function itemsIn(words: string, pieces: readonly Piece[]): readonly string[] | null {
+  const [party, another] = pieces.filter(({ is }) => is === 'party');
+  const amounts = pieces.filter(({ is }) => is === 'amount');
+  if (!party || another || amounts.length < 2) return null;
+  const parts = `${words.slice(0, party.from)}\n${words.slice(party.to)}`.split(ITEM_JOINT).map((part) => part.trim());
+  const [first = '', ...others] = parts.filter((part) => /[\p{L}\d]/u.test(part));
+  const [head, items] = hasMoney(first) ? ['', [first, ...others]] : [first, others];
+  const tellsWhat = (item: string) => {
+    const [amount, more] = readNamedAmounts(item).filter(({ isDoubtful }) => !isDoubtful);
+    const what = amount && purposeIn(`${item.slice(0, amount.from)} ${item.slice(amount.to)}`);
+    return Boolean(what) && !more && mayBePurpose(what ?? '');
+  };
+  if (items.length !== amounts.length || !items.every(tellsWhat)) return null;
+  return items.map((item) => `${head} ${words.slice(party.from, party.to)} ${item}`);
 }
 
 /** The requests of a message, each as if it stood alone. */
@@ -108,11 +135,12 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   const names = await partyNames(turn);
   return orders.flatMap((order) => {
     const { rest } = readNote(order);
-    const trucks = platePlacesIn(rest).map(({ from, to }): Piece => ({ from, to, is: 'party' }));
-    const pieces = [...piecesIn(rest, names), ...trucks].toSorted((a, b) => a.from - b.from);
+    const pieces = partiesAndTrucksIn(rest, names);
     // A customer's statement lists invoices, and pays none.
     if (!movesMoney(rest) && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);
-    return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? [rest]).map((each) => (each + note).trim());
+    return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, pieces) ?? [rest]).map((each) =>
+      (each + note).trim(),
+    );
   });
 }

@@ -7,9 +7,9 @@ import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
 /** "Kulipa mafundi", "kununua spana" */
 const TO_DO = /^ku[a-z]{3,}$/i;
 
-const JOINS = 'kwa ajili ya|kutokana na|ni|kwa|ya|na|za|for|of|by|with|being';
+const JOINS = 'ilikuwa|ilikua|it was|was|kwa ajili ya|kutokana na|ni|kwa|ya|wa|cha|la|na|za|for|of|by|with|being';
 const JOINS_AROUND = new RegExp(
-  `^(?:(?:${JOINS})\\s+|[\\s,.;:/|]+)+|(?:[\\s,.;/|–—-]+(?:${JOINS}))+$|[\\s.,;:/|]+$`,
+  `^(?:(?:${JOINS})(?:\\s+|$)|[\\s,.;:/|]+)+|(?:[\\s,.;/|–—-]+(?:${JOINS}))+$|[\\s.,;:/|]+$`,
   'gi',
 );
 /** "…, andika" only asks again for what was ordered. */
@@ -41,6 +41,9 @@ export function namesApart(words: string, names: ReadonlySet<string>): boolean {
   return [...namePlacesIn(words, names), ...platePlacesIn(words)].some(({ from }) => !WHOSE.test(words.slice(0, from)));
 }
 
+/** "Record it as his personal revenue" says of what kind it is. */
+const NAMES_KIND = /\b(?:personal|binafsi|revenues?|mapato)\b/i;
+
 /** May words of an order be what the money is for, though nobody has said so? A verb says what somebody did with it. */
 export function mayBePurpose(words: string): boolean {
   const [first = ''] = words.trim().split(/\s+/);
@@ -49,6 +52,7 @@ export function mayBePurpose(words: string): boolean {
     !isWeekday(first) &&
     !turnsRound(words) &&
     !CORRECTS.test(words) &&
+    !NAMES_KIND.test(words) &&
     !tellsDeed(first) &&
     (TO_DO.test(first) || !movesMoney(first))
   );

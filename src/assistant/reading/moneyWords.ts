@@ -24,7 +24,11 @@ function withoutDenied(reply: string): string {
 
 /** Thanks and haste name nobody, and are no note. */
 const AT_THE_END =
-  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now))+[\s.!]*$/i;
+  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|tu|only|basi))+[\s.!]*$/i;
+
+/** "…, nyingine watamalizia wiki ijayo" tells of later, and orders nothing. */
+const REST_LATER =
+  /[,.;]\s*(?:na\s+)?(?:nyingine|zingine|zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest|the balance)\b[^,.;\d]*(?:ijayo|baadaye|badae|kesho|later|next|tomorrow)\b[^,.;\d]*(?=[,.;]|$)/gi;
 
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
 export function asMeant(words: string): string {
@@ -33,7 +37,7 @@ export function asMeant(words: string): string {
       .replace(/[\s/|\\.!,;]+$/, '')
       .trim()
       .replace(AT_THE_END, ''),
-    (rest) => withoutDenied(withoutSlips(asWritten(rest)).replace(AT_THE_END, '')),
+    (rest) => withoutDenied(withoutSlips(asWritten(rest.replace(REST_LATER, ''))).replace(AT_THE_END, '')),
   );
 }
 

@@ -40,6 +40,20 @@ function isBelowZero(tokens: Tokens, at: number): boolean {
   return sign?.text === '-' && sign.to === token?.from && tokens[at - 2]?.to !== sign.from;
 }
 
+const TIMES = /^[x×*@]$/;
+const MOST_PIECES = 1000;
+
+/** "3 x 600,000", "2 @ 720,000", "600,000 x 3": how many, and where the count stands. */
+function countBeside(tokens: Tokens, at: number, next: number): { readonly count: number; readonly at: number } | null {
+  const places = [
+    TIMES.test(tokens[at - 1]?.text ?? '') ? at - 2 : -1,
+    TIMES.test(tokens[next]?.text ?? '') ? next + 1 : -1,
+  ];
+  const place = places.find((each) => tokens[each]?.kind === 'figure') ?? -1;
+  const count = Number(tokens[place]?.text);
+  return Number.isInteger(count) && count < MOST_PIECES ? { count, at: place } : null;
+}
+
 interface Beside {
   readonly currency: Currency | null;
   readonly from: number;
@@ -93,7 +107,8 @@ export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): read
     const { currency, from, to, next } = withCurrency(tokens, at, read.next, found.at(-1)?.to ?? 0);
     const inShillings = (currency ?? unnamed) === 'TZS';
     const label = labelOf(tokens, at)?.text ?? '';
-    const isPrice = label === '@';
+    const times = countBeside(tokens, at, next);
+    const isPrice = label === '@' && !times;
     const isWhole = read.value > 0 && (!inShillings || Number.isInteger(read.value));
     const value = isWhole && !isPrice && !isBelowZero(tokens, at) ? read.value : null;
     const isLoneUnit = token.kind === 'unit' && read.next === at + 1;
@@ -103,8 +118,13 @@ export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): read
         : weighBare(value, read.value, token, label, inShillings);
     // "Lita 200 kwa 3200 = 640000": what stands before the total makes it up.
     if (TOTAL.test(label) || tokens[at - 1]?.text === '=') parts = found.length;
-    if (weighed) found.push({ from, to, currency, ...weighed });
-    at = next - 1;
+    const [count, counted] = times ? [times.count, tokens[times.at]] : [1, token];
+    if (weighed) {
+      const value = weighed.value && weighed.value * count;
+      const place = { from: Math.min(from, counted?.from ?? from), to: Math.max(to, counted?.to ?? to) };
+      found.push({ currency, ...weighed, value, ...place });
+    }
+    at = Math.max(next - 1, times?.at ?? 0);
   }
   return found.map((amount, index) => (index < parts ? { ...amount, isDoubtful: true } : amount));
 }

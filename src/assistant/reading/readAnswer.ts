@@ -16,7 +16,7 @@ const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
   'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw';
 const IT =
-  'hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
+  'ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
   'ombi, agizo, request, order, transaction';
 const NOT_YET =
   'nitakuambia, nitakujulisha, baada ya, subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hold on, hold, one moment, moment, later, kesho, ' +
@@ -24,7 +24,7 @@ const NOT_YET =
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
   "futa, ifute, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
-  'never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
+  'leave it, leave that, skip it, drop it, achana, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
@@ -41,11 +41,12 @@ const SAYS_BUT = begins(BUT);
 const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
+const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
 /** "Tuache kwa leo, tutafanya kesho" */
 const SAYS_WHEN = nothingBut(COURTESY, IT, NOT_YET, 'kwa leo, for today, tutafanya, nitafanya, we will do it');
 const IS_POLITE = begins(COURTESY);
 const OPENS_POLITELY = new RegExp(
-  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
+  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
   'i',
 );
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
@@ -97,7 +98,7 @@ export function readAnswer(words: string): 'yes' | 'no' | null {
   if (ends) {
     const more = rest.replace(ends, '');
     const isPutOff = !STARTS_WITH_NO.test(rest) && SAYS_WHEN.test(more);
-    return isPutOff || SAYS_NOTHING_NEW.test(more) ? 'no' : null;
+    return isPutOff || SAYS_NOTHING_NEW.test(more) || ONLY_ENDS.test(more) ? 'no' : null;
   }
   return (says === 'yes' || GOES_ON.test(rest)) && SAYS_NOTHING_NEW.test(rest) ? 'yes' : null;
 }

@@ -12,7 +12,16 @@ const MONTH_NAMES = [
 ];
 export const MONTHS = MONTH_NAMES.join('|');
 
-const DAYS_AGO: Readonly<Record<string, number>> = { leo: 0, today: 0, jana: 1, yesterday: 1, juzi: 2 };
+const DAYS_AGO: Readonly<Record<string, number>> = {
+  leo: 0,
+  today: 0,
+  jana: 1,
+  yesterday: 1,
+  juzi: 2,
+  kesho: -1,
+  tomorrow: -1,
+  keshokutwa: -2,
+};
 /** Replies that are nothing but a day. */
 export const DAY_WORDS = Object.keys(DAYS_AGO);
 
@@ -45,7 +54,7 @@ const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 /** Each way to write a day, as the source of an expression. */
 export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
-const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe)\s+)?)?(?<!\w)${DAY}`, 'gi');
+const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DAY}`, 'gi');
 
 /** What is left for whoever reads names. */
 export function withoutDays(words: string): string {

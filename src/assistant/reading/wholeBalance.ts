@@ -8,7 +8,9 @@ export const WHOLE_BALANCE = [
   ...['full', 'full amount', 'in full', 'pay in full', 'pay all', 'the whole amount'],
 ];
 const ASKS_FOR_WHOLE = wholly(WHOLE_BALANCE.join(','));
-const NAMES_WHOLE = anywhere('yote, lote, full amount, in full, full');
+const NAMES_WHOLE = anywhere(
+  'yote, lote, full amount, in full, full, the balance, salio lake, kiasi kilichobaki, kilichobaki, iliyobaki, lililobaki',
+);
 
 /** A reply that says nothing else. */
 export function asksForWhole(reply: string): boolean {

@@ -35,6 +35,8 @@ const dayInFigures = (_: string, said = '') => {
 const SHORT: Readonly<Record<string, string>> = {
   lkn: 'lakini',
   bt: 'but',
+  tar: 'tarehe',
+  trh: 'tarehe',
   trf: 'transfer',
   tfr: 'transfer',
   sory: 'sorry',
@@ -51,6 +53,8 @@ const FORMS: readonly Form[] = [
   [WISHES, ''],
   ...ORDER_FORMS,
   [DAY_IN_WORDS, dayInFigures],
+  // "Agnes Maro's rent"
+  [/(?<=\p{L})['’]s\b/giu, ''],
   // "Create an invoice", "book a personal revenue"
   [/^(create|make|book|record|add|pay|enter|post)\s+(?:an?|the)\s+(?:new\s+)?/i, '$1 '],
   [/\bout of\b/gi, 'from'],

@@ -1,3 +1,5 @@
+import { isJsonRecord } from '@/core/json/jsonRecord';
+
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
@@ -44,7 +46,7 @@ export async function runAssistantTurn(
 ): Promise<AssistantTurnResult> {
   try {
     const { laterRequests } = session;
-    const first = await answerMessage(words, { ...session, laterRequests: [] }, options);
+    const first = withLastOrder(session, await answerMessage(words, { ...session, laterRequests: [] }, options));
     const answered = await goOnWith(laterRequests, words, first, answerEach(options));
     const result = { ...answered, session: afterReply(session, answered.session, answered.suggestions) };
     recordTurn(words, session, result, options);
@@ -86,6 +88,13 @@ async function answerMessage(
   const requests = isAnythingOpen(session) ? [request] : await ordersIn(createTurn(request, session, options));
   const answerOne = answerEach(options);
   return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
+}
+
+function withLastOrder(before: AssistantSession, result: AssistantTurnResult): AssistantTurnResult {
+  const { ended, session } = result;
+  const isBooked = ended?.outcome === 'booked' && isJsonRecord(ended.draft);
+  const lastOrder = isBooked ? { slot: ended.slot, draft: ended.draft } : before.lastOrder;
+  return { ...result, session: { ...session, lastOrder } };
 }
 
 function answerEach(options: AssistantTurnOptions) {

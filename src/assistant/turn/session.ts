@@ -12,6 +12,18 @@ export type OpenDraft = JsonRecord;
 /** With the words that asked for it: they may name WhatsApp. */
 export type PendingAction = AssistantAction & { readonly askedWith?: string };
 
+export interface LastOrder {
+  /** Of the conversation that has booked it. */
+  readonly slot: string;
+  readonly draft: JsonRecord;
+}
+
+function lastOrderIn(stored: unknown): LastOrder | null {
+  return isJsonRecord(stored) && isJsonRecord(stored.draft)
+    ? { slot: fieldText(stored.slot), draft: stored.draft }
+    : null;
+}
+
 /** All that a talk carries from one message to the next. */
 export interface AssistantSession {
   readonly balanceTransferDraft: OpenDraft | null;
@@ -46,6 +58,8 @@ export interface AssistantSession {
   readonly isSummaryPast: boolean;
   /** The other requests of a message, of which the first has asked something. */
   readonly laterRequests: readonly string[];
+  /** What was booked last, for "the same for Gurudumu". */
+  readonly lastOrder: LastOrder | null;
   /** A reconciliation may post small records by itself. */
   readonly autonomousPostEnabled: boolean;
 }
@@ -77,6 +91,7 @@ export function emptyAssistantSession(): AssistantSession {
     customerInvoiceStatementDraft: null,
     isSummaryPast: false,
     laterRequests: [],
+    lastOrder: null,
     autonomousPostEnabled: false,
   };
 }
@@ -109,6 +124,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
     isSummaryPast: stored.isSummaryPast === true,
     laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
+    lastOrder: lastOrderIn(stored.lastOrder),
     autonomousPostEnabled: stored.autonomousPostEnabled === true,
   };
 }

@@ -17,8 +17,9 @@ import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import type { MoneyConversation } from '../money/moneyConversation';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
-import { ordersMoney } from '../money/orderTests';
+import { tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
+import { answerSameAgain, ordersSameAgain } from '../money/sameAgain';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { slipConversation } from '../money/slips/slipBatchConversation';
 import { supplierTopup } from '../money/topup/supplierTopup';
@@ -74,9 +75,10 @@ async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | nu
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
   const isRequest = hasQuestionWord(asked.words) || beginsWithCommand(asked.words);
+  if (ordersSameAgain(asked)) return null;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   // "Toa benk Petty cash" takes money out, and hands out no statement.
-  const takesMoney = ordersMoney(asked.words) || moneyStages().some(({ conversation }) => conversation.starts(asked));
+  const takesMoney = tellsMoney(asked) || moneyStages().some(({ conversation }) => conversation.starts(asked));
   if (takesMoney && !hasQuestionWord(asked.words) && !isOfPaidMonth(asked.words)) return null;
   const turn = dropOpenDraft(asked, []);
   const result = await answerAsked(turn);
@@ -114,7 +116,7 @@ function takesOrders(conversation: Conversation<unknown>): conversation is Money
   return 'asOrders' in conversation;
 }
 
-const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply', 'ops_brief'];
+const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply', 'ops_brief', 'truck_location', 'fleet_ops'];
 
 /** Would a request with an amount do something else than book money, or open another module than its own? */
 function asksForOthers(turn: Turn, modules: readonly string[]): boolean {
@@ -150,6 +152,14 @@ export const turnStages: readonly TurnStage[] = [
       says(turn, OWN_TRAIL)
         ? { message: formatAuditTrailMessage(turn.session.auditTrail), session: turn.session }
         : null,
+  },
+  {
+    name: 'same order again',
+    answer: (turn) =>
+      answerSameAgain(
+        turn,
+        moneyStages().map(({ conversation }) => conversation),
+      ),
   },
   { name: 'money order', answer: (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests) },
   { name: 'bank reconciliation', conversation: bankReconciliation },

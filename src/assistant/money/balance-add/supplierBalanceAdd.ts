@@ -2,16 +2,20 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
-import { asksForRecords } from '../../language/questionTests';
+import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
-import type { Turn } from '../../turn/turn';
+import { onlyOpenWork } from '../../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { bookedFacts } from '../bookedFacts';
-import { moneyConversation } from '../moneyConversation';
+import { partyNames } from '../knownNames';
+import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
+import { accountIn } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
+import { supplierTopup } from '../topup/supplierTopup';
 import {
   applySlipHintsToSupplierBalanceAdd,
   BALANCE_ADD_PHRASES,
@@ -46,6 +50,7 @@ const kind: MoneyKind<Draft> = {
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'supplier', 'kwa', 'to'],
   loneWords: [...DAY_WORDS],
+  isFor: 'kwa',
   orders: [
     { verbs: 'ongez-, wek-, jaz-, add, top.?up', opening: 'ongeza salio' },
     { verbs: 'rekodi, andik-, ingiz-, record, enter, post', opening: 'ongeza salio', needs: /\b(?:salio|balance)\b/i },
@@ -109,4 +114,22 @@ async function executeSupplierBalanceAdd(draft: Draft, { options }: Turn, sendOn
   };
 }
 
-export const supplierBalanceAdd = moneyConversation(kind);
+const entries = moneyConversation(kind);
+
+/** "Kutoka NMB": money of an account makes a top-up of the entry. */
+async function topUpInstead(turn: Turn): Promise<AssistantTurnResult | null> {
+  const draft = entries.openIn(turn.session);
+  if (!draft?.supplierLabel || !draft.amount || hasQuestionWord(turn.words)) return null;
+  const account = accountIn(turn.words, await partyNames(turn));
+  if (!account) return null;
+  const { supplierLabel, amount, date, description } = draft;
+  const note = description ? ` maelezo ${description}` : '';
+  const words = `supplier topup kutoka benk ${account} kwenda supplier ${supplierLabel} kiasi ${amount} tarehe ${date}${note}`;
+  return (await supplierTopup.readOrder({ ...turn, words, text: words })).answer(onlyOpenWork(turn.session));
+}
+
+export const supplierBalanceAdd: MoneyConversation<Draft> = {
+  ...entries,
+  answer: async (turn) => (await topUpInstead(turn)) ?? entries.answer(turn),
+  takes: async (turn) => (await topUpInstead(turn)) ?? entries.takes?.(turn) ?? null,
+};

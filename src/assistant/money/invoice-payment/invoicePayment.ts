@@ -4,6 +4,8 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { bookInvoicePayment, readInvoice } from '@/records/invoices/bookInvoicePayment';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { atStart } from '../../language/phrases';
 import { asksForRecords } from '../../language/questionTests';
@@ -12,6 +14,7 @@ import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
+import { customerIn, readMessage } from '../../requests/readMessage';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
@@ -44,6 +47,7 @@ const CONFIRM = {
 };
 const NAMES_NUMBER = /\b[a-z]{1,6}-?\d{2,}/i;
 const ORDERS = atStart('lipa, pay, rekodi, record, fanya, andika, post, nataka');
+const PAYS = /lip|\b(?:paid|invoice|ankara)\b/i;
 const AFTER_SUCCESS = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
 
 export const PAYMENT_TEXTS = {
@@ -89,20 +93,22 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...WHOLE_BALANCE, ...DAY_WORDS],
   orders: [
-    { verbs: 'lip-, poke-, pay, received?', opening: 'lipa invoice', needs: NAMES_NUMBER },
+    { verbs: 'lip-, maliz-, poke-, pay, received?', opening: 'lipa invoice', needs: NAMES_NUMBER },
     // "Mteja amelipa HL-0382 …"
     { verbs: '', opening: 'lipa invoice', needs: NAMES_NUMBER },
   ],
   takesIn: true,
   named: {
-    verbs: 'lip-, poke-, pay, paid, received?, ingi-, ingiz-, tum[ae], let-, wek-',
+    verbs: 'lip-, poke-, pay, paid, settled?, cleared?, received?, ingi-, ingiz-, tum[ae], let-, wek-',
     write(order) {
       const { party: invoice, others } = apart(order, 'invoice');
       const [source, another] = others;
       const [sort, other] = source?.sorts ?? [];
-      if (!invoice || another || other || sort === 'owner') return null;
+      // "Mteja amelipa 500000 NMB" is asked for its invoice.
+      const isPaid = invoice ?? (order.isIncome && sort === 'account' && PAYS.test(order.words));
+      if (!isPaid || another || other || sort === 'owner') return null;
       const into = source ? ` kutoka ${sort === 'account' ? 'benk' : 'supplier'} ${source.name}` : '';
-      return `lipa invoice ${invoice.name}${into}`;
+      return `lipa invoice ${invoice?.name ?? ''}${into}`;
     },
   },
   vocabulary: `${PAYMENT_PHRASES}, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
@@ -121,15 +127,20 @@ const kind: MoneyKind<Draft> = {
     ]);
     const resolved = resolveInvoicePaymentDraft(draft, invoices, suppliers, accounts);
     const invoice = invoices.find((row) => paidInvoiceId(row) === resolved.draft.invoiceId);
-    const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(resolved.draft, invoice);
+    const doubt = invoice && (await isOfAnother(invoice, turn));
+    const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(withoutPayer(resolved.draft, invoice), invoice);
     const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
     const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
     const currency = net.amountUsd ? 'USD' : 'TZS';
+    const customer = net.invoiceQuery ? undefined : customerIn(await readMessage(turn));
+    const ofCustomer = invoices.filter((row) => customer && readInvoiceParty(row) === customer).map(readInvoiceNumber);
     const isSourceAsked = resolved.errors.length === 0 && draftMissingField(net) === 'source';
     return {
       draft: net,
-      errors: resolved.errors,
-      names: isSourceAsked ? accountNames(accounts).filter((name) => name.endsWith(currency)) : resolved.names,
+      errors: doubt ? [doubt] : resolved.errors,
+      names: isSourceAsked
+        ? accountNames(accounts).filter((name) => name.endsWith(currency))
+        : [...resolved.names, ...ofCustomer],
       notes: [vatNote ?? rule].filter(Boolean),
     };
   },
@@ -144,6 +155,21 @@ const kind: MoneyKind<Draft> = {
   deviceCheck: () => 'invoice_payment',
   post: executeInvoicePayment,
 };
+
+/** "Kopa Ridge" says no more than the invoice does. */
+function withoutPayer(draft: Draft, invoice: JsonRecord | undefined): Draft {
+  const payer = normalizeAssistantText(draft.note ?? '').replace(/^(?:mteja|customer) /, '');
+  const isKnown = payer !== '' && invoice && normalizeAssistantText(readInvoiceParty(invoice)).includes(payer);
+  return isKnown ? { ...draft, note: undefined, description: undefined } : draft;
+}
+
+/** "Kopa Ridge wamelipa QT-0373", which is another customer's. */
+async function isOfAnother(invoice: JsonRecord, turn: Turn): Promise<string | null> {
+  const customer = turn.words && customerIn(await readMessage(turn));
+  const party = readInvoiceParty(invoice);
+  if (!customer || !party || normalizeAssistantText(customer) === normalizeAssistantText(party)) return null;
+  return `Invoice ${readInvoiceNumber(invoice)} ni ya ${party}, si ya ${customer}. Andika namba ya invoice sahihi, au ndio kama ni hiyo.`;
+}
 
 function fieldsOf(draft: Draft): JsonRecord {
   const {

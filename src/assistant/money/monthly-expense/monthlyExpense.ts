@@ -80,6 +80,11 @@ const ADDS_TRUCK = /^(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/
 /** "Lipa weighbridge ya T 103 DQC" */
 const NAMES_PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
 
+const OF_MONTH = new RegExp(
+  `^(?=.*(?:${NAMES_PLATE.source}|magari yote|malori yote)).*\\b(?:ya mwezi|mwezi wa|this month|monthly|mwezi huu)\\b`,
+  'i',
+);
+
 function isShared({ target }: Draft): boolean {
   return target === 'registration_name';
 }
@@ -102,6 +107,7 @@ const kind: MoneyKind<Draft> = {
     ...['supplier', 'benk', 'kutoka'],
   ],
   loneWords: [...DAY_WORDS, ...WHOLE_BALANCE, 'rudisha', 'all trucks'],
+  isFor: 'lori',
   orders: [
     {
       verbs: 'gaw-, gawany-, split, gharama, expenses?, matumizi, cost',
@@ -110,6 +116,8 @@ const kind: MoneyKind<Draft> = {
     },
     { verbs: 'lip-, pay', opening: 'lipa monthly expense', needs: NAMES_PLATE },
     { verbs: 'kila mwezi, every month', opening: 'monthly expense', needs: NAMES_PLATE },
+    // "Bima ya mwezi huu T 509 DUC 475000"
+    { verbs: '', opening: 'monthly expense', needs: OF_MONTH },
   ],
   paysWork: true,
   isInBooks: ({ expense }, words) => expense !== undefined && namesCost(expense, words),

@@ -57,6 +57,10 @@ function moduleOf({ kind }: Pick<Draft, 'kind'>): (typeof MODULES)[number] {
 }
 
 const SAYS_REVENUE = /\b(?:revenues?|mapato)\b/i;
+/** "Amepokea kodi ya duka" earns it, "amepokea 50000 kutoka petty cash" is given it. */
+const RECEIVES = /\b(?:a|wa)(?:me|li)(?:pokea|pata)\b/i;
+const EARNS =
+  /\b(?:ku(?:m|i)?kodish\w+|mavuno|biashara|kodi|pango|rent|mauzo|kuuza|sales?|sold|gawio|dividend|faida|profit)\b/i;
 
 const kind: MoneyKind<Draft> = {
   slot: 'personalFinanceDraft',
@@ -87,21 +91,26 @@ const kind: MoneyKind<Draft> = {
     ...['mmiliki', 'truck owner', 'owner', 'kwa', 'to', 'chanzo'],
   ],
   loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...DAY_WORDS],
+  isFor: 'mmiliki',
   orders: [
     { verbs: 'lip-, mpe, mpatie, give, pay, tum[ae], send, to-', opening: 'personal expense' },
     { verbs: 'personal.expenses?, expenses?, gharama, matumizi', opening: 'personal expense' },
     { verbs: 'personal.revenues?, revenues?, mapato', opening: 'personal revenue' },
+    { verbs: '', opening: 'personal revenue', needs: SAYS_REVENUE },
     // "Esther Swai matibabu 50000"
-    { verbs: '', opening: 'personal expense' },
+    { verbs: '', opening: 'personal expense', needs: /^(?!.*\b(?:revenues?|mapato)\b)/i },
   ],
   named: {
     verbs:
-      'lip-, p-, mpatie, give, gave, pay, paid, tum[ae], tumi-, send, sent, to-, chuku-, wek-, ingi-, ingiz-, poke-, received',
+      'lip-, p-, mpatie, give, gave, pay, paid, tum[ae], tumi-, send, sent, to-, chuku-, wek-, ingi-, ingiz-, poke-, pat-, received',
     write(order) {
       const { party: owner, others } = apart(order, 'owner');
       const [source, another] = others;
-      const isRevenue = order.isIncome || SAYS_REVENUE.test(order.words);
-      const isMeant = isRevenue || (order.isAsked && source?.side !== 'to' && owner?.side !== 'from');
+      const isReceived = RECEIVES.test(order.words) && !source;
+      const isRevenue = order.isIncome || SAYS_REVENUE.test(order.words) || (isReceived && EARNS.test(order.note));
+      if (isReceived && !isRevenue) return null;
+      const isAsked = order.isAsked || order.note !== '';
+      const isMeant = isRevenue || (isAsked && source?.side !== 'to' && owner?.side !== 'from');
       if (!owner || another || !isMeant) return null;
       const [sort, other] = source?.sorts ?? [];
       if (other) return null;

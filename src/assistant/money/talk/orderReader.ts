@@ -57,16 +57,16 @@ export function orderReader<Draft extends JsonRecord>(
     // Other words may not say less than the user's.
     const isAsWhole = (reading: Reading<Draft>, first: Reading<Draft>) =>
       lacks(reading) === null || (first.found.errors.every(asksWhich) && lacks(reading) === lacks(first));
-    const failed = { first: null, good: [], clean: undefined };
+    const failed = { first: null, good: [], clean: undefined, nearly: undefined };
     const part = await readPart(start).catch(() => null);
-    const { first, good, clean } = part
+    const { first, good, clean, nearly } = part
       ? { ...failed, good: [part] }
       : await readings.readWell(null, start, isAsWhole).catch(() => failed);
     const wholes = good.filter((each) => lacks(each) === null && each.found.errors.length === 0);
     const [whole] = wholes;
     const others = wholes.filter((each) => whole && !isSameButNotes(each.found.draft, whole.found.draft));
     const isLost = first === null || first.found.errors.length > 0;
-    const reading = whole ?? good[0] ?? (isLost && clean?.found.draft.amount ? clean : first);
+    const reading = whole ?? good[0] ?? (isLost && clean?.found.draft.amount ? clean : (nearly ?? first));
     return {
       isWhole: whole !== undefined && others.length === 0,
       isExact: async () =>

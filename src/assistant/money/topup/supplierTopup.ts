@@ -8,6 +8,7 @@ import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../li
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { shillingAccounts } from '../accounts';
+import { costsTruck } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
@@ -49,6 +50,7 @@ const kind: MoneyKind<Draft> = {
     ...['kutoka', 'from', 'kwenda', 'to'],
   ],
   loneWords: [...DAY_WORDS],
+  isFor: 'kwenda',
   orders: [
     {
       verbs: 'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], transfer, send, pelek-, lip-, pay',
@@ -62,6 +64,8 @@ const kind: MoneyKind<Draft> = {
       const { party: account, others } = apart(order, 'account');
       const [supplier, another] = others;
       if (!account || another || !supplier?.sorts.includes('supplier') || order.isIncome) return null;
+      // "Bima ya magari yote 9500000, Bima Salama" is a cost of the trucks.
+      if (!order.isAsked && account.side !== 'from' && costsTruck(order.words)) return null;
       return account.side !== 'to' && supplier.side !== 'from'
         ? `supplier topup kutoka benk ${account.name} kwenda supplier ${supplier.name}`
         : null;

@@ -4,7 +4,7 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
 
-import { atStart, barely } from '../../language/phrases';
+import { atStart } from '../../language/phrases';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
@@ -55,9 +55,12 @@ const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance tra
 
 const MOVES = atStart('hamisha, transfer');
 /** The other way round */
-const TURNS = barely(
-  'geuza, igeuze, ni kinyume, kinyume, kinyume chake, reverse, reverse it, swap, swap them, the other way round',
+const TURNS = atStart(
+  'geuza, igeuze, ni kinyume, kinyume, reverse, swap, the other way round, turn it round, umegeuza, umekosea upande',
 );
+
+/** "Geuza, Kibaha ndio anatoa", but not "reverse 50000 of it" */
+const turns = (words: string) => TURNS.test(words) && readReplyAmount(words) === null;
 
 /** "Transfer QIM Ulinzi 620000": who is named first gives. */
 const BETWEEN_TWO = /^(?:(?:fanya\s+)?(?:balance\s+)?transfer|hamisha)\b/i;
@@ -74,15 +77,16 @@ const kind: MoneyKind<Draft> = {
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'kutoka', 'from', 'kwenda', 'to', 'maelezo', 'note'],
   loneWords: [...DAY_WORDS],
+  isFor: 'kwenda',
   orders: [
     {
-      verbs: 'hamish-, rudish-, rejesh-, tum[ae], transfer, send, move, pelek-, lip-, pay',
+      verbs: 'hamish-, rudish-, rejesh-, tum[ae], transfer, send, move, shift, pelek-, lip-, pay',
       opening: 'balance transfer',
     },
   ],
   named: {
     verbs:
-      'hamish-, punguz-, ondo-, rudish-, rejesh-, tum[ae], tumi-, transfer, send, sent, move, moved, pelek-, lip-, pay, p-, to-, chuku-, wek-, ongez-, jaz-',
+      'hamish-, punguz-, ondo-, rudish-, rejesh-, tum[ae], tumi-, transfer, send, sent, move, moved, shift, pelek-, lip-, pay, p-, to-, chuku-, wek-, ongez-, jaz-',
     write({ parties, isIncome, words }) {
       const [first, second, another] = parties;
       if (isIncome || !first || !second || another || !parties.every(({ sorts }) => sorts.includes('supplier')))
@@ -112,8 +116,8 @@ const kind: MoneyKind<Draft> = {
   start: ({ text, words }) => startBalanceTransferDraft(text, words),
   merge: (draft, { text, words }) => mergeDraftFromText(draft, text, words),
   takeSlip: applySlipHintsToTransfer,
-  adjusts: (_, words) => TURNS.test(words),
-  own: async (draft, { words }) => (TURNS.test(words) ? { draft: turnedRound(draft) } : null),
+  adjusts: (_, words) => turns(words),
+  own: async (draft, { words }) => (turns(words) ? { draft: turnedRound(draft) } : null),
   async resolve(typed, { options }) {
     const draft = withGiver(typed);
     const token = options.token ?? '';

@@ -11,6 +11,7 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 import { accountAndPurpose, accountNames } from '../accounts';
+import { costsTruck } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
 import { knownNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
@@ -35,9 +36,10 @@ import {
 type Draft = CashWithdrawDraft;
 
 const MONEY_FROM = /^(?:pesa\s+)?(?:\d|(?:laki|elfu|mil|mia|tsh|tzs|sh|dola|usd)).*\s(?:kutoka|from)\s/i;
-const TAKES = new RegExp(`^${verbForms('to-, chuku-, withdr[ae]w\\w*, took')}$`, 'i');
-/** What a bank takes for itself needs no verb. */
-const CHARGES = /\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
+const TAKES = new RegExp(`^${verbForms('to-, (?:me|li)toka, chuku-, withdr[ae]w\\w*, took')}$`, 'i');
+/** A cheque, and what a bank takes for itself, need no verb. */
+const CHARGES =
+  /\b(?:cheque|cheki|hundi)\b|\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
 const TILL = /\bpetty\b/i;
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
@@ -53,13 +55,15 @@ const kind: MoneyKind<Draft> = {
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
   loneWords: ['njia ya simu', 'kwa simu', 'cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
+  isFor: 'benk',
   orders: [
     { verbs: 'to-, chuku-, withdraw\\w*, take out', opening: 'cash withdraw' },
     // "Nahitaji 600000 kutoka CRDB"
     { verbs: '', opening: 'cash withdraw', needs: MONEY_FROM },
   ],
   named: {
-    verbs: 'to-, chuku-, withdr[ae]w\\w*, take, took, lip-, nunu-, tumi-, p-, kat-, spent, used, paid, bought',
+    verbs:
+      'to-, (?:me|li)toka, chuku-, withdr[ae]w\\w*, take, took, lip-, nunu-, tumi-, p-, kat-, spent, used, paid, bought',
     write({ parties, words, verbs, isAsked, isIncome, note }) {
       const [account, another] = parties;
       if (isIncome || another || !account?.sorts.includes('account') || account.side === 'to') return null;
@@ -67,7 +71,9 @@ const kind: MoneyKind<Draft> = {
       const isTaken = isAsked && (note !== '' || verbs.length === 0 || verbs.some((verb) => TAKES.test(verb)));
       // "Petty cash 50000 chai"
       const isFromTill = note !== '' && TILL.test(account.name);
-      const isSpent = isTaken || isFromTill || account.side === 'from' || CHARGES.test(words);
+      // "Parking ya T 103 DQC 30000, petty cash" is a cost of the truck.
+      const isOfTruck = costsTruck(words) && !verbs.some((verb) => TAKES.test(verb));
+      const isSpent = !isOfTruck && (isTaken || isFromTill || account.side === 'from' || CHARGES.test(words));
       return isSpent ? `cash withdraw benk ${account.name}` : null;
     },
   },

@@ -1,0 +1,60 @@
+import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
+import { anywhere } from '../language/phrases';
+import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
+import { platesIn } from '../reading/readReplyPlate';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import type { PartyNames } from './knownNames';
+import { type Party, piecesIn } from './namedParties';
+
+const ORDER_NUMBER = /\bso-?\d{3,}/i;
+const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages');
+const PAYS = /\b(?:pay|paid|advance|invoice|ankara)\b|lip/i;
+const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit)\p{L}*\b/iu;
+const TRUCK = /\b(?:gari|magari|lori|malori|trucks?|trela|trailers?|safari|trips?)\b/i;
+
+/** What the chat doesn't book, by the module that does. */
+const ELSEWHERE = {
+  'order-payments': 'Malipo ya order yanarekodiwa kwenye',
+  hr: 'Mishahara na advance zake zinarekodiwa kwenye',
+  'cash-transfers': 'Pesa kati ya akaunti za kampuni zinahamishwa kwenye',
+  'cash-deposits': 'Pesa zinazoingia kwenye akaunti ya kampuni zinarekodiwa kwenye',
+  expenses: 'Gharama za lori na safari zinarekodiwa kwenye',
+};
+type Elsewhere = keyof typeof ELSEWHERE;
+
+const isAccount = ({ sorts }: Party) => sorts.join() === 'account';
+
+function ofAccounts(words: string, parties: readonly Party[]): Elsewhere | null {
+  const [account, other, another] = parties;
+  // "Bima Salama wametulipa, imeingia NMB"
+  const isRefund =
+    parties.some(isAccount) && parties.every((each) => isAccount(each) || each.sorts.join() === 'supplier');
+  if (isRefund && tellsIncome(words) && other) return 'cash-deposits';
+  if (!account || another || !parties.every(isAccount)) return null;
+  if (other) return 'cash-transfers';
+  // "Mteja amelipa 500000 NMB" pays an invoice.
+  const comesIn = account.side === 'to' || (PUTS_IN.test(words) && account.side !== 'from');
+  return comesIn && !PAYS.test(words) ? 'cash-deposits' : null;
+}
+
+/** Money for orders and salaries, into the company's accounts, and between them. */
+export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | null {
+  const isPaid = movesMoney(words) || PAYS.test(words);
+  if (isPaid && ORDER_NUMBER.test(words)) return 'order-payments';
+  const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
+  const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
+  return isPaid && !hasAccount && SALARY.test(words) ? 'hr' : ofAccounts(words, parties);
+}
+
+export function costsTruck(words: string): boolean {
+  return platesIn(words).length > 0 || TRUCK.test(words);
+}
+
+export function leadElsewhere(moduleId: Elsewhere, { session, options }: Turn): AssistantTurnResult {
+  const title = moduleTitle(moduleId);
+  return {
+    message: `Sijarekodi kitu. ${ELSEWHERE[moduleId]} ${title}, si hapa kwenye chat.`,
+    session,
+    suggestions: canAccessModule(moduleId, options.role, options.showAllModules) ? [`Fungua ${title}`] : [],
+  };
+}
