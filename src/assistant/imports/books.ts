@@ -14,7 +14,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { analyseRows, withSimilar } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { requestKey } from './requestKey';
-import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate } from './routeResolution';
+import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate, withTruckOfDriver } from './routeResolution';
 
 type Rows = readonly JsonRecord[];
 
@@ -121,10 +121,11 @@ export async function readBooks(
 
 /** The lines held against the books, of which only those of the file's trucks and days are kept. */
 export function layBooks(
-  open: ExpenseImportSession,
+  imported: ExpenseImportSession,
   { readAt, expenses, isWhole, routes }: Books,
   change: (open: ExpenseImportSession) => ExpenseImportSession = analyseRows,
 ): ExpenseImportSession {
+  const open = { ...imported, rows: imported.rows.map((row) => withTruckOfDriver(row, routes)) };
   const plates = [...new Set(open.rows.map(({ file }) => plateOfLine(file)).filter(Boolean))];
   const days = [...new Set(open.rows.map(({ file }) => file.expenseDate))];
   const routesCatalog = routes

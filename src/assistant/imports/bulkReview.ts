@@ -2,7 +2,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { reResolveRoutesInSession } from './expenseComparison';
-import { DOUBTS, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
+import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
@@ -123,6 +123,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
   const { alreadyPosted, ready, repeated, skipped, issues } = plan;
   const readyRows = rowsAt(open, ready);
   const sum = readyRows.reduce((total, { file }) => total + file.total, 0);
+  const other = otherAmounts(open);
   return [
     `Ukaguzi wa pamoja — ${open.fileName}`,
     `Mistari: ${open.rows.length} · ✓ tayari imepost (mfumo/DONE): ${alreadyPosted.length} · → zinaweza kuchapishwa: ` +
@@ -139,6 +140,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
+    ...(other.length > 0 ? ['', ...other] : []),
     ...repeatedLines(open, repeated),
     ...(skipped.length > 0 ? ['', `Imerukwa, haitachapishwa: ${skipped.map((at) => at + 1).join(', ')}.`] : []),
     ...(issues.length > 0
@@ -167,6 +169,7 @@ export function startBulkReview(imported: ExpenseImportSession): ImportReply & {
     session: {
       ...open,
       awaitingBulkConfirm: hasReady,
+      isUnclear: undefined,
       awaitingRouteConfirm: false,
       awaitingConfirm: false,
       oneByOneMode: !hasReady && plan.issues.length > 0,

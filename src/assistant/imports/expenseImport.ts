@@ -12,9 +12,11 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfFile } from '../uploads/fileQuestions';
 import type { Upload, UploadResult } from '../uploads/upload';
+import { rateFor } from './dollarLines';
 import { chipsFor, holdImport, importIn } from './importState';
 import type { ExpenseImportSession, ImportReply } from './importTypes';
 import {
+  asksForSum,
   isBulkPostIntent,
   isExpenseCheckIntent,
   isOneByOneIntent,
@@ -27,7 +29,7 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
-import { commandIn } from './lineCommand';
+import { commandIn, ordersIn, speaksOfLine } from './lineCommand';
 import { isRowEdit } from './rowEdits';
 import { isSupplierStatementImportCommand } from './statementWords';
 
@@ -44,10 +46,18 @@ const TEXTS = {
 const files = lazyCode(async () => await import('./handOver'));
 const turns = lazyCode(async () => await import('./importTurn'));
 
+/** Below the review, whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
+function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {
+  const isOther = hasQuestionWord(words) || beginsWithCommand(words) || session.isSummaryPast;
+  return !isOther && speaksOfLine(words, open);
+}
+
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = commandIn(turn.words, open);
-  if (words === '' || readAnswer(words) !== null) return true;
+  if (words === '' || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words) return true;
+  if (open.awaitingBulkConfirm && (asksForSum(words) || isAboutLine(open, turn))) return true;
+  if (rateFor(turn.words, open) !== null) return true;
   const row = open.rows[open.index];
   if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? row?.routeCandidates);
   if (readUnwantedLines(words).length > 0) return true;
@@ -99,7 +109,8 @@ export const expenseImport: Conversation<unknown> = {
 
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
-    const command = isSummedUp && isPutIn(words) ? 'ndio' : commandIn(words, open);
+    const asked = asksForSum(words) ? 'post zote' : commandIn(words, open);
+    const command = isSummedUp && isPutIn(words) ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );

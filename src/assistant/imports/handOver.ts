@@ -1,5 +1,5 @@
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { readExpenseRowsFromFileAsset, readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
+import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
 
@@ -25,12 +25,12 @@ function othersOf({ files: [, ...others] }: Upload): string {
 }
 
 export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
-  const { files, session, options, onProgress } = upload;
+  const { files, words, session, options, onProgress } = upload;
   const [file] = files;
   const name = file.name || 'expenses.xlsx';
-  const rows = await readExpenseRowsFromFileAsset(file);
+  const rows = await readLines(upload);
   if (rows.length === 0) throw new Error(NO_LINES);
-  const open = await buildExpenseImportSession(options.token ?? '', name, rows, { onProgress });
+  const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
   return {
     said: `Uploaded expense file: ${name}`,
     message: `${formatExpenseImportSummary(open)}\n\n${NEXT}${othersOf(upload)}`,
@@ -39,7 +39,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   };
 }
 
-async function readStatement({ files: [file] }: Upload): Promise<readonly ExpenseFileRow[]> {
+async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFileRow[]> {
   const isPicture = isPictureFile(file) || file.kind === 'image';
   if (!isPicture) return readSupplierStatementRowsFromAsset(file);
   const text = await recognizeTextFromImageUri(file.uri, file.file);
@@ -53,7 +53,7 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const [file] = files;
   const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
   const typed = supplierIn(answer ?? '') || supplierIn(words);
-  const rows = await readStatement(upload);
+  const rows = await readLines(upload);
   const token = options.token ?? '';
   const inHeads = typed ? [] : [...suppliersInHeads(await readList(token, '/suppliers'), rows).values()];
   const [inHead, another] = new Set(inHeads.flatMap(({ supplierLabel }) => supplierLabel ?? []));

@@ -4,9 +4,9 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
-import { formatSystemTruckPlate } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
-import { layBooks, readBooks, readList } from './books';
+import { type Books, layBooks, readBooks, readList } from './books';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
@@ -18,7 +18,11 @@ export interface NamedSupplier {
   readonly supplierLabel?: string;
 }
 
+const LONGEST_HINT = 200;
+
 interface BuildOptions {
+  /** What was said beside the file: it may name the supplier. */
+  readonly words?: string;
   /** A statement's: all lines are theirs. */
   readonly supplier?: NamedSupplier;
   readonly onProgress?: (progress: string) => void;
@@ -47,6 +51,17 @@ function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
+/** "Za kasumbalesa transit": of most of its words; "gharama za mpaka" may be of any border. */
+function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
+  const said = wordsOf(words);
+  const shared = (supplier: JsonRecord) =>
+    wordsOf(supplierDisplayName(supplier)).filter((word) => said.includes(word)).length;
+  const most = Math.max(0, ...suppliers.map(shared));
+  const [found, another] = suppliers.filter((supplier) => shared(supplier) === most);
+  const isNamed = most > 1 && found && !another;
+  return isNamed ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
+}
+
 /** Each table of a file may be of another supplier. */
 export function suppliersInHeads(
   suppliers: Rows,
@@ -68,16 +83,24 @@ function nameOf({ truckHint, expenseDate, description, total, currency }: Expens
   return `${truckHint} ${expenseDate} ${description} ${formatMoneyWithCents(total, currency)}`;
 }
 
+/** A cost that its file takes back may be in the books since before. */
+function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
+  const isBooked = expenses.some(
+    ({ day, truck, total }) =>
+      day === file.expenseDate && Math.abs(total - file.total) <= 1 && truckPlatesMatch(truck, file.truckHint),
+  );
+  return nameOf(file) + (isBooked ? ' (⚠ vitabu bado vina gharama hii: iondoe kwenye Expenses)' : '');
+}
+
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */
 export async function buildExpenseImportSession(
   token: string,
   fileName: string,
   found: readonly ExpenseFileRow[],
-  { supplier, onProgress }: BuildOptions = {},
+  { supplier, words = '', onProgress }: BuildOptions = {},
 ): Promise<ExpenseImportSession> {
   const own = found.filter(({ repeatedIn }) => repeatedIn === undefined);
   const lines = own.filter(({ isReversed }) => !isReversed);
-  const reversed = own.filter(({ isReversed }) => isReversed).map(nameOf);
   const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
   // Sums that are right say no more than the last one.
   const last = totals.filter(({ stated, read }, at) => at === totals.length - 1 || Math.abs(stated - read) >= 1);
@@ -87,12 +110,13 @@ export async function buildExpenseImportSession(
   );
   const told = totals.length > 1 && all && all === stated ? [{ stated, read: all }] : last;
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
-  const files = lines.map((file) => ({ file }));
+  const files = own.map((file) => ({ file }));
   const [books, types, suppliers] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
     readList(token, '/suppliers'),
   ]);
+  const reversed = own.filter(({ isReversed }) => isReversed).map((file) => reversedText(file, books));
   const named = new Map<string, NamedSupplier>();
   const supplierOf = (name: string) => {
     const known = named.get(name) ?? supplierNamed(suppliers, name);
@@ -102,7 +126,8 @@ export async function buildExpenseImportSession(
   const inHeads = suppliersInHeads(suppliers, found);
   const titles = [fileName.replace(/\.\w+$/, ''), ...inHeads.keys()];
   const ofLine = lines.find(({ supplierName }) => supplierName.trim())?.supplierName;
-  const firstNamed = ofLine ? supplierOf(ofLine) : supplierInTitle(suppliers, titles.join(' · '));
+  const inTitle = supplierInTitle(suppliers, titles.join(' · '));
+  const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierInWords(suppliers, words);
 
   const rows = lines.map(({ letterhead = '', ...line }): ExpenseImportRow => {
     const inHead = inHeads.get(letterhead);
@@ -112,9 +137,10 @@ export async function buildExpenseImportSession(
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Only a line that doesn't say what it is for is what the file is called: "parking oct.csv".
     const ofFile = line.expenseTypeName === 'Expense' ? fileName : '';
+    const driverHint = line.truckHint ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ofFile], sells);
     return {
-      file: supplier ? { ...line, supplierName: supplier.supplierLabel ?? '' } : line,
+      file: { ...line, driverHint, ...(supplier && { supplierName: supplier.supplierLabel ?? '' }) },
       status: 'not_posted',
       truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
       expenseTypeId: fieldText(type?.id) || undefined,

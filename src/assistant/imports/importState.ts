@@ -30,6 +30,10 @@ export function holdImport(session: AssistantSession, open: ExpenseImportSession
 }
 
 export function chipsFor(open: ExpenseImportSession): readonly string[] {
+  return [...stepsOf(open), ...(open.askedRate ? [`rate ${open.askedRate}`] : [])];
+}
+
+function stepsOf(open: ExpenseImportSession): readonly string[] {
   const { rows, index, awaitingBulkConfirm, awaitingConfirm, awaitingRouteConfirm, oneByOneMode, heldEdit } = open;
   if (heldEdit) return [];
   if (awaitingBulkConfirm) return ['ndio', 'mstari mmoja', 'ghairi'];

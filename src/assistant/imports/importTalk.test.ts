@@ -210,6 +210,26 @@ test('kwacha and possible sums wait for their user, and what the file takes back
   expect(booked.map(({ total_amount }) => total_amount).sort()).toEqual([1_983_000, 1_983_000, 1_986_000]);
 });
 
+test('one rate makes all lines in dollars shillings, with their cents', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  const line = `${one?.start_date} ${one?.truck_registration_number}`;
+  pdfs.set('agent.pdf', `Amounts in USD\n${line} Clearance 385.50\n${line} Parking 25.00`);
+  await talk.handsOver(['agent.pdf'], '', 'expense');
+  expect((await talk.says('post zote')).message).toMatch(/Mistari 2 iko kwa dola \(USD 410\.50\)/);
+  expect((await talk.says('dola moja ni 2,600')).message).toMatch(
+    /kuchapishwa: 2 [\s\S]*Jumla ya zisizokuwa: TZS 1,067,300/,
+  );
+});
+
+test('a cost without a truck is that of its driver', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  pdfs.set('road.pdf', `Date Item Amount\n${one?.start_date} Posho ya dereva ${one?.driver_name} 77,000`);
+  await talk.handsOver(['road.pdf'], '', 'expense');
+  expect((await talk.says('post zote')).message).toContain(`${one?.truck_registration_number} · Driver allowance`);
+});
+
 test('other requests pass an open import by', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

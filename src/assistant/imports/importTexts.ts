@@ -78,6 +78,22 @@ function totalLine({ stated, read }: StatedTotal): string {
     : `⚠ Faili inasema jumla ${formatMoneyWhole(stated)}, mistari iliyosomeka ni ${formatMoneyWhole(read)}: angalia kama kuna uliokosekana.`;
 }
 
+const MOST_OTHER = 10;
+
+/** The books have these lines, but at another amount. */
+export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
+  const other = rows.flatMap((row, at) => {
+    const { file, systemTotal = 0, isBooked } = row;
+    if (isBooked || file.currency || systemTotal === 0 || Math.abs(systemTotal - file.total) <= 1) return [];
+    const amounts = `faili ${formatMoneyWhole(file.total)}, mfumo ${formatMoneyWhole(systemTotal)}`;
+    return `  ${at + 1}. ${truckOf(row)} · ${file.expenseDate}: ${amounts}`;
+  });
+  const more = other.length > MOST_OTHER ? [`  … na ${other.length - MOST_OTHER} zingine`] : [];
+  return other.length > 0
+    ? ['⚠ Ipo kwenye mfumo kwa kiasi kingine — angalia na supplier:', ...other.slice(0, MOST_OTHER), ...more]
+    : [];
+}
+
 export function formatExpenseImportSummary(open: ExpenseImportSession): string {
   const { fileName, supplierLabel, rows, repeatedSheets = [], reversed = [], totals = [] } = open;
   const count = (...statuses: readonly RowStatus[]) => rows.filter(({ status }) => statuses.includes(status)).length;
@@ -92,6 +108,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
       `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
     ...totals.map(totalLine),
+    ...otherAmounts(open),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
     'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya kuanza na kumalizika kwake (si route nyingine ya lori).',

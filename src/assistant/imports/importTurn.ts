@@ -5,6 +5,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, readList, refreshBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
 import { startBulkReview } from './bulkReview';
+import { askForRate, inShillings, rateFor } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { supplierNamed } from './importSession';
@@ -49,6 +50,7 @@ const BOOKED_ALREADY = 'Mstari huu umerekodiwa tayari: ubadilishe kwenye Expense
 const IN_DOUBT =
   'Mstari huu umetumwa na jibu la server halikufika: huenda umerekodiwa. Utume tena kwanza kama ulivyo — utarekodiwa ' +
   'mara moja tu — kisha urekebishe.';
+const WHICH = 'Ni mstari upi? Andika namba yake, mf. "3" — au "mstari 3 bei 2600". Kwa mistari yote: "zote bei 2600".';
 const NOTHING_AWAITED = { awaitingBulkConfirm: false, awaitingRouteConfirm: false, awaitingConfirm: false } as const;
 
 function paragraphs(...texts: readonly string[]): string {
@@ -121,7 +123,11 @@ async function review(open: Open, token: string, said = ''): Promise<Reply> {
     return { message: paragraphs(said, BOOKS_NOT_WHOLE), session: { ...current, ...NOTHING_AWAITED } };
   }
   const { message, session } = startBulkReview(current);
-  return { message: paragraphs(said, message), session };
+  const rate = await askForRate(session, token);
+  return {
+    message: paragraphs(said, message, rate?.message ?? ''),
+    session: { ...session, askedRate: rate?.askedRate },
+  };
 }
 
 interface Change {
@@ -187,12 +193,15 @@ async function editRow(open: Open, position: number, text: string, token: string
   if (!edit || !row) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
   if (isInDoubt(row)) return { said: IN_DOUBT, session: open };
-  const changed = changeRow(open, position, (old) => applyRowEdit(old, edit));
-  const isKnownDay = edit.expenseDate === undefined || open.days.includes(edit.expenseDate);
-  const known = isKnownDay ? changed : await refreshBooks(changed, token);
-  const resolved = edit.expenseDate
-    ? changeRow(known, position, (old) => resolveRouteByTruckAndDate(old, known.routesCatalog))
-    : known;
+  const isBack = row.isSkipped && edit.isWanted;
+  const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
+  const changed = changeRow(counted, position, (old) => applyRowEdit(old, edit));
+  const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
+  const known = isKnown ? changed : await refreshBooks(changed, token);
+  const resolved =
+    edit.expenseDate || edit.truck
+      ? changeRow(known, position, (old) => resolveRouteByTruckAndDate(old, known.routesCatalog))
+      : known;
   const session = { ...analyseRows(resolved), awaitingConfirm: false };
   const now = session.rows[position] ?? row;
   const route = now.routeDetail ? `\nRoute: ${now.routeDetail}` : '';
@@ -205,7 +214,9 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   if (isCancel(text) && !namesLine(text)) {
     return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
   }
-  if (isConfirm(text)) return executeBulkPost({ ...open, heldEdit: undefined }, token, keep);
+  // A yes doesn't tell which line is meant.
+  if (isConfirm(text) && open.heldEdit) return { message: WHICH, session: open };
+  if (isConfirm(text)) return open.isUnclear ? review(open, token) : executeBulkPost(open, token, keep);
   if (isOneByOneIntent(text)) return goOneByOne(open, 'Sawa — ukaguzi wa mstari mmoja.');
 
   const named = /^\d{1,5}$/.test(text) && open.heldEdit ? { line: Number(text), rest: open.heldEdit } : null;
@@ -222,19 +233,20 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
   if (!isType && !readRowEdit(said)) {
-    const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa "${said}". Mfano: "mstari 3 bei 2600".` : '';
-    return review(current, token, unread);
+    if (!said || isPostAllIntent(said)) return review(current, token);
+    const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa` : 'Sikuelewa';
+    const { message, session } = await review(current, token, `${unread} "${said}". Mfano: "mstari 3 bei 2600".`);
+    return { message, session: session && { ...session, isUnclear: true } };
   }
   const only = open.rows.length === 1 ? 0 : position;
   if (only === undefined) {
-    const message = 'Ni mstari upi? Andika namba yake, mf. "3" — au "mstari 3 bei 2600".';
-    return { message, session: { ...open, heldEdit: said } };
+    return { message: WHICH, session: { ...open, heldEdit: said } };
   }
   const change = await editRow(current, only, said, token);
   return change ? review(change.session, token, `Mstari ${only + 1}. ${change.said}`) : review(current, token);
 }
 
-/** A line hasn't got the supplier that was said: a yes brings the review back, and books nothing yet. */
+/** What was said isn't done: a yes brings the review back, and books nothing yet. */
 function heldBack(open: Open, why: string): Reply {
   const next = 'Sijachapisha chochote sasa. Rekebisha, au sema "post zote" kuona muhtasari tena.';
   return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
@@ -327,6 +339,10 @@ function cancel({ rows }: Open): Reply {
 async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
   const unwanted = readUnwantedLines(words);
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
+  // Where nothing else waits for it, a yes takes the rate that was proposed.
+  const isRate = !imported.awaitingBulkConfirm && imported.askedRate && isConfirm(words);
+  const rate = isRate ? imported.askedRate : rateFor(words, imported);
+  if (rate) return review(inShillings(imported, rate), token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
   if (isCancel(words) && !namesLine(words)) return cancel(imported);
   if (imported.oneByOneMode ? isPostAllIntent(words) : isBulkPostIntent(words)) return review(imported, token);

@@ -62,6 +62,13 @@ export function isPutIn(text: string): boolean {
   return PUTS_IN.test(text.trim());
 }
 
+const SUM = /^(?:(?:na|so|and)\s+)?(?:jumla|total|what(?:'s| is) the total)\b[^\d]{0,30}\W*$/i;
+
+/** "Jumla inakuwa ngapi?" while lines are summed up: the sum stands in the review. */
+export function asksForSum(text: string): boolean {
+  return SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text);
+}
+
 export function isCancel(text: string): boolean {
   return isCancelText(text);
 }

@@ -38,6 +38,15 @@ test.each([
   expect(commandIn(words, open)).toBe(command);
 });
 
+test.each([
+  ['T 977 DCF ni 30,000, na ya mwisho itoe', ['mstari 2 jumla 30,000', 'mstari 4 ruka']],
+  ['only the first two, the others are not confirmed', ['mstari 3 ruka', 'mstari 4 ruka']],
+  ['weka ya T 977 DCF tu', ['mstari 1 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
+  ['T 123 ABC ni 30,000', ['T 123 ABC ni 30,000']],
+])('"%s" orders %j', (words, commands) => {
+  expect(ordersIn(words, open)).toEqual(commands);
+});
+
 test('a sentence may hold two orders', () => {
   expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
 });

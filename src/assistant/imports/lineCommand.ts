@@ -2,31 +2,62 @@ import { hasQuestionWord } from '../language/questionTests';
 import { readOpening } from '../reading/readAnswer';
 import { platesIn } from '../reading/readReplyPlate';
 import { withLineNumbers } from '../uploads/lineOrdinals';
+import { commandForLine, linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
-import { readLineNumber, readUnwantedLines, withoutHalfYes } from './importWords';
+import { readLineNumber, withoutHalfYes } from './importWords';
 import { orderIn } from './lineOrder';
-import { linesNamedIn } from './spokenLine';
+import { isRowEdit } from './rowEdits';
 
-/** "Toa ile ya repair", "ya T 977 DCF ni 30,000": the only line that says so, first of those that are still to be booked. */
-function byWords(words: string, { rows }: ExpenseImportSession): string | null {
-  const lines = rows.map(({ file, expenseTypeLabel }, at) => ({
+function spokenLines({ rows }: ExpenseImportSession): readonly SpokenLine[] {
+  return rows.map(({ file, expenseTypeLabel }, at) => ({
     line: at + 1,
     words: `${file.description} ${expenseTypeLabel} ${file.routeHint}`,
     amount: file.total,
     truck: file.truckHint,
     day: file.expenseDate,
   }));
-  const open = lines.filter((_, at) => rows[at] && !isRowAlreadyPosted(rows[at]));
-  for (const among of [open, lines]) {
-    const orders = linesNamedIn(words, among).flatMap(({ line, rest, isPointed }) => {
-      const order = orderIn(rest, rows[line - 1]?.file);
-      return order ? { command: `mstari ${line} ${order}`, isPointed } : [];
-    });
-    const pointed = orders.filter(({ isPointed }) => isPointed);
-    const [only, another] = new Set((pointed.length > 0 ? pointed : orders).map(({ command }) => command));
-    if (only) return another ? null : only;
-  }
-  return null;
+}
+
+function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
+  const row = rows[line - 1];
+  return row !== undefined && !isRowAlreadyPosted(row);
+}
+
+/** "Toa ile ya repair", "ya T 977 DCF ni 30,000": the only line that says so, first of those that are still to be booked. */
+function byWords(words: string, open: ExpenseImportSession): string | null {
+  const lines = spokenLines(open);
+  const orderOf = (rest: string, line: number) => orderIn(rest, open.rows[line - 1]?.file);
+  return (
+    commandForLine(
+      words,
+      lines.filter(({ line }) => isOpenAt(open, line)),
+      orderOf,
+    ) ?? commandForLine(words, lines, orderOf)
+  );
+}
+
+/** Does the text speak of a line of the list, whatever it says of it? */
+export function speaksOfLine(words: string, open: ExpenseImportSession): boolean {
+  return linesNamedIn(words, spokenLines(open)).some(({ isPointed }) => isPointed);
+}
+
+const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
+const BOOKS = /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|the|ones?|mbili|two|lines?|mistari)\b|[^\p{L}\d]+/giu;
+
+const NUMBERS = ['two|mbili|2', 'three|tatu|3', 'four|nne|4', 'five|tano|5', 'six|sita|6'].map(
+  (names) => new RegExp(`\\bfirst (?:${names})\\b|\\b(?:${names}) (?:za|ya) kwanza\\b`, 'i'),
+);
+
+/** "Weka za tarehe 17 tu", "only the first two, …": the others are left out. */
+function onlyThese(words: string, open: ExpenseImportSession): readonly string[] {
+  if (words.search(ONLY) < 0) return [];
+  const count = NUMBERS.findIndex((first) => first.test(words)) + 2;
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
+  if (count > 1) return lines.slice(count).map(({ line }) => `mstari ${line} ruka`);
+  const [named] = linesNamedIn(words.replace(ONLY, ' '), lines).filter(
+    ({ rest, isPointed }) => isPointed && rest.replace(BOOKS, '') === '',
+  );
+  return named ? lines.flatMap(({ line }) => (named.lines.includes(line) ? [] : `mstari ${line} ruka`)) : [];
 }
 
 /** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
@@ -59,9 +90,23 @@ export function namesLine(words: string): boolean {
   return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(withLineNumbers(words)) || platesIn(words).length > 0;
 }
 
-/** "Mstari 2 ni 25,000 na mstari 3 usiweke" are two orders. */
+const ALL =
+  /\b(?:kwa\s+|for\s+|ya\s+|za\s+)?(?:(?:mistari|lines)\s+)?(?:zote|yote|all(?:\s+of\s+them|\s+lines)?|both)(?:\s+(?:mbili|tatu|nne|tano|two|three|four))?\b/i;
+
+/** "Bei ni 3,060 kwa zote mbili": the same of every line that is still to be booked. */
+function ofAllLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
+  const order = ALL.test(words) ? orderIn(words.replace(ALL, ' ')) : null;
+  if (!order || !isRowEdit(order)) return [];
+  return rows.flatMap((row, at) => (isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${at + 1} ${order}`));
+}
+
+const CLAUSES =
+  /[,;.]\s+(?:(?:na|and|lakini|but|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+/i;
+
+/** "Mstari 2 ni 25,000 na mstari 3 usiweke", "T 103 DNG ni lita 210, na ya T 919 DBP itoe" are two orders. */
 export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
-  const parts = words.split(/[,;]?\s+(?:na|halafu|kisha|and|then)\s+(?=(?:mstari|line)\s+\d+\s+[a-z])/i);
-  const areOrders = parts.every((part) => readLineNumber(part)?.rest || readUnwantedLines(part).length > 0);
-  return parts.length > 1 && areOrders ? parts.map((part) => commandIn(part, open)) : [words];
+  const several = [onlyThese(words, open), ofAllLines(words, open)].find(({ length }) => length > 0);
+  if (several) return several;
+  const orders = words.split(CLAUSES).map((part) => commandIn(part, open));
+  return orders.length > 1 && orders.every((order) => readLineNumber(order)?.rest) ? orders : [words];
 }

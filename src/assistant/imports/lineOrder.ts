@@ -1,17 +1,23 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { barely, tidy } from '../language/phrases';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
 import { readSupplierCommand } from './importWords';
 import { isRowEdit } from './rowEdits';
 
 const LEAVES = barely(
   'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out',
 );
+const RESTORES = barely('rudisha, irudishe, iweke tena, weka tena, restore, put back, take back, bring back, include');
 /** "Si 150", "not 18": what it was. */
 const DENIED =
   /\b(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:tarehe|lita|date|tzs|the)\s+)*(\d[\d,./-]*)(?:th|st|nd|rd)?(?:\s*(?:l|lita|lit(?:re|er)s?))?(?![\w,.])/gi;
+/** "Sio posho ni matengenezo", "sio T 103 DNG ni T 103 DQC". */
+const DENIED_WORDS = /\b(?:si|sio|siyo|not)\s+(?!ni\b)[a-z][^,;]*?(?=[,\s]+(?:ni|bali|but|it'?s)\s)/gi;
 /** They point at a line, or join the sentence. */
 const FILLERS =
-  /(?<![\w,.-])(?:ile|lile|hiyo|hii|mstari|line|the|that|one|it|ya|wa|la|tu|pekee|only|sio|siyo|si|not|kwanza|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
+  /(?<![\w,.-])(?:ile|lile|hiyo|hii|mstari|line|the|that|one|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
 const SETS =
   /^(?:(?:ni|iwe|ilikuwa|kuwa|weka|badilisha|rekebisha|bali|is|was|should|must|be|to|but|change|make|=)(?:\s+|$))+/i;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
@@ -36,18 +42,36 @@ function fieldOf(amount: string, denied: number, { qty, unitPrice, total }: Figu
   return numberIn(amount) < MOST_THINGS && total >= MOST_THINGS ** 2 / 10 ? 'idadi' : 'jumla';
 }
 
-/** "Itoe, haijathibitishwa" */
-const REASON = /[,;–-]\s+[^\d,;]+$/;
+/** Nothing but figures and what they are: else the words say more than the figure that was read. */
+const OF_FIGURES =
+  /\b(?:idadi|qty|quantity|lita|lit(?:re|er)s?|lts?|ltrs?|bei|price|unit|jumla|total|amount|kiasi|tarehe|date|kwa|per|kila|ni|iwe|mpya|to|is|gharama|cost|expense|rudisha|lori|gari|truck|weka|badilisha|rekebisha|change|edit|laki|milioni|million|tzs|tshs?|shilingi)\b|[^\p{L}]+/giu;
 
-/**
- * What words say shall become of something that is known, in the way in which commands say it: "ni lita 160 si 150" is
- * "lita 160". Null where they say anything else, too.
- */
-export function orderIn(words: string, figures?: Figures): string | null {
-  const denied = numberIn([...words.matchAll(DENIED)].at(-1)?.[1]);
-  const said = tidy(words.replace(DENIED, ' ').replace(FILLERS, ' ')).replace(/^[\s,.;:]+|[\s,.;:!]+$/g, '');
-  if (LEAVES.test(said.replace(REASON, ''))) return 'ruka';
+function isOnlyEdit(words: string): boolean {
+  const [plate = ''] = platesIn(words);
+  return isRowEdit(words) && withoutDays(words.replace(plate, ' ')).replace(OF_FIGURES, '') === '';
+}
+
+const COUNTS = ['moja', 'mbili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'];
+/** "Ilipata tairi moja tu", "got only 1 tyre" */
+const GOT =
+  /^(?:i|li|wa|a|zi)?(?:li|me)?(?:pata|pewa|chukua|nunua|kuwa na)\s+(?:\p{L}+\s+)?(\p{L}+|\d{1,2})$|^(?:got|took|had)\s+(\d{1,2})\b(?:\s+\p{L}+)?$/iu;
+
+function countIn(said: string): number {
+  const [, inSwahili, inEnglish] = GOT.exec(said) ?? [];
+  const count = inSwahili ?? inEnglish ?? '';
+  return Number(count) || COUNTS.indexOf(count.toLowerCase()) + 1;
+}
+
+function wholeOrder(words: string, denied: number, figures?: Figures): string | null {
+  const said = tidy(words.replace(FILLERS, ' ')).replace(/^[\s,.;:]+|[\s,.;:!]+$/g, '');
+  if (LEAVES.test(said)) return 'ruka';
+  if (RESTORES.test(said)) return 'rudisha';
+  const count = countIn(said);
+  if (count > 0) return `idadi ${count}`;
   const value = said.replace(SETS, '');
+  const [plate] = value === said ? [] : platesIn(value);
+  if (plate === value) return `lori ${plate}`;
+  if (value !== said && !/\d/.test(value) && costKindIn(value)) return `aina ${value}`;
   const day = value !== said && withoutDays(value) === '' ? readReplyDate(value) : null;
   if (day) return `tarehe ${day}`;
   const litres = LITRES.exec(value)?.[1];
@@ -56,5 +80,20 @@ export function orderIn(words: string, figures?: Figures): string | null {
   if (amount) return `${figures ? fieldOf(amount, denied, figures) : 'jumla'} ${amount}`;
   const supplier = readSupplierCommand(said)?.replace(/\s+(?:ni|iwe|is)$/, '');
   if (supplier) return `supplier ${supplier}`;
-  return [value, said].find((each) => isRowEdit(each)) ?? null;
+  return [value, said].find(isOnlyEdit) ?? null;
+}
+
+/**
+ * What words say shall become of something that is known, in the way in which commands say it: "ni lita 160 si 150" is
+ * "lita 160". A clause without figures may give the reason: "itoe, haijathibitishwa". Null where they say anything else.
+ */
+export function orderIn(words: string, figures?: Figures): string | null {
+  const denied = numberIn([...words.matchAll(DENIED)].at(-1)?.[1]);
+  const asserted = words.replace(DENIED, ' ').replace(DENIED_WORDS, ' ');
+  const whole = wholeOrder(asserted, denied, figures);
+  if (whole) return whole;
+  const clauses = asserted.split(/[,;–]\s+/).map((clause) => ({ clause, order: wholeOrder(clause, denied, figures) }));
+  const [only, another] = clauses.filter(({ order }) => order !== null);
+  const isReason = clauses.every(({ clause, order }) => order !== null || !/\d/.test(clause));
+  return only && !another && isReason ? only.order : null;
 }

@@ -183,6 +183,22 @@ export function applyRoutePick(row: ExpenseImportRow, route: Route): ExpenseImpo
   return { ...picked, status: statusOfRoute(picked) };
 }
 
+const namesOf = (text: string) => normalizeAssistantText(text).split(/[^\p{L}]+/u);
+
+/** "Posho ya Zainabu Luhende" is a cost of the truck that she drove on that day. */
+export function withTruckOfDriver(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
+  const { driverHint, ...file } = row.file;
+  const said = new Set(namesOf(driverHint ?? ''));
+  if (!driverHint) return row;
+  const trucks = routes.flatMap((route) => {
+    const driver = namesOf(fieldText(route.driver_name));
+    const isNamed = driver.length > 1 && driver.every((name) => said.has(name));
+    return isNamed && dateInRouteRange(file.expenseDate, route) ? firstPresentText(route, TRUCK) : [];
+  });
+  const [only, another] = new Set(trucks);
+  return { ...row, file: only && !another ? { ...file, truckHint: formatSystemTruckPlate(only) } : file };
+}
+
 /** The trip of a line: that of its truck on its day, never another one. */
 export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
   const { file } = row;

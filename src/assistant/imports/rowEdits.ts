@@ -1,8 +1,10 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { anywhere } from '../language/phrases';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { readReplyPlate } from '../reading/readReplyPlate';
 import type { ExpenseImportRow } from './importTypes';
 
 /** What a reply corrects in a line. */
@@ -11,8 +13,11 @@ interface RowEdit {
   readonly unitPrice?: number;
   readonly total?: number;
   readonly expenseDate?: string;
+  readonly truck?: string;
   /** Not the sum of the lines above it. */
   readonly isCost?: true;
+  /** It was left out, and shall be booked after all. */
+  readonly isWanted?: true;
 }
 
 /** "Bei ya lita iwe 2600": its litres aren't 2600. */
@@ -36,9 +41,15 @@ function numberIn(digits: string | undefined, unit = 1): number | undefined {
 
 const IS_COST = /^(?:(?:huu|hii|hiyo)\s+)?(?:ni|is)\s+(?:gharama|cost|expense)\b/;
 
+const IS_WANTED = /^(?:rudisha|restore)$/;
+const NAMES_TRUCK = /^(?:lori|gari|truck)\s/;
+
 export function readRowEdit(text: string): RowEdit | null {
   const said = normalizeAssistantText(text);
   if (IS_COST.test(said)) return { isCost: true };
+  if (IS_WANTED.test(said)) return { isWanted: true };
+  const truck = NAMES_TRUCK.test(said) && readReplyPlate(said);
+  if (truck) return { truck: formatSystemTruckPlate(truck) };
   // Only shillings are booked here.
   if (currenciesIn(text).some((currency) => currency !== 'TZS')) return null;
   // A date's digits are no price.
@@ -58,15 +69,17 @@ export function readRowEdit(text: string): RowEdit | null {
 /** Is the whole reply a correction? */
 export function isRowEdit(text: string): boolean {
   const said = normalizeAssistantText(text);
-  return (BEGINS.test(said) || IS_COST.test(said)) && readRowEdit(text) !== null;
+  return [BEGINS, IS_COST, IS_WANTED, NAMES_TRUCK].some((test) => test.test(said)) && readRowEdit(text) !== null;
 }
 
 /** Without a new total, it is worked out again. */
-export function applyRowEdit(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
+export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { file } = row;
+  const truckHint = edit.truck ?? file.truckHint;
   const { qty = file.qty, expenseDate = file.expenseDate } = edit;
-  // Neither the price of a line in another currency nor that of a single thing says more than its total.
-  const isOfTotal = file.currency !== undefined || (qty === 1 && file.unitPrice === file.total);
+  // No price says more than its total, but where they didn't agree before.
+  const isSound = Math.abs(file.qty * file.unitPrice - file.total) <= file.total * 0.01;
+  const isOfTotal = file.currency !== undefined || (edit.qty === undefined && isSound);
   const priceNow = isOfTotal && edit.total ? Math.round(edit.total / qty) : file.unitPrice;
   const { unitPrice = priceNow } = edit;
   const isWorkedOut = edit.qty !== undefined || edit.unitPrice !== undefined;
@@ -76,5 +89,10 @@ export function applyRowEdit(row: ExpenseImportRow, edit: RowEdit): ExpenseImpor
   const isDated = edit.expenseDate !== undefined && file.doubt === 'no day';
   const isSettled = file.doubt === 'no day' ? isDated : isStated || edit.isCost;
   const doubt = isSettled ? undefined : file.doubt;
-  return { ...row, file: { ...file, qty, unitPrice, total, expenseDate, currency, doubt }, routeConfirmed: false };
+  return {
+    ...row,
+    ...(isSkipped && !edit.isWanted && { isSkipped }),
+    file: { ...file, qty, unitPrice, total, expenseDate, truckHint, currency, doubt },
+    routeConfirmed: false,
+  };
 }

@@ -21,7 +21,9 @@ import {
 import { onSide } from './statementRows';
 import { tellOfOthers } from './tellingWords';
 
-const IGNORED = anywhere('puuza, ignore, skip, acha, iache, usiweke, usipost, usirekodi, usichapishe, usiihesabu');
+const IGNORED = anywhere(
+  'puuza, ipuuze, ignore, skip, leave, acha, iache, itoe, iondoe, toa, ondoa, usiweke, usiiweke, usipost, usirekodi, usichapishe, usiihesabu, zinafutana, zimefutana, cancel out',
+);
 const CHARGE = anywhere(
   'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
 );
@@ -30,10 +32,11 @@ const FINE = anywhere('sawa, ok, sawa tu, ni kawaida');
 const DOLLARS = anywhere('usd, dollar');
 const PART = anywhere('advance, awali, kwanza, final, mwisho, salio');
 const PAYMENT = anywhere('malipo, payment, lipa, invoice, ankara');
-const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger');
+const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger, topup, top-up, top up');
 const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
 const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
-const SUPPLIER_NAMED = /\b(?:supplier|wasambazaji|kwa)\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
+const SUPPLIER_NAMED =
+  /\b(?:supplier|wasambazaji|kwa|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
 /** "Mstari 2 sio bank charge, ni …" */

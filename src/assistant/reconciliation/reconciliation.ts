@@ -11,7 +11,13 @@ import { says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { saysWhatLineIs } from './lineFixes';
-import { isAutonomousPostGrant, isBankReconciliationCommand, isReconciliationCommand } from './reconciliationCommands';
+import { withLineSaid } from './lineSaid';
+import {
+  isAutonomousPostGrant,
+  isBankReconciliationCommand,
+  isReconciliationCommand,
+  lineFixIn,
+} from './reconciliationCommands';
 import { isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
 import { closingBalanceFromUpload } from './statementRows';
@@ -48,8 +54,13 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   });
 }
 
-/** "Ya nne ni mauzo" is about line 4. */
-const numbered = (turn: Turn): Turn => ({ ...turn, words: withLineNumbers(turn.words) });
+/** "Ya nne ni mauzo" is about line 4, "ya umoja ni malipo ya HC-0375" about the one with that name. */
+function numbered(turn: Turn): Turn {
+  const words = withLineNumbers(turn.words);
+  const { bankReconDraft: draft } = turn.session;
+  const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || hasQuestionWord(words);
+  return { ...turn, words: isNamed ? words : (withLineSaid(words, draft) ?? words) };
+}
 
 /** Does the text tell what to do with the statement that lies open? */
 function isOwn({ words, session }: Turn): boolean {

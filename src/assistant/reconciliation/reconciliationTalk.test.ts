@@ -173,6 +173,19 @@ async function reconcile(): Promise<Talk> {
   return talk;
 }
 
+test('a line is known by its words, and one that topped up a supplier is booked as that, once', async () => {
+  const talk = await reconcile();
+  const { message } = await talk.says('hiyo ya cheque 0012 ni topup ya Gurudumu');
+  expect(message).toMatch(/Kwenda supplier: Gurudumu Tyres\nKiasi: TZS 300,000/);
+  await talk.says('ya ZIRA usiiweke');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(5)} -9000`]);
+  await talk.says('ndio');
+  expect((await talk.says('ndio')).message).toMatch(/^Supplier topup imehifadhiwa/);
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
+});
+
 test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {
   const talk = await reconcile();
   const { invoices } = talk.side.records;

@@ -6,11 +6,14 @@ import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { readList } from '../imports/books';
+import { supplierNamed } from '../imports/importSession';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { invoicePayment, unpaidInvoicesFor } from '../money/invoice-payment/invoicePayment';
 import { moneyRefusal } from '../money/moneyRights';
+import { supplierTopup } from '../money/topup/supplierTopup';
 import { readAnswer } from '../reading/readAnswer';
 import { isCancelText, isConfirmText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
@@ -68,6 +71,7 @@ import {
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
 import {
   type BankReconDraft,
+  type BankReconFinding,
   type BankReconLineFix,
   findingKey,
   isReconDraft,
@@ -108,6 +112,7 @@ const NOTHING_DONE =
 const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 const OTHERS_FOLLOW = '✓ Sasa inajulikana pesa ya mistari yote ilienda upande gani.';
+const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
 const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
 /** "Rudisha mstari 2 na uipost" */
 const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
@@ -141,7 +146,8 @@ export function grantPosting({ session }: Turn): AssistantTurnResult {
 /** The draft as it stands. A line whose payment was dropped on the way is open again. */
 function draftIn({ session }: Turn): BankReconDraft | null {
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
-  return draft?.inHand && !session.invoicePaymentDraft ? withLineBack(draft) : draft;
+  const isPaying = session.invoicePaymentDraft !== null || session.supplierTopupDraft !== null;
+  return draft?.inHand && !isPaying ? withLineBack(draft) : draft;
 }
 
 function withLineBack(draft: BankReconDraft): BankReconDraft {
@@ -259,7 +265,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
 function fixesIn(words: string): readonly BankReconLineFix[] {
   if (hasQuestionWord(words)) return [];
   const parts = words.split(
-    /[,;]?\s+(?:na|and)\s+(?=(?:mstari|line)\s+\d+\s+\w)|[,;]\s*(?=(?:mstari|line)\s+\d+\s+\w)/i,
+    /[,;.]?\s+(?:na|and)\s+(?=(?:mstari|line)\s+\d+\s+\w)|[,;.]\s*(?=(?:mstari|line)\s+\d+\s+\w)/i,
   );
   const fixes = parts.map(parseBankReconLineFixCommand);
   return fixes.length > 1 && fixes.every((fix) => fix !== null) ? fixes.flatMap((fix) => fix ?? []) : [];
@@ -357,9 +363,11 @@ async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurn
 }
 
 /** What becomes of the lines that the books lack, for the customers as they are now. */
-function planMissing(token: string, mode: PostingMode, { currency }: BankReconDraft) {
+function planMissing(token: string, mode: PostingMode, { currency, inHand }: BankReconDraft) {
   let known: readonly JsonRecord[] | undefined;
-  return async (findings: BankReconDraft['findings']): Promise<PostingPlan> => {
+  return async (all: BankReconDraft['findings']): Promise<PostingPlan> => {
+    // Its payment waits for a yes of its own.
+    const findings = all.filter((finding) => findingKey(finding) !== inHand);
     const customers = () => fetchAuthedResource('/customers', token).then(normalizeApiListResponse);
     known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
     const lines = planLines(findings, known, mode, currency);
@@ -400,8 +408,9 @@ async function postMissingLines(
   const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
+  const waits = draft.inHand ? `\n\n${WAITS}` : '';
   return {
-    message: apart(...[formatAutoPostSummary(posted, mode) + note, reportTail(posted.report)].filter(Boolean)),
+    message: apart(...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };
@@ -514,6 +523,8 @@ async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: T
     };
   }
   const { bankLine } = finding;
+  const topup = bankLine && (await topupOf(fix, finding, draft, turn));
+  if (topup) return { ...topup, message: `${message.split('\n')[0]}\n\n${topup.message}` };
   if (fix.kind !== 'invoice_payment' || !fix.ref || !bankLine) return { message, session: held, suggestions: done };
 
   const amount = bankLineAmount(bankLine);
@@ -543,6 +554,37 @@ async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: T
   };
 }
 
+/** Money that went to one of the company's suppliers tops up their funds. */
+async function topupOf(
+  { kind, ref = '' }: BankReconLineFix,
+  finding: BankReconFinding,
+  draft: BankReconDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const { bankLine, status } = finding;
+  const explained = draft.findings.find((each) => findingKey(each) === findingKey(finding));
+  // While the books may hold it, it isn't paid a second time.
+  const isOut = bankLine && bankLine.debit > 0 && status === 'unmatched_bank' && !explained?.isDoubtful;
+  if (!isOut || draft.currency !== 'TZS' || (kind !== 'supplier_payment' && kind !== 'about')) return null;
+  const { supplierId, supplierLabel } = supplierNamed(await readList(turn.options.token ?? '', '/suppliers'), ref);
+  if (!supplierId) return null;
+  return supplierTopup.goOn(
+    {
+      fromAccountId: draft.accountId,
+      fromAccountLabel: draft.accountLabel,
+      supplierId,
+      supplierLabel,
+      amount: bankLine.debit,
+      date: bankLine.date || businessDay(),
+      description: bankLine.narration.slice(0, 120),
+    },
+    {
+      ...turn,
+      session: { ...turn.session, bankReconDraft: { ...draft, inHand: findingKey(finding), before: finding } },
+    },
+  );
+}
+
 /** Customers pay with VAT what invoices in shillings state without it, unless the whole balance came just so. */
 async function paidOnInvoice(number: string, gross: number, { currency }: BankReconDraft, turn: Turn): Promise<number> {
   const [found] = findInvoicesByNumberQueryStrict(await unpaidInvoicesFor(turn), number);
@@ -556,7 +598,7 @@ export async function goOnAfter({ slot, outcome }: EndedDraft, turn: Turn): Prom
   const { session } = turn;
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
   if (!draft) return { message: '', session };
-  const isPaid = slot === 'invoicePaymentDraft' && outcome === 'booked';
+  const isPaid = (slot === 'invoicePaymentDraft' || slot === 'supplierTopupDraft') && outcome === 'booked';
   const isBack = draft.inHand !== undefined && !isPaid;
   const settled = isBack ? withLineBack(draft) : { ...draft, inHand: undefined, before: undefined };
   // What was booked, here or by somebody else, is in the ledger now.

@@ -1,6 +1,6 @@
 import { type BankStatementMetadata, extractBankStatementMetadata } from '@/records/documents/bankStatementHeader';
-import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
-import { isPdfFile, type PickedFileAsset } from '@/records/documents/pickedFile';
+import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { cellText } from '@/records/documents/sheetCells';
 import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
 import { readAccounts } from '@/records/statements/statementAccounts';
@@ -139,10 +139,14 @@ function wholeLines(rows: WorkbookSheet['rows']): WorkbookSheet['rows'] {
 }
 
 /** The statement of a bank's file, with those of other accounts in it. Fails in words for a file that can't be one. */
-export async function readBankStatementFromAsset(file: PickedFileAsset): Promise<BankFile> {
-  const workbook = isPdfFile(file)
-    ? [{ name: '', rows: cellsOf(await extractPdfTextLinesFromAsset(file)) }]
-    : await readWorkbook(file);
+export async function readBankStatementFromAsset(
+  file: PickedFileAsset & { readonly kind?: string },
+): Promise<BankFile> {
+  const isPicture = isPictureFile(file) || file.kind === 'image';
+  const lines = isPicture
+    ? (await recognizeDocumentTextFromAsset(file)).split('\n')
+    : isPdfFile(file) && (await extractPdfTextLinesFromAsset(file));
+  const workbook = lines ? [{ name: '', rows: cellsOf(lines) }] : await readWorkbook(file);
   const read = statementsInWorkbook(workbook.map(({ name, rows }) => ({ name, rows: wholeLines(rows) })));
   // Banks call their exports by the number of the account.
   return read.others.length > 0 ? read : { ...read, marks: [...read.marks, file.name ?? ''] };

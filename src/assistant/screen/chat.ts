@@ -45,9 +45,9 @@ import {
   knownOfFiles,
   replyToFiles,
 } from '../uploads/heldFiles';
+import { complaintAbout } from '../uploads/readableFiles';
 import { runUpload } from '../uploads/runUpload';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
-import { validateWebUploadIntent } from '../uploads/uploadIntents';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';
 import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
 import { voiceCode } from '../voice/voiceCode';
@@ -274,7 +274,7 @@ export function createChat(
   }
 
   async function read({ intent, files, words, name, part }: HandedOver): Promise<void> {
-    const complaint = validateWebUploadIntent(intent, files);
+    const complaint = complaintAbout(intent, files);
     const [first, ...others] = files;
     if (complaint || !first) return remark(complaint ?? '');
     const result = await runUpload(intent, {

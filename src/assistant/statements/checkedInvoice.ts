@@ -1,7 +1,8 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
+import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import type { InvoiceNumberMatch, InvoiceNumberMatchKind } from '@/records/invoices/invoiceNumberMatch';
 import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 
@@ -15,12 +16,15 @@ export type CheckedInvoice = {
   readonly unpaidTzs: number;
   /** Of an invoice in dollars, which may owe no shillings. */
   readonly unpaidUsd: number;
+  readonly totalTzs?: number;
+  readonly totalUsd?: number;
   readonly truck?: string;
 };
 
 const ID = fieldList('id', 'invoice_id');
 const STATUS = fieldList('status', 'payment_status');
 const UNPAID = fieldList('unpaid_amount', 'balance');
+const TOTAL = fieldList('total_amount', 'amount');
 
 export function toMatchRow({ row, invoiceNumber, registrationName, matchKind }: InvoiceNumberMatch): CheckedInvoice {
   const unpaidTzs = Math.round(readableAmount(firstPresent(row, UNPAID)));
@@ -34,8 +38,29 @@ export function toMatchRow({ row, invoiceNumber, registrationName, matchKind }: 
     paid: isPaid || (unpaidTzs <= 0 && unpaidUsd <= 0),
     unpaidTzs,
     unpaidUsd,
+    totalTzs: readableAmount(firstPresent(row, TOTAL)),
+    totalUsd: readableAmount(row.total_amount_usd),
     truck: readTruckFromInvoiceRow(row) || undefined,
   };
+}
+
+/** Customers count their VAT, too, and may name only what they still owe. */
+const WITH_VAT = 1 + INVOICE_EXPORT_VAT_RATE;
+
+function isAsMuch(stated: number, total: number, unpaid: number): boolean {
+  return [total, total * WITH_VAT, unpaid, unpaid * WITH_VAT].some((amount) => Math.abs(stated - amount) < 1);
+}
+
+/** What the books have for an invoice of which somebody states another amount; null where they agree. */
+export function otherAmountOf(
+  { totalTzs = 0, totalUsd = 0, unpaidTzs, unpaidUsd }: CheckedInvoice,
+  stated: { readonly amount?: number; readonly amountUsd?: number },
+): string | null {
+  if (stated.amountUsd && totalUsd > 0) {
+    return isAsMuch(stated.amountUsd, totalUsd, unpaidUsd) ? null : formatMoneyWithCents(totalUsd, 'USD');
+  }
+  const isOther = stated.amount && totalTzs > 0 && !isAsMuch(stated.amount, totalTzs, unpaidTzs);
+  return isOther ? formatMoneyWithCents(totalTzs) : null;
 }
 
 export function balanceText({ unpaidTzs, unpaidUsd }: CheckedInvoice): string {

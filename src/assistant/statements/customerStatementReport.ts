@@ -1,8 +1,8 @@
-import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
-import { formatChoice, formatPosted } from './checkedInvoice';
+import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
 import type { CustomerStatementCheckResult, CustomerStatementCheckRow } from './statementDraft';
 import { partText } from './statementInvoice';
 
@@ -40,6 +40,18 @@ function formatFound(row: CustomerStatementCheckRow): readonly string[] {
   return [formatPosted(row.query, invoice) + formatStatementLineAmounts(row) + (note && ` — ${note}`)];
 }
 
+/** What the customer states otherwise than the books. */
+function formatOtherAmount(row: CustomerStatementCheckRow): readonly string[] {
+  const { matches, query, parts, sharesAmount, lacksCurrency, statementAmount, statementAmountUsd } = row;
+  const [invoice] = matches;
+  if (!invoice || parts || sharesAmount || lacksCurrency) return [];
+  const booked = otherAmountOf(invoice, { amount: statementAmount, amountUsd: statementAmountUsd });
+  const stated = statementAmountUsd
+    ? formatMoneyWithCents(statementAmountUsd, 'USD')
+    : formatMoneyWithCents(statementAmount ?? 0);
+  return booked ? [`• ${query}: statement ${stated}, mfumo ${booked}`] : [];
+}
+
 /** A part of the report, when there is something in it. */
 function section(title: string, lines: readonly string[]): readonly string[] {
   return lines.length > 0 ? ['', title, ...lines] : [];
@@ -64,6 +76,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
     '',
     'Ukaguzi hutumia namba sahihi ya invoice (202605-01 si 2026MARCH01). 0 mbele tu = registration name tofauti.',
     ...section(`✓ Zimepost kwa ${customer}:`, posted.flatMap(formatFound)),
+    ...section('⚠️ Kiasi si sawa na cha mfumo — angalia na mteja:', posted.flatMap(formatOtherAmount)),
     ...section(
       `ℹ️ Zaidi ya moja chini ya ${customer} (registration tofauti — chagua):`,
       rows

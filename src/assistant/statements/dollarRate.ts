@@ -6,16 +6,21 @@ import { readAnswer } from '../reading/readAnswer';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 const RATE =
-  /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|ni|kwa)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
+  /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|dola(?: moja)?|usd|1 usd|ni|ya|kwa|at)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
 /** No dollar was ever had for less, or for more. */
 const [LEAST, MOST] = [500, 20_000];
+
+/** "Kurs 2,650", "dola moja ni 2600": what a dollar is worth. */
+export function readRate(words: string): number | null {
+  const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
+  return rate >= LEAST && rate <= MOST ? rate : null;
+}
 
 /** What a dollar is worth, as the reply to the question for it says. */
 export function rateIn(words: string, { askedRate }: CustomerStatementDraft): number | null {
   if (askedRate === undefined) return null;
   if (askedRate > 0 && readAnswer(words) === 'yes') return askedRate;
-  const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
-  return rate >= LEAST && rate <= MOST ? rate : null;
+  return readRate(words);
 }
 
 function unrated(draft: CustomerStatementDraft): readonly number[] {
@@ -26,7 +31,7 @@ function unrated(draft: CustomerStatementDraft): readonly number[] {
 }
 
 /** That of the last invoice in dollars; 0 where there is none. */
-async function lastRate(token: string): Promise<number> {
+export async function lastRate(token: string): Promise<number> {
   const { rows } = await fetchInvoicesListPaged(token, { maxPages: 1 }).catch(() => ({ rows: [] }));
   const rates = rows.flatMap((row) => {
     const [dollars, shillings] = [readableAmount(row.total_amount_usd), readableAmount(row.total_amount)];

@@ -6,8 +6,12 @@ import { searchInvoices } from './invoiceSearch';
 
 type Rows = readonly JsonRecord[];
 
-/** Blanks, dashes and capitals make no other number: "hc0353" is HC-0353. */
-const plain = (number: string) => number.toLowerCase().replace(/[^a-z\d]/g, '');
+/** Blanks, dashes, capitals and zeros behind the letters make no other number: "hc353" is HC-0353. */
+const plain = (number: string) =>
+  number
+    .toLowerCase()
+    .replace(/[^a-z\d]/g, '')
+    .replace(/^([a-z]+)0+(?=\d)/, '$1');
 const LETTERS_AND_DIGITS = /^([a-z]+)\W*(\d+)$/i;
 /** So many tell whether a customer writes numbers in another way. */
 const TRIED = 3;
@@ -38,13 +42,13 @@ export async function spellAsInBooks(token: string, numbers: readonly string[], 
   };
   await look(unknown.slice(0, TRIED));
   if (found.size > 0) await look(unknown.slice(TRIED));
-  const [form] = [...found.values()].map((own) => /^[A-Z]+(\W*)\d+$/.exec(own)?.[1]);
+  const [, gap, ownDigits = ''] = /^[A-Z]+(\W*)(\d+)$/.exec([...found.values()][0] ?? '') ?? [];
   return {
     rows,
     inBooks(number) {
       const [, letters = '', digits = ''] = LETTERS_AND_DIGITS.exec(number) ?? [];
-      const isUnknown = form !== undefined && unknown.includes(number);
-      return found.get(number) ?? (isUnknown ? `${letters.toUpperCase()}${form}${digits}` : number);
+      if (gap === undefined || !unknown.includes(number)) return number;
+      return found.get(number) ?? `${letters.toUpperCase()}${gap}${digits.padStart(ownDigits.length, '0')}`;
     },
   };
 }

@@ -195,6 +195,18 @@ test('a picture is only checked, or posted at once on the word for it; whose it 
   expect([created(talk).length, talk.session().customerInvoiceStatementDraft]).toEqual([2, null]);
 });
 
+test('an invoice that the customer has at another amount, and without its zero, is in the books', async () => {
+  const talk = startWithCustomers();
+  invoiced(talk, 'KP-0310', 'KOPEL LTD');
+  const booked = talk.side.records.invoices.find(({ id }) => id === 'KP-0310');
+  Object.assign(booked ?? {}, { total_amount: 900_000, unpaid_amount: 900_000, total_amount_usd: 0 });
+  const { message } = await talk.says(
+    'Statement ya invoice KOPEL\nKP-310 2026-03-01 TZS 800,000\nKP-311 2026-03-01 TZS 700,000',
+  );
+  expect(message).toContain('• KP-0310: statement TZS 800,000, mfumo TZS 900,000');
+  expect(message).toContain('• KP-0311 · TZS 700,000');
+});
+
 test('amounts without a currency are asked about, and one rate makes all invoices in dollars', async () => {
   const talk = startWithCustomers();
   const rows = ['Invoice,Date,Truck,Amount', 'KP-1,01/03/2026,T 514 ABC,1500', 'KP-2,01/03/2026,T 900 XYZ,1800'];

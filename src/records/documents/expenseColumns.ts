@@ -30,7 +30,7 @@ export type Column =
 export type Columns = Readonly<Partial<Record<Column, number>>>;
 type Headings = readonly (readonly [Column, RegExp])[];
 
-const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|value|equivalent)\b`;
+const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|pesa|fedha|value|equivalent)\b`;
 /** What was planned, or is still owed, counts where no other column tells the cost. */
 const NOT_YET = String.raw`\b(?:outstanding|unpaid|remaining|due|owed|baki|deni|budget\w*|planned|estimated?|bajeti)\b`;
 const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;

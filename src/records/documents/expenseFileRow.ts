@@ -28,6 +28,8 @@ export type ExpenseFileRow = {
   readonly routeHint: string;
   /** The plate as the company writes it. */
   readonly truckHint: string;
+  /** Where there is none: what may name the truck's driver. */
+  readonly driverHint?: string;
   readonly supplierName: string;
   /** What stands over its table, and may name whose paper it is. */
   readonly letterhead?: string;

@@ -36,7 +36,8 @@ export function currencyIn(text: string): Currency | null {
 /** Blanks join digits only in groups of three. */
 const NUMBER = /\d[\d.,]*(?: \d{3}(?!\d)[\d.,]*)*/;
 const UNITS: readonly (readonly [RegExp, number])[] = [
-  [/^\s?k\b/i, 1e3],
+  [/^\s?(?:k|elfu)\b/i, 1e3],
+  [/^\s?laki\b/i, 1e5],
   [/^\s?m(?:n|il\w*)?\b/i, 1e6],
 ];
 

@@ -45,9 +45,7 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   // The extent is that of the cells in it: a file may claim a million rows and hold three.
   const options = { raw: true, nodim: true, cellNF: true, dense: true };
   const open = () =>
-    isText(data)
-      ? read(new TextDecoder().decode(data), { ...options, type: 'string' })
-      : read(data, { ...options, type: 'array' });
+    isText(data) ? read(textIn(data), { ...options, type: 'string' }) : read(data, { ...options, type: 'array' });
   const { SheetNames, Sheets, Workbook } = orRefused(open);
 
   const isDay = ({ t, z }: CellObject) => t === 'n' && SSF.is_date(String(z));
@@ -132,6 +130,20 @@ async function unpackedSize(data: ArrayBuffer): Promise<number> {
     // Whether it is damaged is for its reader to say.
   }
   return size;
+}
+
+const CHUNK = 0x8000;
+
+/** Old office programs write a byte for each letter, as in "Péage". */
+function textIn(data: ArrayBuffer): string {
+  const text = new TextDecoder().decode(data);
+  if (!text.includes('\uFFFD')) return text;
+  const bytes = new Uint8Array(data);
+  const parts: string[] = [];
+  for (let at = 0; at < bytes.length; at += CHUNK) {
+    parts.push(String.fromCharCode(...bytes.subarray(at, at + CHUNK)));
+  }
+  return parts.join('');
 }
 
 function beginsWith(data: ArrayBuffer, ...bytes: readonly number[]): boolean {

@@ -11,10 +11,10 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   allowance:
     /\b(?:allowances?|posho|per ?diem|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru wa barabara|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
-  parking: /\b(?:parking|packing fee|maegesho|yard fees?)\b/,
+  parking: /\b(?:parking|stationnement|packing fee|maegesho|yard fees?)\b/,
   escort: /\b(?:escort|ulinzi|security|walinzi|mlinzi|guards?)\b/,
   border:
-    /\b(?:border|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health)\b/,
+    /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health)\b/,
   repair:
     /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badilisha|funga|fungua)|replac\w+|adjust\w*|fitting|fundi|services?|servicing|garage|gereji|labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
 };
@@ -34,7 +34,7 @@ const ORDER: readonly (readonly CostKind[])[] = [
 
 /** Null where the words tell none, or several alike. */
 export function costKindIn(text: string): CostKind | null {
-  const words = text.toLowerCase();
+  const words = text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '');
   const [kind, another] =
     ORDER.map((kinds) => kinds.filter((each) => WORDS[each].test(words))).find((kinds) => kinds.length > 0) ?? [];
   return kind && !another ? kind : null;

@@ -423,6 +423,14 @@ function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null)
   );
 }
 
+/** "HC 0295   26.09.2026": where each line begins so, the blank stands for a hyphen. */
+function withWholeNumbers(lines: readonly string[]): readonly string[] {
+  const begins = /^(\s*[A-Z]{2,3}) (\d{2,6})(?=\s)/;
+  return lines.filter((line) => begins.test(line)).length > 1
+    ? lines.map((line) => line.replace(begins, '$1-$2'))
+    : lines;
+}
+
 /** What is copied out of a spreadsheet has its cells apart, and amounts without groups. */
 const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
 
@@ -442,7 +450,7 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
 
 /** The text of a PDF or a picture, or one that was pasted. */
 export function parseCustomerInvoiceStatementText(text: string): readonly CustomerStatementLine[] {
-  const typed = text.split(/\r?\n/).filter((line) => line.trim());
+  const typed = withWholeNumbers(text.split(/\r?\n/).filter((line) => line.trim()));
   const grid = typed.map((line) => line.split('\t'));
   if (grid.some((row) => row.length > 1) && findHeadings(grid).columns.has('invoice')) {
     return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid));
@@ -496,11 +504,13 @@ export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): r
 export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
   const stated = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
   if (stated === undefined) return null;
-  const isInDollars = lines.every(({ amount }) => amount === undefined);
   // Numbers that share a line share its amount.
-  const rows = new Map(lines.map((line) => [line.rowIndex, line.parts ?? [line]]));
-  const amounts = [...rows.values()].flat().map(({ amount = 0, amountUsd = 0 }) => (isInDollars ? amountUsd : amount));
-  return { stated, read: amounts.reduce((sum, amount) => sum + amount, 0), currency: isInDollars ? 'USD' : 'TZS' };
+  const parts = [...new Map(lines.map((line) => [line.rowIndex, line.parts ?? [line]])).values()].flat();
+  const dollars = parts.reduce((sum, { amountUsd = 0 }) => sum + amountUsd, 0);
+  const shillings = parts.reduce((sum, { amount = 0 }) => sum + amount, 0);
+  // A list in both currencies has a total of each.
+  const isInDollars = shillings === 0 || Math.abs(stated - dollars) < 1;
+  return { stated, read: isInDollars ? dollars : shillings, currency: isInDollars ? 'USD' : 'TZS' };
 }
 
 function partOf({ amount, amountUsd, date, truckHint }: CustomerStatementLine): StatementPart {

@@ -29,10 +29,13 @@ const TEXTS = {
   signIn: 'Please sign in again.',
   refusal: 'Role yako hairuhusu kurekodi expenses. / Your role may not record expenses.',
 };
+const SKIPS = barely('ruka, iruke, skip, next, inayofuata');
 const POSTS = barely('post, chapisha, fanya, ndio post, ndio chapisha');
 
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
+
+const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (bado ${left} baada yake)` : ''}:`;
 
 /** They come with the first fuel. */
 const turns = lazyCode(async () => await import('./expenseTurn'));
@@ -57,13 +60,15 @@ function answerIn(words: string): 'yes' | 'no' | null {
 }
 
 /** "Badilisha idadi 280" is "lita 280", as in all other files. */
-function correctionIn(words: string): string {
-  const order = hasQuestionWord(words) ? null : orderIn(words);
+function correctionIn(words: string, { quantity = 0, unitPrice = 0, totalAmount = 0 }: CustomerExpenseDraft): string {
+  const figures = { qty: quantity, unitPrice, total: totalAmount };
+  const order = hasQuestionWord(words) ? null : orderIn(words, figures);
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
 }
 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
-  const words = correctionIn(said);
+  const words = correctionIn(said, draft);
+  if (draft.next?.length && SKIPS.test(said)) return true;
   if (words === '' || answerIn(words) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
   if (hasQuestionWord(words) || beginsWithCommand(words) || !(/\d/.test(words) || ONLY_DAY.test(words))) return false;
@@ -74,8 +79,17 @@ function replyWith({ session }: Turn, { message, draft }: ExpenseReply): Assista
   if (!draft) return { message, session: { ...session, customerInvoiceExpenseDraft: null } };
   const numbers = draft.routeCandidates?.map((_, at) => String(at + 1)) ?? [];
   const invoice = draft.unbilledRouteId ? ['Unda invoice'] : [];
-  const suggestions = draft.awaitingConfirmation ? ['ndio', 'ghairi'] : [...numbers, ...invoice, 'ghairi'];
+  const more = draft.next?.length ? ['ruka'] : [];
+  const suggestions = [...(draft.awaitingConfirmation ? ['ndio'] : [...numbers, ...invoice]), ...more, 'ghairi'];
   return { message, session: hold(session, draft), suggestions };
+}
+
+type Start = Awaited<ReturnType<typeof turns.load>>['startCustomerInvoiceExpenseFromDocument'];
+
+/** The next truck of a list. */
+async function goToNext(turn: Turn, { next: [fill = {}, ...next] = [] }: CustomerExpenseDraft, start: Start) {
+  const { message, draft } = await start(turn.options.token ?? '', fill, '');
+  return replyWith(turn, { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next } });
 }
 
 /** Fuel that a customer paid is taken off their invoice. */
@@ -104,11 +118,16 @@ export const customerExpense: Conversation<unknown> = {
       const result = replyWith(turn, started);
       return { ...result, message: result.message + closedDraftNote(closing(turn, 'work')) };
     }
-    const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words), draft, token, said);
+    const onward = () => goToNext(turn, draft, startCustomerInvoiceExpenseFromDocument);
+    if (draft.next?.length && SKIPS.test(words)) return onward();
+    const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
     const result = replyWith(turn, reply);
     if (!reply.isBooked) return result;
     const booked = `${draft.truckPlate ?? ''} ${draft.expenseDate}`;
-    return { ...result, session: noteInTrail(result.session, booked, 'customer_expense', 'executed', options) };
+    const noted = noteInTrail(result.session, booked, 'customer_expense', 'executed', options);
+    if (!draft.next?.length) return { ...result, session: noted };
+    const next = await onward();
+    return { ...next, message: `${result.message}\n\n${next.message}` };
   },
   /** Its trip may have got the invoice that it waited for. */
   async goesOn(_, turn) {
@@ -125,9 +144,12 @@ export async function handOverFuelForm({ files: [file], session, options }: Uplo
   const refusal = moneyRefusal(turn, MODULES, TEXTS);
   if (refusal) throw new Error(refusal);
   const token = options.token ?? '';
-  const { hints } = await (await forms.load()).extractCustomerExpenseFromAsset(file, token);
+  const { extractCustomerExpenseFromAsset, readFuelList } = await forms.load();
+  const { text, hints } = await extractCustomerExpenseFromAsset(file, token);
+  const [first, ...next] = await readFuelList(file, text);
   const { startCustomerInvoiceExpenseFromDocument } = await turns.load();
-  const result = replyWith(turn, await startCustomerInvoiceExpenseFromDocument(token, hints, file.name));
+  const started = await startCustomerInvoiceExpenseFromDocument(token, first ?? hints, first ? '' : file.name);
+  const result = replyWith(turn, { ...started, draft: { ...started.draft, next } });
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,

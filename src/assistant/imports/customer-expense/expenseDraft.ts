@@ -47,6 +47,8 @@ export type CustomerExpenseDraft = {
   /** Picked by number. */
   readonly routeId?: string;
   readonly routeCandidates?: readonly RouteChoice[];
+  /** What its list has of other trucks. */
+  readonly next?: readonly ExpenseDocumentHints[];
   /** The trip that lacks its invoice: one that is created now is for it. */
   readonly unbilledRouteId?: string;
   /** The warning that the form names another customer was answered with yes. */

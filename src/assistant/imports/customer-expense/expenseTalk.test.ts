@@ -71,6 +71,22 @@ test('a photographed form in dollars: the litres are asked for, and a name that 
   expect(owed(talk, invoice)).toMatchObject([[expect.any(Number), invoice.unpaid_amount_usd - 230]]);
 });
 
+test('a list of fills goes on truck by truck, and each may be corrected or passed over', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const fill = (litres: number, truck = route.truck_registration_number) =>
+    `${route.start_date} ${truck} ${litres} 3,100 ${litres * 3100}`;
+  pictures.set(
+    'list.jpg',
+    ['Date Vehicle Litres Price Total', fill(200, 'T 111 ABC'), fill(150), fill(100, 'T 222 ABC')].join('\n'),
+  );
+  expect((await talk.handsOver(['list.jpg'], '', 'customer_expense')).suggestions).toContain('ruka');
+  expect((await talk.says('ruka')).message).toContain('Jumla: TZS 465,000');
+  expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa[\s\S]*Lori linalofuata/);
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 496_000, 0]]);
+});
+
 test('a form in kwacha waits for its total in shillings', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');

@@ -14,9 +14,9 @@ export interface SpokenLine {
   readonly day: string;
 }
 
-/** A line that a reply names by what stands in it, and what else the reply says. */
-interface NamedLine {
-  readonly line: number;
+/** Lines that a reply names by what stands in them, and what else the reply says. */
+interface NamedLines {
+  readonly lines: readonly number[];
   readonly rest: string;
   /** By its place, truck, day or amount: words alone may belong to what else is said. */
   readonly isPointed: boolean;
@@ -30,7 +30,10 @@ interface Token {
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
 const JOINS = /^(?:ya|wa|la|za|kwa|lori|gari|of|for|on|the|truck)$/i;
-const ORDINALS = ['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'];
+const ORDINALS = [
+  ...[/^(?:kwanza|first)$/, /^(?:pili|second)$/, /^(?:tatu|third)$/, /^(?:nne|fourth)$/, /^(?:tano|fifth)$/],
+  ...[/^(?:sita|sixth)$/, /^(?:saba|seventh)$/, /^(?:nane|eighth)$/, /^(?:tisa|ninth)$/, /^(?:kumi|tenth)$/],
+];
 const LAST = /^(?:mwisho|last)$/;
 const LEAST_LETTERS = 3;
 
@@ -61,21 +64,21 @@ function pointsTo({ text, plate, day }: Token, before: Token | undefined, named:
   if (/^\d[\d,]{3,}$/.test(token)) return Number(token.replaceAll(',', '')) === named.amount;
   // "Iache kwanza" leaves it for now.
   const isPlace = before !== undefined && JOINS.test(before.text);
-  return isPlace && (token === ORDINALS[named.line - 1] || (LAST.test(token) && isLast));
+  return isPlace && (ORDINALS[named.line - 1]?.test(token) === true || (LAST.test(token) && isLast));
 }
 
 function saysOf({ text, plate, day }: Token, named: SpokenLine): boolean {
   const token = plain(text);
-  if (plate || day || token.length < LEAST_LETTERS || /\d/.test(token)) return false;
+  if (plate || day || token.length < LEAST_LETTERS) return false;
   const kind = costKindIn(token);
   const words = named.words.toLowerCase().split(/[^\p{L}\d]+/u);
   return words.includes(token) || (kind !== null && kind === costKindIn(named.words));
 }
 
-/** Every way to take some words of a reply for the name of a single line: "toa ile ya repair", "parking sio 9,000". */
-export function linesNamedIn(words: string, lines: readonly SpokenLine[]): readonly NamedLine[] {
+/** Every way to take some words of a reply for the name of lines: "toa ile ya repair", "parking sio 9,000". */
+export function linesNamedIn(words: string, lines: readonly SpokenLine[]): readonly NamedLines[] {
   const tokens = tokensOf(words);
-  return tokens.flatMap((_, start): NamedLine | readonly NamedLine[] => {
+  return tokens.flatMap((_, start): NamedLines | readonly NamedLines[] => {
     let fitting = lines;
     let end = start;
     let isPointed = false;
@@ -89,9 +92,23 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
       fitting = left;
       end = at + 1;
     }
-    const [only, another] = fitting;
-    if (end === start || !only || another) return [];
+    if (end === start) return [];
     const rest = [...tokens.slice(0, start), ...tokens.slice(end)].map(({ text }) => text).join(' ');
-    return { line: only.line, rest, isPointed };
+    return { lines: fitting.map(({ line }) => line), rest, isPointed };
   });
+}
+
+/** What is said of a single line, as a command for it; null where it may be several, or several things. */
+export function commandForLine(
+  words: string,
+  lines: readonly SpokenLine[],
+  orderOf: (rest: string, line: number) => string | null,
+): string | null {
+  const commands = linesNamedIn(words, lines).flatMap(({ lines: [line, another], rest, isPointed }) => {
+    const order = line === undefined || another !== undefined ? null : orderOf(rest, line);
+    return order ? { command: `mstari ${line} ${order}`, isPointed } : [];
+  });
+  const pointed = commands.filter(({ isPointed }) => isPointed);
+  const [only, another] = new Set((pointed.length > 0 ? pointed : commands).map(({ command }) => command));
+  return only && !another ? only : null;
 }

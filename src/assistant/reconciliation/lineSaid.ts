@@ -1,0 +1,24 @@
+import { commandForLine } from '../uploads/spokenLine';
+import { findingAt, keysByNumber } from './reconciliationReport';
+import type { BankReconDraft } from './reconciliationTypes';
+
+/** They only point at the line: "na hiyo ya …", "the … one". */
+const POINTS = /^(?:(?:na|and|hapana|no|hiyo|hii|ile|ya|wa|za|the|one|that|from)[\s,]+)*/i;
+/** What may be said of a line that is named by its words: else they belong to another request. */
+const SAYS =
+  /^(?:(?:ni|is|was|ilikuwa|sio|siyo|si|not)\s+\S|(?:imeingia|iliingia|imetoka|ilitoka|came in|went out)\b|(?:usi\w+|iache|acha|itoe|iondoe|toa|ondoa|puuza|ipuuze|ignore|skip|leave)\W*$)/i;
+const LEAVES = /^(?:toa|ondoa|acha|puuza|ignore|skip|leave)\s+(?=(?:hiyo|ile|hii|ya|the|that)\s)/i;
+
+/** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
+export function withLineSaid(words: string, draft: BankReconDraft): string | null {
+  const lines = keysByNumber(draft).flatMap((_, at) => {
+    const line = findingAt(draft, at + 1)?.bankLine;
+    if (!line) return [];
+    return { line: at + 1, words: line.narration, amount: line.debit || line.credit, truck: '', day: line.date };
+  });
+  const verb = LEAVES.exec(words)?.[0] ?? '';
+  return commandForLine(words.slice(verb.length), lines, (rest) => {
+    const about = `${rest.replace(POINTS, '')} ${verb}`.trim();
+    return SAYS.test(about) ? about : null;
+  });
+}
