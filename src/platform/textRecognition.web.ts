@@ -6,18 +6,34 @@ import core from 'tesseract.js-core/package.json';
 import { type SeenWord, unseenWords } from './bothReadings';
 import { canvasPng, createCanvas } from './canvas';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
+import { eraseRuledLines } from './ruledLines';
 import type { RecognisedText, TextRecognition } from './textRecognition';
 
 /** A slip is read as well as in full size, in a fraction of the time. */
 const LONGEST_SIDE = 1600;
 /** Enough to see which way up a picture is. */
 const GLANCE_SIDE = 800;
-/** In degrees. */
-const TILT = 12;
 /** From 0 to 100, how sure the reader is of a picture that lies the right way up. */
 const SURE = 70;
 /** Below it the reader saw letters in what is none. */
 const LETTERS = 40;
+/** In poor light, cameras take pictures with a grain, in which the reader sees letters. */
+const WITHOUT_GRAIN = 'blur(1px)';
+
+interface View {
+  /** In degrees. */
+  readonly turn: number;
+  readonly longestSide: number;
+  readonly filter?: string;
+}
+
+const UPRIGHT: View = { turn: 0, longestSide: LONGEST_SIDE };
+/** Held by its side, a phone may have taken the picture so; slight tilts the reader knows itself. */
+const OTHER_VIEWS: readonly View[] = [
+  { ...UPRIGHT, filter: WITHOUT_GRAIN },
+  ...[90, 270, 180, 12, -12].map((turn) => ({ turn, longestSide: GLANCE_SIDE })),
+];
+
 /** It holds some 100 MB while it runs. */
 const IDLE_MS = 60_000;
 
@@ -73,29 +89,27 @@ export const textRecognition: TextRecognition = {
   async recognise(picture) {
     const worker = await runningReader();
     const { PSM } = await import('tesseract.js');
-    const read = async (turn: number, longestSide: number, mode: PSM = PSM.SINGLE_BLOCK) => {
+    const read = async (view: View, mode: PSM = PSM.SINGLE_BLOCK) => {
       await worker.setParameters({ tessedit_pageseg_mode: mode });
       const { data } = await worker.recognize(
-        await seen(picture, turn, longestSide),
+        await seen(picture, view),
         { rotateAuto: true },
         { text: true, blocks: true },
       );
       return data;
     };
-    // As one block, the reader passes over what stands in a table; piece by piece, over a word here and there.
-    const inBoth = async (page: Page, turn: number) => textOf(await read(turn, LONGEST_SIDE, PSM.SPARSE_TEXT), page);
     try {
-      const first = await read(0, LONGEST_SIDE);
-      if (first.confidence >= SURE) return await inBoth(first, 0);
-      // Held by its side, a phone may have taken the picture so; slight tilts the reader knows itself.
-      let best = { turn: 0, confidence: first.confidence };
-      for (const turn of [90, 270, 180, TILT, -TILT]) {
-        const { confidence } = await read(turn, GLANCE_SIDE);
-        if (confidence > best.confidence) best = { turn, confidence };
-        if (confidence >= SURE) break;
+      let best = { view: UPRIGHT, page: await read(UPRIGHT) };
+      for (const view of OTHER_VIEWS) {
+        if (best.page.confidence >= SURE) break;
+        const page = await read(view);
+        if (page.confidence > best.page.confidence) best = { view, page };
       }
       // Small letters are only known in full size.
-      return await inBoth(best.turn === 0 ? first : await read(best.turn, LONGEST_SIDE), best.turn);
+      const view = { ...best.view, longestSide: LONGEST_SIDE };
+      const page = best.view.longestSide === LONGEST_SIDE ? best.page : await read(view);
+      // As one block, the reader passes over what stands in a table; piece by piece, over a word here and there.
+      return textOf(await read(view, PSM.SPARSE_TEXT), page);
     } finally {
       endWhenIdle();
     }
@@ -123,8 +137,8 @@ function wordOf({ text, confidence, bbox }: Omit<SeenWord, 'frame'> & { readonly
   return { text, confidence, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
 }
 
-/** The picture as it is seen, however the camera was held, and turned further by so many degrees. */
-async function seen(file: PickedFile, turn: number, longestSide: number): Promise<Blob> {
+/** The picture as it is seen, however the camera was held, without the lines that keep readers from words. */
+async function seen(file: PickedFile, { turn, longestSide, filter }: View): Promise<Blob> {
   const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
   const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
   const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
@@ -140,5 +154,13 @@ async function seen(file: PickedFile, turn: number, longestSide: number): Promis
   context.rotate(angle);
   context.drawImage(picture, -width / 2, -height / 2, width, height);
   picture.close();
+  const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
+  eraseRuledLines(pixels);
+  context.putImageData(pixels, 0, 0);
+  if (filter) {
+    context.resetTransform();
+    context.filter = filter;
+    context.drawImage(canvas, 0, 0);
+  }
   return canvasPng(canvas);
 }

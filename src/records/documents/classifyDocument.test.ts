@@ -83,6 +83,10 @@ it.each([
     'REGISTRATION CARD\nRegistration No. T 103 DQC\nBody: truck tractor',
     { kind: 'registration', truckPlate: 'T103DQC' },
   ],
+  [
+    'LESENI YA USAFIRISHAJI\nT 928 DVC\nTarehe ya kuanza 10/10/2026\nTarehe ya mwisho 09/10/2027',
+    { kind: 'truck_licence', issueDate: '10/10/2026', expiryDate: '09/10/2027' },
+  ],
   ['ROAD SERVICE LICENCE\nRegistration No: T 103 DQC', { kind: 'truck_licence', truckPlate: 'T103DQC' }],
   [
     'COMESA YELLOW CARD\nPolicy No / Police No: YC-2026-00011\nRegistration No: T 103 DQC\nValid from / Valable du  Valid to / Valable au\n01/02/2026  31 JAN 2027',

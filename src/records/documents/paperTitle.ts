@@ -25,7 +25,8 @@ const PAID =
   /\b(?<!un|not |be )paid\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|^\s*(?:cash|visa|m-?pesa)\s*$|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
 
 /** Whoever asks for money hasn't got it. */
-const ASKS = /\b(?:please|kindly|tafadhali)\s+(?:pay|lipa)\b|\b(?:pay\s+(?:by|before|within)|lipa\s+kabla)\b/i;
+const ASKS =
+  /\b(?:please|kindly|tafadhali)\s+(?:pay|lipa)\b|\b(?:pay\s+(?:by|before|within)|lipa\s+kabla)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\b\w*jalipwa\b/i;
 
 /** The first that a paper names is its own title: those below it are papers that it refers to. */
 export function titleOf(text: string): PaperTitle | undefined {

@@ -10,7 +10,7 @@ const LABELS = {
   receiptNo: 'receipt',
   amount: 'amount|kiasi|total(?:\\s*amount)?',
   account: 'acc(?:ount)?(?:\\s*(?:no|number))?|a/c',
-  name: '(?:acc(?:ount)?\\s*)?name',
+  name: '(?:acc(?:ount)?\\s*)?name|jina(?: la akaunti)?',
   charges: 'charges?|commission|fee',
   time: 'time|date|tarehe',
 } as const;
@@ -107,7 +107,7 @@ const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
-  String.raw`(?:ref(?:erence)?|rejea|rrn)\b(?:\s*${NUMBER})?`,
+  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer) )(?:ref(?:erence)?|rejea|rrn)\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+[A-Z]{0,4}\d{5})`,
   String.raw`(?:invoice|ankara|cash sale)\b\s*${NUMBER}`,
   // "PETTY CASH VOUCHER", and its number below

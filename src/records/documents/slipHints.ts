@@ -44,19 +44,23 @@ type TransactionKind = NonNullable<SlipHints['transactionKind']>;
 const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
+/** "2026-10-" and "19" on the next line */
+const WRAPPED_DAY = /\b(20\d\d-\d\d)-?\n(?=\d\d\b)/g;
+
 const RECEIVED = wholeWords('umepokea, you have received, imeingiziwa, (?:has|have) been credited');
 const AGENT = wholeWords('wakala, agent');
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
-  const read = (text ?? '').replaceAll('\r\n', '\n').trim();
+  const read = (text ?? '').replaceAll('\r\n', '\n').replace(WRAPPED_DAY, '$1-').trim();
   if (!read) return {};
   const lines = linesOf(read);
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
   const transactionKind = detectTransactionKind(read, slipTitle);
   const header = ownAccount(lines, transactionKind === 'deposit');
-  const { bankName, accountNumber, accountName, branchName } = header;
+  const { bankName, accountNumber, branchName } = header;
+  const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
   const failed = isPaymentFailed(read);
   const isPrice = isOnlyPrice(read);
   const paid = extractSlipAmount(read);
@@ -81,9 +85,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     currency,
     ...parties,
     // At an agent, the account that the money went to is somebody else's.
-    beneficiary:
-      parties.beneficiary ??
-      (AGENT.test(read) && transactionKind === 'deposit' ? (accountName ?? accountHolder(lines)) : undefined),
+    beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),
     bankQuery: buildBankQueryFromMetadata({ ...header, currency }),
   };
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
