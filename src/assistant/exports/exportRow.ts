@@ -1,4 +1,5 @@
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isJsonRecord } from '@/core/json/jsonRecord';
 import { browserPage } from '@/platform/browserPage';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
 import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
@@ -70,8 +71,12 @@ function withAllDays<Reply extends { readonly message: string }>(
   action: object,
   { userText = '' }: ActionOptions,
 ): Reply {
-  const isOfDays = 'period' in action && action.period !== undefined;
+  const isOfDays = isOfPeriod(action) || ('file' in action && isOfPeriod(action.file));
   return SOME_DAYS.test(userText) && !isOfDays ? { ...reply, message: `${reply.message}\n\n${ALL_DAYS}` } : reply;
+}
+
+function isOfPeriod(action: unknown): boolean {
+  return isJsonRecord(action) && action.period !== undefined;
 }
 
 /** For what belongs to a module: whoever may not see it reads the sentence. */

@@ -5,7 +5,7 @@ import { verbForms } from '../reading/verbStems';
 
 const HANDS_OUT = new RegExp(
   `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${oneOf(
-    'nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
+    'put, nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
   )}\\b)`,
   'i',
 );
@@ -14,7 +14,7 @@ const SENDS = new RegExp(`\\b(?:${verbForms('tum-, zitum-, yatum-')}|${oneOf('se
 const TARGET = anywhere('whatsapp, whats app, wa.me');
 /** Words that name no list of their own. */
 const SAME = anywhere(
-  'pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
+  'badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, na, ' +
     'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naomba, nahitaji, want, need, ' +
     `hapana, no, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,

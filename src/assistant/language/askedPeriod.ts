@@ -111,6 +111,15 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     ),
     daysOfMonth,
   ],
+  // "Tarehe moja"
+  [
+    /\btarehe\s+(moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b(?!\s+na\b)/gi,
+    ([, said = ''], today) => {
+      const day = `${countWord(said) ?? 1}`;
+      const { from } = daysOfMonth(['', day, day], today);
+      return { from, to: from, name: from };
+    },
+  ],
   [new RegExp(String.raw`\b${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*${DAY_OF_MONTH}${OF_MONTH}`, 'gi'), daysOfMonth],
   [
     /\b(?:(?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:z?ili[zy]opita|[yz]a nyuma)|(?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months))\b/gi,

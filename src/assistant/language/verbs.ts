@@ -78,6 +78,8 @@ const ROOTS = {
   tengenez: 'tengenez-',
   ripoti: 'ripoti-',
   ajiri: 'ajiri, ajiri-',
+  karibi: 'karibi-',
+  tembe: 'tembe-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

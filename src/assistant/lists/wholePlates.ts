@@ -5,7 +5,7 @@ const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
 /** "Gari 229", "na 810?": no amount, and no number of something else. */
 const DIGITS =
-  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|la|ya|na|and|of|are|is|vs|sorry|kati ya)\s+|,\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|elfu|laki|milioni|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
+  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|[ywzl]a|na|and|of|are|is|vs|sorry|kati ya)\s+|,\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|elfu|laki|milioni|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
 
 /** People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. */
 export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {

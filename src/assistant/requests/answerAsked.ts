@@ -6,7 +6,6 @@ import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { companyNames, placeNames } from '../lists/companyNames';
-import { withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
@@ -74,7 +73,7 @@ async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood |
 }
 
 /** Amounts are booked, and not asked about. */
-function isMoneyOrder(words: string): boolean {
+function isMoneyOrder({ words }: ReadRequest): boolean {
   return readRequest(words).left.some((word) => /\d/.test(word));
 }
 
@@ -95,10 +94,10 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || planIn(words)) return null;
   // Right behind a personal record, its voucher is meant.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
-  if (isMoneyOrder(await withWholePlates(words, options.token))) return null;
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
   if (tellsPosition(words) && !hasQuestionWord(words)) return null;
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
+  if (isMoneyOrder(read)) return null;
   const before = session.conversationMemory.lastAsked;
   const opened =
     openRequest(read, before?.names) ??

@@ -58,7 +58,7 @@ test.each([
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
   // Who owns a truck isn't who drives it, and the month is that of the invoices.
-  ['Gari la Frank Makame mwenye gari liko wapi', 'Lori — Frank Makame: 1 · safarini 0\n• T 793 DJN'],
+  ['Gari la Frank Makame mwenye gari liko wapi', 'Lori — Frank Makame: 1\n• T 793 DJN'],
   ['Safina Cold Foods wamelipa invoice za mwezi wa nane zote', 'Invoice — Safina Cold Foods · August '],
   ['nani hajalipa invoice ya zaidi ya siku 44', 'Invoice hazijalipwa — zaidi ya siku 44: '],
   ['list ya invoice zilizolipwa leo', 'Malipo yaliyopokelewa — leo: '],
@@ -96,6 +96,13 @@ test.each([
   ['invoice za tarehe 11 hadi 15 Oktoba', 'Invoice — 20'],
   ['salio la benki mwisho wa Septemba', 'Benki — 20'],
   ['Which trucks have no driver?', 'Lori bila dereva: '],
+  // What asks books nothing, whatever else begins so.
+  ['leo kuna balance transfer zozote kati ya suppliers', 'Balance transfers — leo: '],
+  ['tumepokea malipo mangapi leo', 'Malipo yaliyopokelewa — leo: '],
+  // Whoever asks for the first one is told of that one first.
+  ['mteja gani ana deni kubwa', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge Mining: '],
+  ['gari gani inaleta faida kubwa mwezi huu', 'Faida kwa lori — mwezi huu:\n• T '],
+  ['safari zipi zimeisha lakini bado hatujatoa invoice', 'Going/return bila invoice za safari zilizofungwa: '],
   ['nani yupo Rusumo', 'Safari zilizo wazi — Rusumo: 1 '],
   ['lori ngapi ziko Kongo', 'Safari zilizo wazi — Congo: '],
   ['gari 229 iko wapi saa hii', 'Lori T 229 DFC\n'],
@@ -156,6 +163,10 @@ test.each([
   ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
   ['salio la Nuru Tunduma', 'wote wa mafuta kwa pamoja', 'Salio la suppliers wa mafuta: '],
   ['kuna gari karibu na Chalinze', 'na Morogoro', 'Safari zilizo wazi — Morogoro: '],
+  ['gari gani ziko free', 'za HARBO tu', 'Lori bila safari — HARBO LOGISTICS · HARBO CARRIERS: '],
+  ['T 919 DBP bado ipo Kasumulu?', 'tangu lini', 'Safari zilizo wazi — T 919 DBP: '],
+  ['nini kimeisha stoo', 'kimebaki kingapi', 'Stock '],
+  ['nani yupo Rusumo', 'anaenda wapi huyo', 'Lori T 315 DXS\n'],
   ['Invoice za Twiga Tiles', 'haya asante sana, tutaongea kesho', 'Sawa. '],
   // Those to whom the answer came down.
   ['mteja yupi ana deni kubwa kuliko wote', 'namba yake?', 'Kopa Ridge Mining:\n'],

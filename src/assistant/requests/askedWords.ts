@@ -6,12 +6,13 @@ import { readVerb, type Verb } from '../language/verbs';
 const SAID_WITH = {
   // What it is about.
   invoices:
-    'namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ankara, bill, bills',
+    'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ankara, bill, bills',
   orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
   trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks:
     'namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
+  advance: 'advance, advances, salary advance',
   stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
   staff: 'mfanyakazi, wafanyakazi, employee, employees, staff',
   permanent: 'permanent, kudumu, wa kudumu',
@@ -23,12 +24,13 @@ const SAID_WITH = {
   transfers: 'transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements: 'muamala, miamala, transaction, transactions, movement, movements',
   personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
-  monthly: 'kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, gharama za kila mwezi',
+  monthly:
+    'gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, gharama za kila mwezi',
   requests: 'request, requests, requested, ombi, maombi',
   broken:
     'kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   companies:
-    'kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, kampuni zetu, which company, our companies, each company',
+    'companies, both companies, kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, kampuni zetu, which company, our companies, each company',
   kinds: 'aina gani, kwa aina, aina, by type, category, categories, types',
   papers:
     'hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits, leseni, licence, license',
@@ -43,7 +45,8 @@ const SAID_WITH = {
   income:
     'earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, turnover, kipato',
   profit:
-    'make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, faida, profit, hasara, loss, profitable',
+    'making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, faida, profit, profitable',
+  loss: 'hasara, loss, losses, lose money',
   debt: 'deni, madeni, debt, debts, outstanding',
   /** Those who owe, one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
@@ -76,7 +79,7 @@ const SAID_WITH = {
   unpaid: 'unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
-  closed: 'closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
+  closed: 'finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
   /** Nobody has finished with it. */
   waiting: 'pending, waiting, awaiting',
   unapproved: 'not approved, unapproved, approval, for approval',
@@ -110,14 +113,15 @@ const SAID_WITH = {
   expired: 'expired',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
   arrived: 'arrived, reached',
+  notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived: 'not arrived, not yet arrived',
   least: 'dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
-  each: 'kwa kila, kila mteja, kila supplier, each, every, per, mmoja mmoja, moja moja',
+  each: 'separately, kila moja, kila mmoja, kila gari, kila lori, kwa kila, kila mteja, kila supplier, each, every, per, mmoja mmoja, moja moja',
   most: 'zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, expensive, biggest, largest, highest, mkubwa',
   longest:
     'zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   // What costs were for.
-  diesel: 'diesel, mafuta, fuel, dizeli',
+  diesel: 'lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
   tyres: 'tyre, tyres, tairi, matairi, tires',
   parking: 'parking, maegesho',
   toll: 'toll, tolls, road toll',
@@ -129,7 +133,8 @@ const SAID_WITH = {
   // What is asked of it.
   count: 'ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
   /** How long something has waited. */
-  howLong: 'siku ngapi, muda gani, how long, how many days',
+  howLong:
+    'tangu lini, toka lini, since when, for how long, kwa muda gani, siku ngapi, muda gani, how long, how many days',
   /** Of two or more. */
   compare: 'compare, compared, kulinganisha, linganisha, ulinganishe, versus, vs',
   amount:
@@ -143,7 +148,7 @@ const SAID_WITH = {
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
   // What to do with it.
-  open: 'open, go to, take me to, find, search, nenda, twende, tafuta, nifungue',
+  open: 'rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, tafuta, nifungue',
   file: 'export, download, pakua, nipatie faili, faili, file',
   mail: 'email, e-mail, mail, barua pepe, email me, send, send me, nitumie, tuma',
   whatsapp: 'whatsapp, whats app, wasap, watsap, wa.me',
@@ -162,11 +167,11 @@ export function isMeaning(said: string): said is Meaning {
 }
 
 const FILLERS =
-  'people, watu, net, kwa jumla, in total, vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
+  'watu, nitajie, taja, zitaje, been, halali, kitu, kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
-  'hodi, muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, naye, nao, nayo, nazo, pekee, menu, moduli, lita, litre, litres, liters, litre ngapi, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, au kuna iliyobaki, au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
+  'hodi, muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, naye, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, au kuna iliyobaki, au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
   'naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, ' +
   'hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, ' +
   'list, lista, orodha, info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, ' +
@@ -186,7 +191,19 @@ const PHRASES: Phrases = new Map<string, Meaning | null>([
 const LONGEST_PHRASE = 4;
 
 /** What these say of whoever hasn't done so is known. */
-const ALSO_NOT: readonly Verb['root'][] = ['dai', 'lip', 'wek', 'fung', 'ish', 'idhinish', 'maliz', 'posti', 'fik'];
+const ALSO_NOT: readonly Verb['root'][] = [
+  'dai',
+  'lip',
+  'wek',
+  'fung',
+  'ish',
+  'idhinish',
+  'maliz',
+  'posti',
+  'fik',
+  'to',
+  'shush',
+];
 
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
 function meaningOfVerb(
@@ -211,7 +228,7 @@ function meaningOfVerb(
       return isNegative ? 'owed' : 'received';
     case 'bakiz':
       // "Petty cash imebaki ngapi?" is what lies there, "wamebakiza" what they owe.
-      return isPassive || /^(?:i|li|zi|ya|ki)/.test(word) ? 'balance' : 'owed';
+      return isPassive || !/baki[sz]/.test(word) ? 'balance' : 'owed';
     case 'tum':
       if (isWish) return 'mail';
       return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
@@ -239,9 +256,11 @@ function meaningOfVerb(
       if (word === 'kwenda') return 'goingTo';
       return isWish ? 'open' : null;
     case 'to':
+      // "Hatujatoa invoice"
+      if (isNegative) return 'without';
       if (isWish) return 'file';
-      // "Tumetoa invoice"
-      return isDone && by === 'us' ? 'made' : undefined;
+      // "Tumetoa invoice", "imetolewa"
+      return isDone && (by === 'us' || isPassive) ? 'made' : undefined;
     case 'fung':
       if (isNegative) return 'isOpen';
       return isPassive ? 'closed' : undefined;
@@ -253,6 +272,7 @@ function meaningOfVerb(
     case 'paki':
       return isWish && !isInfinitive ? undefined : 'loading';
     case 'shush':
+      if (isNegative) return 'notOffloaded';
       return isWish && !isInfinitive ? undefined : 'offloading';
     case 'chuku':
       return isDone ? 'took' : undefined;
@@ -301,6 +321,9 @@ function meaningOfVerb(
     case 'tengenez':
       return isWish ? undefined : 'made';
     case 'it':
+    case 'karibi':
+    case 'tembe':
+    case 'let':
     case 'ka':
     case 'saidi':
     case 'andal':
@@ -344,9 +367,17 @@ const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuwa(?:je)?$/;
 const COME_TO = /^(?:i|zi|li|ya|ki|u)me(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
 const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya|u)mefika wapi$/;
-/** "Lililokaa sana" is there for long. */
-const STAYED_LONG = /^[a-z]+kaa (?:sana|zaidi)$/;
-const IN_GARAGE = /^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/;
+/** Two words that say something else together. */
+const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
+  // "Lililokaa sana" is there for long.
+  [/^[a-z]+kaa (?:sana|zaidi)$/, 'longest'],
+  [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
+  [/^(?:i|zi)meenda wapi$/, 'expenses'],
+  [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
+  [REACHED_WHERE, 'where'],
+  // "Zimefika shilingi ngapi", "limefikia wapi"
+  [COME_TO, 'amount'],
+];
 
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
@@ -361,12 +392,10 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   }
   // "Trips that arrived": it only joins.
   if (word === 'that' && words.length > 1) return { says: null, length: 1 };
-  if (STAYED_LONG.test(words.slice(0, 2).join(' '))) return { says: 'longest', length: 2 };
-  if (IN_GARAGE.test(words.slice(0, 2).join(' '))) return { says: 'broken', length: 2 };
+  const two = words.slice(0, 2).join(' ');
+  const both = TOGETHER.find(([written]) => written.test(two));
+  if (both) return { says: both[1], length: 2 };
   if (SAYS_NOTHING.test(word) || WAS.test(word)) return { says: null, length: 1 };
-  if (REACHED_WHERE.test(words.slice(0, 2).join(' '))) return { says: 'where', length: 2 };
-  // "Zimefika shilingi ngapi", "limefikia wapi"
-  if (COME_TO.test(words.slice(0, 2).join(' '))) return { says: 'amount', length: 2 };
   const verb = readVerb(word);
   const says = verb ? meaningOfVerb(verb, word) : undefined;
   return says === undefined ? null : { says, length: 1 };

@@ -79,7 +79,10 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
 
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: ReadRequest): readonly CompanyName[] {
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
-  const called = mention.meant.filter(({ kind }) => labelled.includes(kind));
+  const isCalled = ({ kind }: CompanyName) => labelled.includes(kind);
+  const whole = mention.meant.filter(isCalled);
+  // "Accounts of QIM" are those of that company, and not the supplier's.
+  const called = whole.length > 0 ? whole : (mention.also ?? []).filter(isCalled);
   const fitting = (called.length > 0 ? called : mention.meant).filter(({ kind }) => kinds.includes(kind));
   // "Trucks of QIM" are those of the company QIM TRANSPORT, whoever else is called so, and "orders of Kibaha" those of
   // the supplier there.

@@ -3,6 +3,7 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isMeaning, type Meaning } from './askedWords';
+import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
 /** They ask about something, but name no subject. */
@@ -20,6 +21,9 @@ const STATES: readonly Meaning[] = [
   'expired',
   'most',
   'longest',
+  'last',
+  'when',
+  'howLong',
   'trucks',
   ...ON_THE_WAY,
   ...DECIDED,
@@ -40,8 +44,12 @@ const FOLLOWS =
 const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
 const COUNTED: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'trucks'];
 const ADDS = /^(?:na|and|vipi|what about|how about)\b/i;
+/** "Tangu lini?", "lini mara ya mwisho?" */
+const OF_ITS_TIME: readonly Meaning[] = ['howLong', 'when', 'last'];
+/** "Ni ya kampuni ipi?" */
+const IS_ITS = /^ni\s+[ywzl]a\b/i;
 const AGAIN = /\b(?:tena|again)\b/i;
-const LONGEST = 7;
+const LONGEST = 9;
 
 /** A name is one word, however long it is. */
 function lengthOf({ words, names, plates }: ReadRequest): number {
@@ -53,7 +61,10 @@ function lengthOf({ words, names, plates }: ReadRequest): number {
 export function toRemember({ says, names, plates, numbers, periods, currency, format }: ReadRequest): AskedBefore {
   return {
     says: [...says].filter((meaning) => meaning !== 'that'),
-    names: names.flatMap(({ meant }) => (meant.length === 1 ? meant : [])),
+    // "Bado iko Kasumulu?" is about the truck, and not the town.
+    names: names.flatMap(({ meant: [first, another] }) =>
+      first && !another && !(plates.length > 0 && isPlace(first.kind)) ? first : [],
+    ),
     plates,
     numbers,
     periods,
@@ -80,6 +91,8 @@ export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefine
 
 /** Of a message that only goes on, whoever was spoken of before it is still meant. */
 export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
+  // Another one answers it, and "za HARBO tu?" still goes on with it.
+  if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
   const goesOn = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
   if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
   return before.names.length + before.plates.length === 1
@@ -111,7 +124,16 @@ function countsOn({ words }: ReadRequest, before: AskedBefore | undefined): bool
 }
 
 /** They ask something new of whoever was spoken of: "dereva wake nani?" */
-const OWN: readonly Meaning[] = ['drivers', 'owners', 'trucks', 'trailers', 'customers', 'contact'];
+const OWN: readonly Meaning[] = [
+  'drivers',
+  'owners',
+  'trucks',
+  'trailers',
+  'customers',
+  'companies',
+  'contact',
+  'call',
+];
 
 /** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
 export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
@@ -120,13 +142,17 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
   if (!told || isNamed || !read.pointsBack || read.left.length > 0) return [];
   const says = new Set([...read.says].filter((said) => said !== 'that'));
   const own = { ...read, says, pointsBack: false };
+  const ofNames = told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
+  const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
   return [
-    ...told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] })),
-    ...told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] })),
+    // Where "he" is going is where his truck goes.
+    ...(says.has('where') ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates]),
     ...told.numbers.slice(0, 1).map((number) => ({ ...own, numbers: [number] })),
   ];
 }
 
+/** "List them", "nitajie" */
+const LISTS_THEM = /\b(?:list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|zitaje)\b/i;
 const ALL = /\b(?:wote|zote|yote|all)\b/i;
 const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
   customer: 'customers',
@@ -153,12 +179,14 @@ function ofAll(read: ReadRequest, before: AskedBefore): ReadRequest | null {
  */
 export function continued(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
   if (!before || read.left.length > 0) return null;
-  // Of a message that nobody here understood, only those are known whom it named.
-  if (before.says.length === 0 && !read.pointsBack && !isHalf(read)) return null;
   const { says, names, plates, numbers, periods } = read;
   // "Mpigie dereva" means that of the truck.
   const isHisDriver = says.has('call') && says.has('drivers') && before.plates.length > 0;
-  const pointsBack = read.pointsBack || AGAIN.test(read.words) || isHisDriver;
+  const isLone = says.size > 0 && [...says].every((said) => OF_ITS_TIME.includes(said));
+  const pointsBack =
+    read.pointsBack || AGAIN.test(read.words) || isHisDriver || isLone || IS_ITS.test(read.words.trim());
+  // Of a message that nobody here understood, only those are known whom it named.
+  if (before.says.length === 0 && !pointsBack && !isHalf(read)) return null;
   const isNamed = names.length + plates.length + numbers.length > 0;
   const was = {
     names: before.names.map((name) => ({ from: 0, to: 0, meant: [name] })),
@@ -169,6 +197,10 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   const subject = [...says].filter((meaning) => !NO_SUBJECT.includes(meaning));
   const asked = [...says].filter((meaning) => meaning !== 'that');
   const kindsBefore = before.says.filter(isMeaning);
+  // "Kimebaki kingapi?" below what lies in the store
+  if (says.has('that') && says.has('balance') && subject.length === 1 && isOfNobody && !isNamed) {
+    return { ...read, says: new Set(kindsBefore) };
+  }
   // Whose truck it is was asked, and not how many they have.
   if (!isNamed && before.plates.length > 0 && says.has('trucks') && says.has('count')) return null;
   if (pointsBack && !isNamed && THINGS_ARE.test(read.words) && subject.every((said) => said === 'where')) {
@@ -179,6 +211,10 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   }
   if (countsOn(read, before) && subject.length === 1 && !isNamed)
     return { ...read, says: new Set(['count', ...subject]) };
+  if (asked.length === 0 && !isNamed && LISTS_THEM.test(read.words)) {
+    const shown = kindsBefore.filter((said) => !['count', 'amount'].includes(said));
+    return { ...read, ...was, says: new Set([...shown, 'which']), periods: before.periods, currency: before.currency };
+  }
   const wasOfAll = ofAll(read, before);
   if (wasOfAll) return wasOfAll;
   const isOwn = subject.length > 0 && subject.every((said) => OWN.includes(said));
@@ -198,12 +234,19 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   if (subject.some((meaning) => !refines.includes(meaning))) {
     return pointsBack && !isNamed ? { ...read, ...was, says: new Set(asked) } : null;
   }
+  // "Lini mara ya mwisho?" asks beyond the days that were named.
+  const asksLast = says.has('last');
   const isShort = lengthOf(read) <= LONGEST;
   // "Zipi zimeisha?" chooses among what was told.
   const isState =
     subject.length > 0 && subject.every((said) => CHOOSES.includes(said)) && asked.length > subject.length;
   const follows =
-    pointsBack || isState || read.first !== undefined || FOLLOWS.test(read.words.trim()) || subject.length === 0;
+    pointsBack ||
+    isState ||
+    asksLast ||
+    read.first !== undefined ||
+    FOLLOWS.test(read.words.trim()) ||
+    subject.length === 0;
   const changes =
     isNamed ||
     periods.length > 0 ||
@@ -219,6 +262,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
     (said) => !replaced.includes(said) && !ofNames.includes(said) && !(asksSum && !changes && SENDS.includes(said)),
   );
   const kinds = before.names.map(({ kind }) => kind);
+  const isOfBank = names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   const alike = names.map((mention) => {
     const meant = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => kinds.includes(kind));
     return meant.length > 0 ? { ...mention, meant } : mention;
@@ -228,9 +272,13 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
     says: new Set([...kept, ...subject, ...(says.has('amount') ? (['amount'] as const) : [])]),
     ...(isNamed ? { names: alike } : was),
     // "Kulinganisha na mwezi uliopita?" wants both.
-    periods: says.has('compare') ? [...before.periods, ...periods] : periods.length > 0 ? periods : before.periods,
+    periods: says.has('compare')
+      ? [...before.periods, ...periods]
+      : periods.length > 0 || asksLast
+        ? periods
+        : before.periods,
     // "Petty cash ya Tunduma je?" has a currency of its own.
-    currency: read.currency ?? (isNamed && kinds.includes('bank') ? undefined : before.currency),
+    currency: read.currency ?? (isOfBank ? undefined : before.currency),
     format: read.format ?? before.format,
   };
 }

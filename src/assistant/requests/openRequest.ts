@@ -18,6 +18,7 @@ const TABS: ReadonlyMap<string, MainTabName> = new Map([
 const OTHER_NAMES = [
   ['payroll', 'hr'],
   ['mishahara', 'hr'],
+  ['malipo ya mishahara', 'hr'],
   ['maintenance', 'fleet-maintenance'],
   ['matengenezo', 'fleet-maintenance'],
   ['ripoti za wamiliki', 'truck-owners'],

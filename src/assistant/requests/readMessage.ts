@@ -1,8 +1,12 @@
+import { LONG_MONTHS } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { textWords } from '@/records/matching/mentions';
 
+import type { Period } from '../language/askedPeriod';
 import { ORDERED_BY } from '../language/commandWords';
 import { companyNames, itemNames, jobNames, placeNames, staffNames } from '../lists/companyNames';
 import { withWholePlates } from '../lists/wholePlates';
+import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
 import { type Meaning, meaningAt } from './askedWords';
@@ -11,6 +15,24 @@ import { type ReadRequest, readRequest } from './readRequest';
 
 /** "Na wa nane?" behind a month is another one. */
 const NEXT_MONTH = /^(?<first>\W*(?:na|vipi|je)\s+)(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
+
+const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?: ya hapo| yake)?)\b/i;
+
+/** Months that are told by the one that was spoken of. */
+function withMonths(words: string, before: Period | undefined): string {
+  if (!before) return words;
+  const lastDay = addCalendarDays(`${before.from.slice(0, 8)}01`, -1);
+  const name = `${LONG_MONTHS[Number(lastDay.slice(5, 7)) - 1]} ${lastDay.slice(0, 4)}`;
+  return words.replace(NEXT_MONTH, '$<first>mwezi ').replace(MONTH_BEFORE, name);
+}
+
+const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(?=\d{3,6}(?:-\d)?\W*$)/i;
+
+/** "Na 1188?" is another trip, or another invoice. */
+function withNumber(words: string, before: AskedBefore | undefined): string {
+  if (!before?.numbers.length) return words;
+  return words.replace(LONE_NUMBER, `$1${before.says.includes('trips') ? 'safari' : 'invoice'} `);
+}
 
 /** Names that mean something only beside these words. */
 const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
@@ -22,6 +44,11 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'where',
     'who',
     'which',
+    'howLong',
+    'longest',
+    'late',
+    'goingTo',
+    'comingFrom',
     'count',
     'underWay',
     'atBorder',
@@ -38,8 +65,8 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
 const readOnce = oncePerMessage(async (turn, asked): Promise<ReadRequest> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
-  const said = asked.replace(ORDERED_BY, '').replace(NEXT_MONTH, lastAsked?.periods.length ? '$<first>mwezi ' : '$&');
-  const words = await withWholePlates(said, turn.options.token);
+  const said = withMonths(asked.replace(ORDERED_BY, ''), lastAsked?.periods[0]);
+  const words = await withWholePlates(withNumber(said, lastAsked), turn.options.token);
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));
@@ -51,7 +78,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<ReadRequest> => {
 });
 
 /** "Trips that are open" tells how they stand; only with the verb first shall something be opened. */
-function withOpenAsState(read: ReadRequest): ReadRequest {
+export function withOpenAsState(read: ReadRequest): ReadRequest {
   const words = textWords(read.words).map(({ word }) => word);
   const first = words.map((_, at) => meaningAt(words.slice(at))).find((meant) => meant?.says !== null);
   if (!read.says.has('open') || first?.says === 'open') return read;

@@ -47,7 +47,7 @@ const PLATE = new RegExp(
   'gi',
 );
 const OF_SOMEBODY =
-  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko))$/;
+  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
 const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
 const HAS = /^(?:ana|wana|hana|hawana)$/;
 const PEOPLE: readonly (Meaning | null | undefined)[] = ['who', 'customers', 'suppliers', 'owners', 'drivers'];
@@ -77,6 +77,7 @@ const OF_THESE = [
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS = /\b(?:tzs|tsh)\b|\b(?:za|kwa|in) (?:shilingi|shillings)\b/i;
+const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
 
@@ -133,10 +134,15 @@ const LACKS: { readonly [Word in Meaning]?: Meaning } = {
   invoices: 'noInvoice',
 };
 
+const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)[a-z]{3,}$/;
 const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
 
 /** "Anadaiwa kiasi gani?", "anaendesha gari gani?": one does it whom the words before it don't name. */
 function doesSomething(words: readonly TextWord[]): boolean {
+  const saysOf = ({ word }: TextWord) => meaningAt([word])?.says ?? null;
+  // "Ulianza safari lini?"
+  const thing = words.findIndex((word) => ITS_DEED.test(word.word) && saysOf(word) !== null);
+  if (thing >= 0 && words.slice(0, thing).every((word) => saysOf(word) === null)) return true;
   const at = words.findIndex(({ word }) => DOES.test(word) && isVerb(word));
   const isPerson = ({ word }: TextWord) => PEOPLE.includes(meaningAt([word])?.says);
   return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => meaningAt([word])?.says === 'who');
@@ -167,6 +173,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   known.push(...untilNow);
   const periods = periodPlacesIn(words)
     .filter((place) => !isInside(known, place))
+    // "Oktoba hii"
+    .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
     .map((place) => {
       // "Za Agosti mpaka sasa" end today.
       const goesOn = untilNow.some(({ from }) => from >= place.to && words.slice(place.to, from).trim() === '');
@@ -236,7 +244,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isRanked = RANKS.some((rank) => says.has(rank));
   // "Anadaiwa kiasi gani?" is about one whom the message doesn't name.
   const isOfOne = doesSomething(free);
-  if (isAlone && (isOfOne || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked))) says.add('that');
+  // "Kimebaki kingapi?" names nothing of which there may be some left.
+  const isLeftOf =
+    free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
+  if (isAlone && (isLeftOf || isOfOne || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked))) says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.some((form) => form.test(words));
   const pointsBack =
@@ -260,6 +271,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   };
 }
 
+const LEFT_OF = /^(?:i|zi|li|ya|ki|vi|wa|a)(?:me|li)(?:yo|zo|cho|vyo)?baki$/;
+const OF_WHAT_IS_LEFT: readonly Meaning[] = ['balance', 'count', 'amount', 'which'];
 const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];
 
 /** "Lori 5 zilizotumia diesel nyingi": the number that is left says how many of them. */
@@ -271,7 +284,8 @@ function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
 }
 
 function currencyIn(words: string): 'TZS' | 'USD' | undefined {
-  if (DOLLARS.test(words)) return 'USD';
+  // "Shilingi ngapi na dola ngapi?"
+  if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) ? undefined : 'USD';
   return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
 }
 

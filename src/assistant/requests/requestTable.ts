@@ -207,7 +207,7 @@ export const ROWS: readonly Row[] = [
     'contact call',
     { about: 'plate' },
   ),
-  ...eachWay('trips', ['trips', 'customers', 'comingFrom', 'goingTo'], ON_THE_ROAD, { about: 'plate' }),
+  ...eachWay('trips', ['trips', 'customers', 'comingFrom', 'goingTo', 'howLong'], ON_THE_ROAD, { about: 'plate' }),
   ...['where', ''].map(
     (needs): Row => ({
       needs,
@@ -239,6 +239,8 @@ export const ROWS: readonly Row[] = [
       'requests unapproved',
       'requests waiting',
       'requests rejected',
+      'requests advance',
+      'requests salaries',
       'payments waiting',
       'payments unapproved',
       'requests',
@@ -300,10 +302,10 @@ export const ROWS: readonly Row[] = [
   ...eachWay('unbilled', ['trips noInvoice']),
   ...eachWay('trips', ['trips'], ON_THE_ROAD),
 
-  ...['profit', 'income expenses'].map(
+  ...['profit', 'loss', 'income expenses'].map(
     (needs): Row => ({
       needs,
-      heeds: 'income expenses trucks owners companies trips',
+      heeds: 'profit loss income expenses trucks owners companies trips most least each',
       names: ['owner', 'company'],
       ofTruck: true,
       ofDays: true,
@@ -337,6 +339,8 @@ export const ROWS: readonly Row[] = [
   { needs: 'owed', heeds: DEBTS, names: ['supplier'], about: 'name', answer: balanceOf },
   { needs: 'owing longest', heeds: 'debt suppliers money', answer: () => brief('long_due') },
   { needs: 'debt', heeds: DEBTS, names: ['customer', 'supplier', 'owner'], about: 'name', answer: debtsOf },
+  // "What is still open?"
+  { needs: 'isOpen', names: ['customer', 'supplier'], about: 'name', answer: debtsOf },
   ...eachWay('invoices', ['debt', 'unpaid customers'], 'customers', { names: BUSINESS }),
   { needs: 'owing', heeds: 'debt suppliers money most', answer: () => company('we_owe') },
   { needs: 'debt suppliers', heeds: 'money most', answer: () => company('we_owe') },
@@ -400,7 +404,7 @@ export const ROWS: readonly Row[] = [
   ...['balance', 'money'].map(
     (needs): Row => ({
       needs,
-      heeds: 'balance money debt where',
+      heeds: 'balance money debt where companies',
       names: ANYBODY,
       about: 'name',
       inDollars: true,
@@ -435,6 +439,8 @@ export const ROWS: readonly Row[] = [
       answer: ({ says }) => ({ kind: 'fleet_ops', operation: 'stale_positions', query: says.join(' ') }),
     }),
   ),
+  ...eachWay('trips', ['howLong'], ON_THE_ROAD, { about: 'name' }),
+  ...eachWay('trucks', ['trucks free'], 'noTrip', { names: ['company', 'owner'], about: 'name' }),
   ...eachWay('trucks', ['trucks where', 'where'], 'where', { names: ['driver'], about: 'name' }),
   ...eachWay('trucks', ['trucks', 'drivers'], 'contact open', { names: ['owner', 'driver', 'company'], about: 'name' }),
   { needs: 'owners count', heeds: 'trucks', answer: tell('howMany') },
@@ -447,14 +453,18 @@ export const ROWS: readonly Row[] = [
   ...eachWay('trips', ['trucks', 'drivers'], ON_THE_ROAD, { about: 'name' }),
   ...eachWay(
     'trips',
-    ['underWay', 'late', 'loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'where'].map(
+    ['underWay', 'late', 'loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'notOffloaded', 'where'].map(
       (state) => `trucks ${state}`,
     ),
     `${ON_THE_ROAD} standing`,
   ),
 
   // "Zipi zinapakia?" Whoever asks what goes on wants no list of trips.
-  ...eachWay('trips', ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived'], `${ON_THE_ROAD} standing`),
+  ...eachWay(
+    'trips',
+    ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'notOffloaded'],
+    `${ON_THE_ROAD} standing`,
+  ),
   ...eachWay('trips', ['underWay'], ON_THE_ROAD, { tells: ['count', 'who'] }),
   // "Kigali zipo ngapi?", "nani yupo Rusumo?", "nani anaenda Kigali?"
   ...eachWay('trips', ['count', 'who', 'which'], 'goingTo comingFrom', {
@@ -470,6 +480,9 @@ export const ROWS: readonly Row[] = [
   ),
 
   // Somebody.
+  ...['customers', 'suppliers', 'owners'].map(
+    (whose): Row => ({ needs: `${whose} contact`, heeds: 'call', answer: tell('contacts') }),
+  ),
   { needs: 'customers file contact', heeds: SENDS, answer: (asked) => listFile('customers', asked) },
   { needs: 'suppliers file contact', heeds: SENDS, answer: (asked) => listFile('suppliers', asked) },
   ...['contact', 'call'].map(

@@ -5,6 +5,7 @@ import { turnsRound } from '../reading/wordAccount';
 import type { Meaning } from './askedWords';
 import { type Found, findAnswer } from './findAnswer';
 import { isPlace } from './placeRoles';
+import { withOpenAsState } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 
 export interface StoryQuestion {
@@ -22,12 +23,18 @@ const THINGS: readonly Meaning[] = ['trips', 'trucks'];
 const STANDS_NOW: readonly Meaning[] = ['unpaid', 'owed', 'owing', 'debt', 'balance', 'where', 'isOpen', 'underWay'];
 const SHORTEST_STORY = 10;
 
+const REFINES: readonly Meaning[] = ['most', 'least', 'longest', 'last', 'when', 'each', 'money'];
+
 /** They say what is wanted of a subject, and are none. */
 export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'mail', 'whatsapp', 'file'];
 
+const readClause = (words: string, known: readonly KnownName[]) => withOpenAsState(readRequest(words, known));
 const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
 const isQuestion = ({ says, left }: ReadRequest) =>
-  left.length === 0 && [...says].some((said) => !NO_SUBJECT.includes(said));
+  left.length === 0 && [...says].some((said) => !NO_SUBJECT.includes(said) && !REFINES.includes(said));
+/** "…, jumla yake, na ya zamani zaidi ni ya lini": the answer tells it along. */
+const refines = (part: ReadRequest) =>
+  part.left.length === 0 && !isNamed(part) && part.periods.length === 0 && !isQuestion(part);
 const asks = ({ says, words }: ReadRequest) =>
   ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words);
 
@@ -44,9 +51,9 @@ function saysNothing(read: ReadRequest): boolean {
 
 /** "Dereva kapiga simu kasema tairi imepasuka gari iko wapi": the question begins behind what only tells. */
 function withoutTale(clause: string, known: readonly KnownName[]): readonly ReadRequest[] {
-  const whole = readRequest(clause, known);
+  const whole = readClause(clause, known);
   const told = Math.max(0, ...whole.left.map((word) => clause.toLowerCase().lastIndexOf(word) + word.length));
-  const [tale, rest] = [readRequest(clause.slice(0, told), known), readRequest(clause.slice(told).trim(), known)];
+  const [tale, rest] = [readClause(clause.slice(0, told), known), readClause(clause.slice(told).trim(), known)];
   return told > 0 && isQuestion(rest) && asks(rest) && !asks(tale) ? [tale, rest] : [whole];
 }
 
@@ -56,11 +63,11 @@ export function questionInStory(read: ReadRequest, known: readonly KnownName[]):
   if (read.left.length === 0) return null;
   const isLong = words.split(/\s+/).length >= SHORTEST_STORY && !beginsWithCommand(words);
   const clauses = words.split(CLAUSES);
-  const parts = clauses.flatMap((clause) => (isLong ? withoutTale(clause, known) : readRequest(clause, known)));
+  const parts = clauses.flatMap((clause) => (isLong ? withoutTale(clause, known) : readClause(clause, known)));
   const at = parts.findLastIndex(isQuestion);
   const clause = parts[at];
   // What is told behind the question may change it, unless it says nothing of the records.
-  const isWhole = parts.slice(at + 1).every(saysNothing);
+  const isWhole = parts.slice(at + 1).every((part) => saysNothing(part) || refines(part));
   if (!clause || parts.length < 2 || !isWhole || (at === 0 && !parts.slice(1).every(saysNothing))) return null;
   if (!isLong && !parts.every((part) => part === clause || saysNothing(part))) return null;
   return (

@@ -106,7 +106,8 @@ function mentionAt(
   isHasty: boolean,
 ): { readonly mention: Mention; readonly length: number } | null {
   const [first] = words;
-  if (!first || (isHasty && isCommon(first.word))) return null;
+  // "Simu ya Pwani" speaks of nobody called "Benki ya Pwani".
+  if (!first || JOINS.test(first.word) || (isHasty && isCommon(first.word))) return null;
   const keys = isHasty ? [...byWord.keys()].filter((word) => isNearWord(first.word, word)) : [first.word];
   // A misspelt name is known by its first word: "good" is no "Household Goods".
   const starting = keys.flatMap((key) =>

@@ -61,10 +61,16 @@ const ABROAD: Readonly<Record<string, string>> = {
   Uganda: 'uganda kampala',
   Kenya: 'kenya nairobi mombasa',
 };
+/** As a place of its own: "magari yaliyo nje ya nchi". */
+export const ANYWHERE_ABROAD = 'Nje ya nchi';
+
 /** Whatever somebody may say of where a truck is or goes to. */
-export const PLACE_NAMES: readonly string[] = [...Object.keys(PLACES), ...TOWNS, ...Object.keys(ABROAD)].filter(
-  (name) => name !== 'dar',
-);
+export const PLACE_NAMES: readonly string[] = [
+  ...Object.keys(PLACES),
+  ...TOWNS,
+  ...Object.keys(ABROAD),
+  ANYWHERE_ABROAD,
+].filter((name) => name !== 'dar');
 
 /** The country abroad of a town; empty for one in Tanzania. */
 export function countryOf(town: string): string {

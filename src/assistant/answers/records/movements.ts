@@ -53,6 +53,7 @@ const brokeOn = ({ createdAt }: JsonRecord) => fieldText(createdAt).slice(0, 10)
 /** What drivers have reported as broken. */
 export const breakdowns: RecordList<JsonRecord> = {
   title: 'Ubovu ulioripotiwa',
+  none: 'hakuna kwenye orodha unayoiona wewe',
   moduleId: 'fleet-maintenance',
   read: (token) => readList('/fleet/faults', token),
   only: [{ isOpen: ['ambao haujamalizika', ({ status }) => !/closed|resolved|done/.test(fieldText(status))] }],

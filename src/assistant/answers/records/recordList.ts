@@ -47,6 +47,7 @@ const UNNAMED: readonly Subject[] = ['truck', 'number', 'kind', 'state'];
 /** They put the rows, or the sums, in order. */
 const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
 const MOST_LINES = 10;
+const FEW_LINES = 4;
 const MOST_SUMS = 8;
 
 export type Said = AskedRecords['says'];
@@ -63,6 +64,8 @@ export interface RecordList<Row> {
   readonly titleOf?: (name: string) => string;
   /** The module of the rows, for a file. */
   readonly moduleId: string;
+  /** Where each role is shown its own rows, "none" isn't all there is. */
+  readonly none?: string;
   /** What the question means here: which days, where it names none. */
   readonly meant?: (asked: AskedRecords) => AskedRecords;
   read(token: string, asked: AskedRecords): Promise<readonly Row[]>;
@@ -201,7 +204,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const scope = scopeOf(asked);
     const title =
       scope && list.titleOf ? list.titleOf(scope) : joinFilled([joinFilled([list.title, named], ' '), scope], ' — ');
-    if (found.length === 0) return { message: `${title}: hakuna.` };
+    if (found.length === 0) return { message: `${title}: ${list.none ?? 'hakuna'}.` };
 
     const isLeast = says.includes('least');
     // "Ya zamani zaidi" is the oldest, and not the largest.
@@ -214,7 +217,8 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
       return (isLeast ? -order : order) || (isOldFirst ? -later : later);
     });
     // Sums of one row each say less than the rows.
-    const each = eachOf(list, asked).filter((subject) => groupsOf(list, found, subject, says).length < found.length);
+    const isSum = (subject: Subject) => groupsOf(list, found, subject, says).length < found.length * 0.9;
+    const each = eachOf(list, asked).filter(isSum);
     // "The last payment" is one, "the five biggest" are five.
     const most = first ?? (says.includes('last') ? 1 : undefined);
     const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
@@ -234,18 +238,37 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
             list.isTold && shown.length === 1
               ? []
               : shown.map((row) => `• ${list.lineOf(row, says)}${waited(list, [row], says)}`),
-            Math.max(MOST_LINES, first ?? 0),
+            Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
           );
+    const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
+    const [best = '', ...others] = lines.filter(Boolean);
     const [subject] = each;
     const told = shown.length === 1 ? toldOf(list, shown, says) : subject && toldOf(list, shown, says, subject);
     return {
-      message: [`${title}: ${count}`, ...(list.more?.(shown, asked) ?? []), ...lines].join('\n'),
+      message: rank
+        ? [`${title}, ${rank}:`, best, '', ...others, `Jumla: ${count}`].join('\n')
+        : [`${title}: ${count}`, ...(list.more?.(shown, asked) ?? []), ...lines].join('\n'),
       ...(subject && each.length === 1
         ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
         : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
       told,
     };
   };
+}
+
+/** Who asks for the largest is told of that one first. */
+const RANK_NAMES = { most: 'kubwa zaidi', least: 'ndogo zaidi', longest: 'ya zamani zaidi' } as const;
+
+function rankIn(says: Said): string | undefined {
+  const [rank] = (['longest', 'least', 'most'] as const).filter((word) => says.includes(word));
+  return rank && RANK_NAMES[rank];
+}
+
+/** "Ngapi?" and "kiasi gani?" are answered by the first line. */
+function asksOnlySum(says: Said): boolean {
+  return (
+    ['count', 'amount'].some((word) => says.includes(word)) && !['which', 'who'].some((word) => says.includes(word))
+  );
 }
 
 /** Of a single row, everybody whom it names; of sums, whose is the first. */

@@ -33,6 +33,11 @@ const isOver = saysStatus('paid', 'settled', 'reject', 'cancel', 'posted');
 const isRejected = saysStatus('reject', 'cancel');
 const isApproved = (row: JsonRecord) => !isUndecided(row) && !isRejected(row);
 
+const isOfKind =
+  (...kinds: readonly string[]) =>
+  ({ category }: JsonRecord) =>
+    kinds.includes(fieldText(category));
+
 const askedOn = ({ created_at }: JsonRecord) => fieldText(created_at).slice(0, 10);
 const whoOf = ({ requester_name, payee }: JsonRecord) => fieldText(payee) || fieldText(requester_name);
 const stateOf = (row: JsonRecord) => fieldText(row.current_status_label) || codeWords(fieldText(row.current_status));
@@ -53,14 +58,18 @@ export const payRequests: RecordList<JsonRecord> = {
       rejected: ['yaliyokataliwa', isRejected],
     },
     {
+      advance: ['ya advance', isOfKind('salary_advance')],
+      salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
+    },
+    {
       unpaid: ['ambayo hayajalipwa', (row) => !isOver(row)],
       paid: ['yaliyolipwa', saysStatus('paid', 'settled')],
     },
   ],
   of: {
-    supplier: (row) => [fieldText(row.supplier_name), whoOf(row)],
-    owner: (row) => [whoOf(row)],
     driver: (row) => [whoOf(row)],
+    owner: (row) => [whoOf(row)],
+    supplier: (row) => [fieldText(row.supplier_name), whoOf(row)],
     kind: (row) => [kindOf(row)],
     state: (row) => [stateOf(row)],
   },

@@ -2,7 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
-import { countryOf, isBorderText } from '../logistics/places';
+import { ANYWHERE_ABROAD, countryOf, isBorderText } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { readOwnerOf } from '../reading/truckOwners';
@@ -56,7 +56,10 @@ function placesOf({ position, from, to }: Trip, says: AskedRecords['says']): rea
   return withCountries(isThere ? [position] : [position, from, to]);
 }
 
-const withCountries = (towns: readonly string[]) => [...towns, ...towns.map(countryOf)];
+function withCountries(towns: readonly string[]): readonly string[] {
+  const countries = towns.map(countryOf).filter(Boolean);
+  return [...towns, ...countries, ...(countries.length > 0 ? [ANYWHERE_ABROAD] : [])];
+}
 
 /** The trips that are open, or that were driven in some days, with where each truck is. */
 export const trips: RecordList<Trip> = {
@@ -79,6 +82,7 @@ export const trips: RecordList<Trip> = {
       offloading: ['zinazoshusha', isAt(/^off-?loading/i)],
       atBorder: ['mpakani', (trip) => isAt(/^border/i)(trip) || isBorderText(trip.position) !== undefined],
       notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
+      notOffloaded: ['ambazo hazijashusha', isAt(/^arriv/i)],
       arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
     },
     { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },

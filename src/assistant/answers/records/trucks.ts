@@ -20,6 +20,8 @@ const trailerOf = textOf('trailer_registration_number');
 const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
   joinFilled([textOf(`${who}_name`)(truck), textOf(`${who.replace('_display', '')}_phone_number`)(truck)], ' ');
 
+const FREE = ['bila safari', ({ trip }: Truck) => trip === undefined] as const;
+
 /** The company's trucks, with who drives them, whose they are and where they are. */
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
@@ -34,7 +36,8 @@ export const trucks: RecordList<Truck> = {
     {
       noDriver: ['bila dereva', (truck) => !driverOf(truck)],
       noTrailer: ['bila trailer', (truck) => !trailerOf(truck)],
-      noTrip: ['bila safari', ({ trip }) => trip === undefined],
+      noTrip: FREE,
+      free: FREE,
     },
     { underWay: ['safarini', ({ trip }) => trip !== undefined] },
   ],
@@ -44,10 +47,10 @@ export const trucks: RecordList<Truck> = {
     driver: (truck) => [driverOf(truck)],
     company: (truck) => [textOf('registration_name')(truck)],
   },
-  count: (all) =>
-    all.some(({ trip }) => trip === null)
-      ? `${all.length}`
-      : `${all.length} · safarini ${all.filter(({ trip }) => trip).length}`,
+  count(all) {
+    const busy = all.filter(({ trip }) => trip).length;
+    return busy > 0 ? `${all.length} · safarini ${busy}` : `${all.length}`;
+  },
   lineOf(truck, says) {
     const { trip } = truck;
     return [

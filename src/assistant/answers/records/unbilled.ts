@@ -1,14 +1,17 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
 
-import { readRouteFacts } from '../reading/routeFacts';
+import { isCompletedRoute, readRouteFacts } from '../reading/routeFacts';
 import type { RecordList } from './recordList';
+
+const CLOSED = ['za safari zilizofungwa', (row: JsonRecord) => isCompletedRoute(readRouteFacts(row))] as const;
 
 /** What was driven and never billed. */
 export const unbilled: RecordList<JsonRecord> = {
   title: 'Going/return bila invoice',
   moduleId: 'routes-needing-invoice',
   read: (token) => fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true }),
+  only: [{ closed: CLOSED, expired: CLOSED }],
   of: {
     customer: (row) => [readRouteFacts(row).customer, readRouteFacts(row).customerId],
     truck: (row) => [readRouteFacts(row).truck],
