@@ -6,6 +6,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { formEndProps } from '@/ui/keyboard/formEnd';
+import { notePress } from '@/ui/keyboard/refusals';
 import { settleFields } from '@/ui/keyboard/settleFields';
 
 import { ButtonPressable } from './ButtonPressable';
@@ -60,7 +61,11 @@ export function ActionButton({
       busy={busy}
       disabled={disabled}
       onPressIn={settleFields}
-      onPress={onPress}
+      onPress={() => {
+        // On a page that still scrolls, a browser reports the press alone.
+        notePress();
+        onPress();
+      }}
       style={({ pressed }) => [
         styles.button,
         styles[tone],
