@@ -7,10 +7,13 @@ import type { PartyNames } from './knownNames';
 import { type Party, piecesIn } from './namedParties';
 
 const ORDER_NUMBER = /\bso-?\d{3,}/i;
-const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages');
+const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');
 const PAYS = /\b(?:pay|paid|advance|invoice|ankara)\b|lip/i;
 const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit)\p{L}*\b/iu;
 const TRUCK = /\b(?:gari|magari|lori|malori|trucks?|trela|trailers?|safari|trips?)\b/i;
+
+/** "Mmiliki wa T 617 DAR" */
+const OF_OWNER = /\b(?:mmiliki|mwenye|owner)\b/i;
 
 /** What the chat doesn't book, by the module that does. */
 const ELSEWHERE = {
@@ -47,7 +50,7 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
 }
 
 export function costsTruck(words: string): boolean {
-  return platesIn(words).length > 0 || TRUCK.test(words);
+  return !OF_OWNER.test(words) && (platesIn(words).length > 0 || TRUCK.test(words));
 }
 
 export function leadElsewhere(moduleId: Elsewhere, { session, options }: Turn): AssistantTurnResult {

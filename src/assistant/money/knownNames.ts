@@ -5,6 +5,7 @@ import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
+import { isTown } from '../answers/logistics/places';
 import type { Rows } from '../lists/listCache';
 import { loadBanks, loadOwners } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
@@ -74,6 +75,20 @@ const calledSuppliers = namesIn((row) => {
   const [first = ''] = name.split(' ');
   return [...(isOrdinaryWord(first) ? [] : [first]), ...endingsOf(name)];
 });
+/** "Canteen" for "Chakula Bora Drivers Canteen", where no other name ends so, and no town is called so. */
+const supplierEndings = oncePer((rows: Rows): ReadonlySet<string> => {
+  const endings = rows.map((row) => normalizeAssistantText(supplierDisplayName(row)).split(' ').slice(1).at(-1) ?? '');
+  return new Set(
+    endings.filter(
+      (word, at) =>
+        word.length > 4 &&
+        endings.indexOf(word) === at &&
+        endings.lastIndexOf(word) === at &&
+        !isOrdinaryWord(word) &&
+        !isTown(word),
+    ),
+  );
+});
 const supplierTrades = namesIn((row) => {
   const [first = ''] = supplierDisplayName(row).split(' ');
   return isOrdinaryWord(first) && !/^mpaka$/i.test(first) ? [first] : [];
@@ -117,7 +132,7 @@ const readNames = oncePerMessage(async ({ options }) => {
   const known = [supplierNames(suppliers), accountNames(banks), ownerNames(owners), firstNames(owners)];
   const called: NamesOfSorts = {
     account: new Set([...accountNames(banks), ...accountEndings(banks)]),
-    supplier: new Set([...supplierNames(suppliers), ...calledSuppliers(suppliers)]),
+    supplier: new Set([...supplierNames(suppliers), ...calledSuppliers(suppliers), ...supplierEndings(suppliers)]),
     owner: new Set([...ownerNames(owners), ...firstNames(owners)]),
   };
   const inFull: NamesOfSorts = {

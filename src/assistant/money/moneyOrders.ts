@@ -20,6 +20,7 @@ import { knownNames, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
 import { accountIn, goesIntoAccount, paysSupplier } from './namedParties';
 import { COMPARES, hasMoney, IS_CONDITIONAL, paysSomebody, paysWhole } from './orderTests';
+import { withOwnerNamed } from './personal/ownerOfTruck';
 import type { ReadOrder } from './talk/orderReader';
 
 interface MoneyStage {
@@ -105,7 +106,8 @@ export async function answerMoneyOrder(
   const written = await withNumbersAsWritten(correctOpening(asMeant(asked.words.replace(AGREES, ''))), () =>
     unpaidInvoicesFor(asked),
   );
-  const words = await withWholePlates(written, asked.options.token);
+  const token = asked.options.token ?? '';
+  const words = await withOwnerNamed(await withWholePlates(written, token), token);
   const { rest } = readNote(words);
   if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest })) return null;
   const names = await partyNames(asked);
@@ -162,7 +164,10 @@ export async function answerMoneyOrder(
   if (first) return answer(first.name, first.order);
   if (others.start(turn)) return null;
   const isService =
-    !movesMoney(rest) && !beginsWithCommand(rest) && accountIn(rest, names) === '' && paysSupplier(rest, names);
+    !beginsWithCommand(rest) &&
+    rest.split(/\s+/).some(isOrdinaryWord) &&
+    accountIn(rest, names) === '' &&
+    paysSupplier(rest, names);
   if (isWhole && (costsTruck(rest) || isService)) return leadElsewhere('expenses', asked);
   const modules = orders.flatMap(({ stage }) => stage.conversation.modules);
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;

@@ -132,7 +132,24 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
     const party = { name: words.slice(from, end), sorts: alike, side: sideOf(words.slice(0, from)) };
     known.push({ from, to: end, is: 'party', party });
   }
-  return known.toSorted((a, b) => a.from - b.from);
+  return withJoinedAccounts(
+    words,
+    known.toSorted((a, b) => a.from - b.from),
+  );
+}
+
+/** "Operations ya HARBO" is one account. */
+function withJoinedAccounts(words: string, pieces: readonly Piece[]): readonly Piece[] {
+  const joined: Piece[] = [];
+  for (const piece of pieces) {
+    const before = joined.at(-1);
+    const areAccounts = [before, piece].every((each) => each?.party?.sorts.includes('account'));
+    if (before?.party && areAccounts && /^\s+(?:ya|za|of|at)\s+$/i.test(words.slice(before.to, piece.from))) {
+      const party: Party = { ...before.party, name: words.slice(before.from, piece.to), sorts: ['account'] };
+      joined[joined.length - 1] = { ...before, to: piece.to, party };
+    } else joined.push(piece);
+  }
+  return joined;
 }
 
 /** "PUMA kwenda NMB": nothing leaves the account. */
@@ -168,7 +185,7 @@ function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { 
 }
 
 const SETTLES = /\b(?:settled|cleared|(?:wa|a|i)me(?:maliz|kamilish)\w*)\b/i;
-/** "Imetoka", "nimetoa" */
+/** "Imeishiwa salio" says why, and not what for. */
 const IS_DONE = /^(?:i|zi|li|ya|u|a|wa|ni|tu)(?:me|li)\p{L}{2}/iu;
 const IS_PAID = /\b(?:i|zi|ya|li)(?:me|li|na)lipwa\b/i;
 
@@ -198,7 +215,8 @@ function endsBefore(
     purpose.isSubject = purpose.from === 0 && isVerb.test(text);
     // "Makato ya benki NMB"
     const isLabel = ENDS_PURPOSE.test(text) && !/\b[yz]a\s+$/i.test(said);
-    const isDone = isVerb.test(text) && IS_DONE.test(text);
+    // "Wape", "imetoka", but "pesa ya kutoa"
+    const isDone = isVerb.test(text) && !/^ku/i.test(text);
     return purpose.isSubject || isDone || tellsIncome(text) || isLabel;
   }
   if (!party) return true;
@@ -256,7 +274,9 @@ export function readNamedOrder(
     } else if (note) return null;
     else purposes.push({ from: start, to, isOpen: true, isSubject: false });
   }
-  const told = purposes.map(({ from, to }) => purposeIn(rest.slice(from, to)));
+  const told = purposes
+    .map(({ from, to }) => purposeIn(rest.slice(from, to)))
+    .map((text) => (IS_DONE.test(text) ? '' : text));
   const isClear = told.every((text, at) => !text || purposes[at]?.isSubject || mayBePurpose(text));
   // "Jengo settled QT-0373"
   if (SETTLES.test(rest) && parties.some(({ sorts }) => sorts.includes('invoice'))) amount ??= '';

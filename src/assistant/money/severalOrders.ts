@@ -110,8 +110,13 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
 
 const ITEM_JOINT = /\s*(?:[\n;:]|,(?=\s))\s*(?:(?:na|and)\s+)?|\s+(?:na|and|&|\+)\s+/i;
 
+const KIND_BEHIND = /[\s,]+(?:matumizi binafsi|personal expenses?|mapato binafsi|personal revenues?)\s*$/i;
+
 /** "Petty cash Dar: maji 60,000, umeme 45,000": what each amount is for stands beside it. */
-function itemsIn(words: string, pieces: readonly Piece[]): readonly string[] | null {
+function itemsIn(order: string, names: PartyNames): readonly string[] | null {
+  const [kind = ''] = KIND_BEHIND.exec(order) ?? [];
+  const words = kind ? `${kind.trim()} ${order.slice(0, -kind.length)}` : order;
+  const pieces = partiesAndTrucksIn(words, names);
   const [party, another] = pieces.filter(({ is }) => is === 'party');
   const amounts = pieces.filter(({ is }) => is === 'amount');
   if (!party || another || amounts.length < 2) return null;
@@ -139,7 +144,7 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
     // A customer's statement lists invoices, and pays none.
     if (!movesMoney(rest) && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);
-    return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, pieces) ?? [rest]).map((each) =>
+    return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map((each) =>
       (each + note).trim(),
     );
   });

@@ -24,7 +24,7 @@ function withoutDenied(reply: string): string {
 
 /** Thanks and haste name nobody, and are no note. */
 const AT_THE_END =
-  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|tu|only|basi))+[\s.!]*$/i;
+  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|tu|only|basi|then))+[\s.!]*$/i;
 
 /** "…, nyingine watamalizia wiki ijayo" tells of later, and orders nothing. */
 const REST_LATER =

@@ -27,7 +27,13 @@ export const DAY_WORDS = Object.keys(DAYS_AGO);
 
 const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
-const WITH_MONTH = String.raw`(?<![\d.,])\d{1,2}\s+(?:${MONTHS})\b(?:\s+20\d\d\b)?`;
+const TH = '(?:st|nd|rd|th)';
+/** "1st October", "15 ya Oktoba" and "October 15th"; "May 500000" names none. */
+const WITH_MONTH =
+  String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${MONTHS})\b(?:\s+20\d\d\b)?` +
+  String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
+/** "On the 17th" */
+const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b`;
 /** "Tarehe 18" and "tarehe 18/5". */
 const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
 /** "On 18/5", but not "on 12 tyres". */
@@ -48,11 +54,11 @@ const WEEKDAY =
   String.raw`(?:\blast\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
   String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
 const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
-const NAMED = new RegExp(`${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
+const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
 /** Each way to write a day, as the source of an expression. */
-export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
+export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
 const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DAY}`, 'gi');
 
@@ -68,9 +74,11 @@ const THIS_MONTH = /\b(?:mwezi\s+huu|this\s+month)$/i;
 /** "5 machi", "tarehe 5": what isn't said is that of the last such day. */
 function lastSuch(text: string): string {
   const today = businessDay();
-  const [day = '', name = '', ofYear] = text.replace(/\s+mwezi\s+(?:wa\s+)?/i, '/').split(/[\s/]+/);
   const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7))];
-  const named = Number(name) || MONTH_NAMES.findIndex((names) => new RegExp(`^(?:${names})$`, 'i').test(name)) + 1;
+  const [day = '', ofMonth] = text.match(/(?<!\d)\d{1,2}(?!\d)/g) ?? [];
+  const ofYear = /\b20\d\d\b/.exec(text)?.[0];
+  const named =
+    Number(ofMonth) || MONTH_NAMES.findIndex((names) => new RegExp(`\\b(?:${names})\\b`, 'i').test(text)) + 1;
   if (ofYear) return dayText(Number(ofYear), named, Number(day));
   const latest = dayText(year, named || month, Number(day));
   if (latest <= today || THIS_MONTH.test(text)) return latest;

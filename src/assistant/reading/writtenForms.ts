@@ -64,6 +64,8 @@ const FORMS: readonly Form[] = [
   [/\bpesa ndogo(?:[ -]ndogo)?\b/gi, 'petty cash'],
   [/\b(?:toka|kutka|ktoka|kutok)\b/gi, 'kutoka'],
   [/\bkw(?:nd|ed|en)a\b/gi, 'kwenda'],
+  // "Itoke Iringa badala ya Morogoro"
+  [/\b(?:i|zi|li|ya)toke\b/gi, 'kutoka'],
   // "Chukua kwa SELCOM"
   [/^chukua\s+(?:kwa|kutoka)\s+(?=\D+$)/i, 'kutoka '],
   // "SELCOM > PUMA 300000", "ziende PUMA"

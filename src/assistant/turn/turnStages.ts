@@ -11,6 +11,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
+import { answerOfBooked, speaksOfBooked } from '../money/bookedBefore';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
@@ -19,7 +20,6 @@ import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
-import { answerSameAgain, ordersSameAgain } from '../money/sameAgain';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { slipConversation } from '../money/slips/slipBatchConversation';
 import { supplierTopup } from '../money/topup/supplierTopup';
@@ -75,7 +75,7 @@ async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | nu
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
   const isRequest = hasQuestionWord(asked.words) || beginsWithCommand(asked.words);
-  if (ordersSameAgain(asked)) return null;
+  if (speaksOfBooked(asked)) return null;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   // "Toa benk Petty cash" takes money out, and hands out no statement.
   const takesMoney = tellsMoney(asked) || moneyStages().some(({ conversation }) => conversation.starts(asked));
@@ -154,9 +154,9 @@ export const turnStages: readonly TurnStage[] = [
         : null,
   },
   {
-    name: 'same order again',
+    name: 'booked before',
     answer: (turn) =>
-      answerSameAgain(
+      answerOfBooked(
         turn,
         moneyStages().map(({ conversation }) => conversation),
       ),

@@ -2,6 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { bookInvoicePayment, readInvoice } from '@/records/invoices/bookInvoicePayment';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
@@ -37,6 +38,7 @@ import {
 } from './paymentDraft';
 import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
+import { invoicesWrittenAs } from './typedNumbers';
 
 type Draft = InvoicePaymentDraft;
 
@@ -93,13 +95,13 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...WHOLE_BALANCE, ...DAY_WORDS],
   orders: [
-    { verbs: 'lip-, maliz-, poke-, pay, received?', opening: 'lipa invoice', needs: NAMES_NUMBER },
+    { verbs: 'lip-, poke-, pay, received?', opening: 'lipa invoice', needs: NAMES_NUMBER },
     // "Mteja amelipa HL-0382 …"
     { verbs: '', opening: 'lipa invoice', needs: NAMES_NUMBER },
   ],
   takesIn: true,
   named: {
-    verbs: 'lip-, poke-, pay, paid, settled?, cleared?, received?, ingi-, ingiz-, tum[ae], let-, wek-',
+    verbs: 'lip-, maliz-, poke-, pay, paid, settled?, cleared?, received?, ingi-, ingiz-, tum[ae], let-, wek-',
     write(order) {
       const { party: invoice, others } = apart(order, 'invoice');
       const [source, another] = others;
@@ -127,7 +129,7 @@ const kind: MoneyKind<Draft> = {
     ]);
     const resolved = resolveInvoicePaymentDraft(draft, invoices, suppliers, accounts);
     const invoice = invoices.find((row) => paidInvoiceId(row) === resolved.draft.invoiceId);
-    const doubt = invoice && (await isOfAnother(invoice, turn));
+    const doubt = invoice ? await isOfAnother(invoice, turn) : await isPaidAlready(resolved.draft, turn);
     const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(withoutPayer(resolved.draft, invoice), invoice);
     const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
     const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
@@ -141,7 +143,7 @@ const kind: MoneyKind<Draft> = {
       names: isSourceAsked
         ? accountNames(accounts).filter((name) => name.endsWith(currency))
         : [...resolved.names, ...ofCustomer],
-      notes: [vatNote ?? rule].filter(Boolean),
+      notes: [invoice ? moreThanOwed(net, invoice) : '', vatNote ?? rule].filter(Boolean),
     };
   },
   missing: draftMissingField,
@@ -155,6 +157,24 @@ const kind: MoneyKind<Draft> = {
   deviceCheck: () => 'invoice_payment',
   post: executeInvoicePayment,
 };
+
+function moreThanOwed({ amount = 0 }: Draft, invoice: JsonRecord): string {
+  const owed = parseMoneyDigitsOnly(invoice.unpaid_amount);
+  return amount > owed && owed > 0 ? `Angalia: invoice hii inadaiwa ${formatMoneyWhole(owed)} tu.` : '';
+}
+
+const allInvoicesFor = oncePerMessage(async ({ options }) =>
+  normalizeApiListResponse(await fetchAuthedResource('/invoices', options.token ?? '')),
+);
+
+/** "Lipa HC-0065": only invoices that owe something can be paid. */
+async function isPaidAlready({ invoiceQuery = '' }: Draft, turn: Turn): Promise<string | null> {
+  const invoices = invoiceQuery ? await allInvoicesFor(turn).catch(() => []) : [];
+  const [paid, another] = invoicesWrittenAs(invoices, invoiceQuery).filter((row) => !owesAnything(row));
+  return paid && !another
+    ? `Invoice "${invoiceQuery}" (${readInvoiceParty(paid)}) imeshalipwa yote: haina salio la kulipa.`
+    : null;
+}
 
 /** "Kopa Ridge" says no more than the invoice does. */
 function withoutPayer(draft: Draft, invoice: JsonRecord | undefined): Draft {

@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
-import { readTruckOwnerId } from '@/records/trucks/truckOwner';
+import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 
 import { loadOwners } from '../../lists/moneyLists';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -21,4 +21,17 @@ export async function ownerOfTruck(called: string, words: string, token: string)
   } catch {
     return null;
   }
+}
+
+const OWNER_OF = /\b(?:mmiliki|mwenye|owner)\s+(?:wa\s+|ya\s+|of\s+)?(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
+
+/** "Mmiliki wa T 617 DAR amechukua 150000" with his name. */
+export async function withOwnerNamed(words: string, token: string): Promise<string> {
+  const opening = OWNER_OF.exec(words);
+  const [plate] = opening ? platesIn(words.slice(opening.index)) : [];
+  if (!opening || !plate) return words;
+  const trucks = await readTruckList(token).catch(() => []);
+  const truck = trucks.find((each) => normTruckPlate(truckRowPlate(each)) === normTruckPlate(plate));
+  const owner = truck ? readTruckOwnerDisplay(truck) : '';
+  return owner ? words.replace(`${opening[0]}${plate}`, owner) : words;
 }

@@ -13,6 +13,7 @@ import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { accountNames, shillingAccounts } from '../accounts';
+import { costsTruck } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
 import { readCorrection } from '../corrections';
 import { moneyConversation } from '../moneyConversation';
@@ -110,6 +111,8 @@ const kind: MoneyKind<Draft> = {
       const isRevenue = order.isIncome || SAYS_REVENUE.test(order.words) || (isReceived && EARNS.test(order.note));
       if (isReceived && !isRevenue) return null;
       const isAsked = order.isAsked || order.note !== '';
+      // "Rashid Fungo wa T 619 DKW posho 200000": a driver's cost, and nobody's own.
+      if (owner && !owner.name.includes(' ') && costsTruck(order.words)) return null;
       const isMeant = isRevenue || (isAsked && source?.side !== 'to' && owner?.side !== 'from');
       if (!owner || another || !isMeant) return null;
       const [sort, other] = source?.sorts ?? [];

@@ -1,0 +1,56 @@
+import { moduleTitle } from '../actions/moduleAccess';
+import { hasQuestionWord } from '../language/questionTests';
+import { asMeant } from '../reading/moneyWords';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { partyNames } from './knownNames';
+import type { MoneyConversation } from './moneyConversation';
+import { partiesAndTrucksIn } from './severalOrders';
+
+const SAME =
+  /\b(?:vile ?vile|hivyo ?hivyo|hicho ?hicho|hiyo ?hiyo|hizo ?hizo|kama (?:hiyo|hizo|hicho|hivyo)|(?:the )?same|likewise)\b/i;
+const TAKES_BACK =
+  /\b(?:[iu]|ni|zi|ku)?(?:rudish|fut|batilish|ondo)(?:a|e|ie|eni)\b|\b(?:reverse|undo|delete|cancel|void|remove)\b/i;
+const WRONG = /\b(?:ki)?makosa\b|\b(?:nimekosea|nilikosea|by mistake|wrong(?:ly)?)\b/i;
+/** What was booked, by the module that lists it: "futa ile topup ya leo". */
+const RECORDS: readonly (readonly [said: string, moduleId: string])[] = [
+  ['transfer|uhamisho', 'bank-transfers'],
+  ['top-?up', 'supplier-topups'],
+  ['withdraw(?:al)?', 'cash-withdraws'],
+  ['(?:personal )?(?:revenue|mapato)', 'personal-revenues'],
+  ['(?:monthly expense|gharama ya mwezi)', 'monthly-expenses'],
+  ['(?:personal )?(?:expense|matumizi)', 'personal-expenses'],
+  ['malipo|payment|muamala|transaction', 'transactions'],
+];
+const TOLD = RECORDS.map(
+  ([said, moduleId]) => [new RegExp(`\\b(?:ile|hiyo|that|the|last)\\s+(?:${said})\\b`, 'i'), moduleId] as const,
+);
+
+const asksAgain = ({ words, session }: Turn) => session.lastOrder !== null && SAME.test(words);
+const moduleTakenBack = ({ words }: Turn) =>
+  TAKES_BACK.test(words) || WRONG.test(words) ? TOLD.find(([said]) => said.test(words))?.[1] : undefined;
+
+/** Is a text about what is in the books already: the same once more, or to be taken back? */
+export function speaksOfBooked(turn: Turn): boolean {
+  return !hasQuestionWord(turn.words) && (asksAgain(turn) || moduleTakenBack(turn) !== undefined);
+}
+
+/** "Gurudumu nao kiasi hicho hicho" is ordered for somebody else, and "futa ile transfer" led to where it can be done. */
+export async function answerOfBooked(
+  turn: Turn,
+  conversations: readonly MoneyConversation<unknown>[],
+): Promise<AssistantTurnResult | null> {
+  if (!speaksOfBooked(turn)) return null;
+  const moduleId = moduleTakenBack(turn);
+  if (moduleId) {
+    const title = moduleTitle(moduleId);
+    const message = `Sijabadilisha kitu: kilichorekodiwa tayari hakifutwi wala kurudishwa hapa kwenye chat. Kirekebishe kwenye ${title}.`;
+    return { message, session: turn.session, suggestions: [`Fungua ${title}`] };
+  }
+  const { lastOrder } = turn.session;
+  const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
+  const words = asMeant(turn.words);
+  const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
+  return lastOrder && conversation && one && !another
+    ? conversation.again(lastOrder.draft, words.slice(one.from, one.to), turn)
+    : null;
+}
