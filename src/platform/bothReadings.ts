@@ -6,26 +6,47 @@ export interface SeenWord extends RecognisedWord {
   readonly confidence: number;
 }
 
+export interface SeenLine extends RecognisedLine {
+  readonly elements: readonly SeenWord[];
+}
+
 /** Below it, a word that only one reading has is none. */
 const SURE = 60;
-const MOST_COVERED = 0.2;
+/** How much of the smaller word the larger one covers: beyond the first they touch, beyond the second they are one. */
+const [TOUCHING, SAME] = [0.2, 0.7];
 
 function areaOf({ width, height }: TextFrame): number {
   return width * height;
 }
 
-function covers(one: TextFrame, other: TextFrame): boolean {
+function sharedArea(one: TextFrame, other: TextFrame): number {
   const width = Math.min(one.left + one.width, other.left + other.width) - Math.max(one.left, other.left);
   const height = Math.min(one.top + one.height, other.top + other.height) - Math.max(one.top, other.top);
-  return width > 0 && height > 0 && width * height > MOST_COVERED * Math.min(areaOf(one), areaOf(other));
+  return width > 0 && height > 0 ? width * height : 0;
 }
 
-/** The words that another reading of the same picture has where the first saw nothing, each as a line of its own. */
-export function unseenWords(first: readonly RecognisedLine[], others: readonly SeenWord[]): readonly RecognisedLine[] {
-  const known = first.flatMap(({ elements }) => elements.flatMap(({ frame }) => frame ?? []));
-  return others
-    .filter(({ text, confidence, frame }) => {
-      return confidence >= SURE && /[a-z\d]/i.test(text) && !known.some((place) => covers(place, frame));
-    })
-    .map((word) => ({ text: word.text, frame: word.frame, elements: [word] }));
+function areSame(one: TextFrame, other: TextFrame): boolean {
+  return sharedArea(one, other) > SAME * Math.max(areaOf(one), areaOf(other));
+}
+
+/**
+ * Two readings of a picture as one: each word as the surer one has it, and those that the first has passed over as lines
+ * of their own.
+ */
+export function joinedReadings(first: readonly SeenLine[], others: readonly SeenWord[]): readonly RecognisedLine[] {
+  const surest = (word: SeenWord) =>
+    others.find(({ frame, confidence }) => confidence > word.confidence && areSame(frame, word.frame)) ?? word;
+  const lines = first.map(({ frame, elements }) => {
+    const words = elements.map((word) => ({ ...word, text: surest(word).text }));
+    return { text: words.map(({ text }) => text).join(' '), frame, elements: words };
+  });
+  const known = first.flatMap(({ elements }) => elements.map(({ frame }) => frame));
+  const isNew = ({ text, confidence, frame }: SeenWord) => {
+    const isCovered = known.some(
+      (place) => sharedArea(place, frame) > TOUCHING * Math.min(areaOf(place), areaOf(frame)),
+    );
+    return confidence >= SURE && /[a-z\d]/i.test(text) && !isCovered;
+  };
+  const unseen = others.filter(isNew).map((word) => ({ text: word.text, frame: word.frame, elements: [word] }));
+  return [...lines, ...unseen];
 }

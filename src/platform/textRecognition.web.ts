@@ -3,7 +3,7 @@ import type { Bbox, Page, PSM, Worker } from 'tesseract.js';
 import reader from 'tesseract.js/package.json';
 import core from 'tesseract.js-core/package.json';
 
-import { type SeenWord, unseenWords } from './bothReadings';
+import { joinedReadings, type SeenLine, type SeenWord } from './bothReadings';
 import { canvasPng, createCanvas } from './canvas';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 import { eraseRuledLines } from './ruledLines';
@@ -117,7 +117,7 @@ export const textRecognition: TextRecognition = {
 };
 
 /** What the reader only guessed is left out: nobody wants it in a note. */
-function linesOf({ confidence, blocks }: Page) {
+function linesOf({ confidence, blocks }: Page): readonly SeenLine[] {
   const known = confidence < LETTERS ? [] : (blocks ?? []);
   return known
     .flatMap(({ paragraphs }) => paragraphs.flatMap(({ lines }) => lines))
@@ -126,9 +126,10 @@ function linesOf({ confidence, blocks }: Page) {
 }
 
 function textOf(pieces: Page, block: Page): RecognisedText {
-  const first = linesOf(pieces);
-  const others = linesOf(block).flatMap(({ elements }) => elements);
-  const lines = [...first, ...unseenWords(first, others)];
+  const lines = joinedReadings(
+    linesOf(pieces),
+    linesOf(block).flatMap(({ elements }) => elements),
+  );
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 

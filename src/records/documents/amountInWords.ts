@@ -5,7 +5,8 @@ type Counted = Extract<NumberWord, { readonly value: number }> & { readonly word
 /** "Amount in words:", "the sum of shillings", "TZS" */
 const BEFORE = /^(?:words?|maneno|sum|of|shill?ings?|shilingi|tshs?|tzs|usd|dollars?|kiasi|figures?)$/i;
 const BEHIND = /^(?:shill?ings?|shilingi|tshs?|tzs|tanzania\w*|usd?|dollars?|only|tu)$/i;
-/** A number that a paper writes out is no count of something. */
+const OF_MONEY = /^(?:usd?|dollars?|shill?ings?)$/i;
+/** A smaller number that a paper writes out may count something. */
 const LEAST = 1000;
 
 /** Photos take letters for digits: "0ne mi1lion". */
@@ -80,7 +81,7 @@ export function amountInWords(text: string): number | null {
       words.length > 1 && (BEFORE.test(before) || !/\w/.test(before)) && (BEHIND.test(piece) || !/\w/.test(piece))
         ? amountOf(words)
         : null;
-    if (value && value >= LEAST) found.add(value);
+    if (value && (value >= LEAST || OF_MONEY.test(piece))) found.add(value);
     words = [];
     before = piece;
   }

@@ -15,6 +15,7 @@ import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from '
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { titleOf } from './paperTitle';
+import { isLongAgo } from './slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
 import { validityDates } from './validityDates';
@@ -110,6 +111,7 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
     date ? '' : 'No date was found. Without one, the form takes today.',
     name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
     date && date > businessDay() ? 'Confirm the date. It is still to come.' : '',
+    isLongAgo(date) ? 'Confirm the date. It is long ago.' : '',
   ];
   return {
     ...intakeOf(kind),

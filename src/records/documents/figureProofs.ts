@@ -184,6 +184,20 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
   });
 }
 
+/**
+ * A total that can't be read, where two sums below it and above it agree on one: "subtotal 187,000, discount 7,000, cash
+ * 200,000, change 20,000"
+ */
+export function reckonedTotal(figures: readonly PrintedFigure[]): number | undefined {
+  const wholes = figures.filter(({ role }) => role === 'handed' || role === 'net');
+  const parts = figures.filter(({ role }) => role === 'off');
+  const rests = wholes.flatMap((whole) => parts.map((part) => ({ whole, part, rest: whole.amount - part.amount })));
+  const isAgreed = ({ whole, part, rest }: (typeof rests)[number]) =>
+    rests.some((other) => other.whole !== whole && other.part !== part && agree(other.rest, rest));
+  const isPrinted = (sum: number) => figures.some(({ amount }) => agree(amount, sum));
+  return rests.find((way) => way.rest > 0 && isAgreed(way) && !isPrinted(way.rest))?.rest;
+}
+
 const OF_WALLET: readonly (FigureRole | undefined)[] = ['fee', 'tax', 'balance', 'off', 'handed'];
 
 export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {

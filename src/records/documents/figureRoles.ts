@@ -23,7 +23,7 @@ const SAID = {
   beside:
     'items?|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
-  amount: 'amount|kiasi',
+  amount: 'amount|kiasi|montant',
 } as const;
 
 const ROLES = Object.keys(SAID).filter((name): name is keyof typeof SAID => name in SAID);

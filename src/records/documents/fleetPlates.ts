@@ -112,6 +112,14 @@ export function vehiclesIn(text: string): VehiclePlates {
   return { truckPlate, trailerPlate: trailer ?? another };
 }
 
+/** The truck that a payment was for; none where it was for several. */
+export function onlyTruckIn(text: string): string | undefined {
+  const { truckPlate = '' } = vehiclesIn(text);
+  const plates = new Set((text.match(TANZANIAN) ?? []).map(compactPlate));
+  const areOne = plates.size < 2 || (plates.size === 2 && vehicleWordsIn(text).includes('trailer'));
+  return areOne && IS_WHOLE.test(truckPlate) ? truckPlate : undefined;
+}
+
 /** What the paper calls its vehicles, in order. */
 export function vehicleWordsIn(text: string): readonly ('truck' | 'trailer')[] {
   return [...text.matchAll(/\b(?:lorry|truck|(trailer))\b/gi)].map(([, trailer]) => (trailer ? 'trailer' : 'truck'));

@@ -3,7 +3,7 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
 import { amountInWords } from './amountInWords';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
-import { type FigureProof, type PaperKind, proofsIn } from './figureProofs';
+import { type FigureProof, type PaperKind, proofsIn, reckonedTotal } from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { figuresIn, hasBrokenFigure, type PrintedFigure } from './printedFigures';
 import { withWholeWords } from './spoiledWords';
@@ -148,6 +148,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const proofs = proofsIn(figures, kind);
   const proven = provenAmounts(figures, proofs);
   const isProven = proven.length > 0;
+  const reckoned = reckonedTotal(figures);
+  if (reckoned) return { paid: reckoned, currency: figures.find((figure) => figure.currency)?.currency };
   const named = isProven ? proven : namedAmounts(figures, kind);
   const [paid, another] = named;
   if (paid === undefined) return { oneOf: amountsOf(figures, ...PAID_ALONE) };

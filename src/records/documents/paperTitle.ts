@@ -12,7 +12,7 @@ const TITLES = {
     'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, purchase order, requisition, credit note, standing order, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
   ),
   receipt: wholeWords(
-    'receipt, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
+    'receipt, re[cç]u, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
   ),
   bill: wholeWords('invoice, ankara, bill, debit note, facture, reminder'),
 } as const;

@@ -65,7 +65,7 @@ function withWholeGroups(text: string): string {
 
 /** ",425,600", "1,50,000", "00,000" and "310,00": a digit was lost, and nobody knows the amount. */
 const BROKEN =
-  /(?<![\w,.])(?:,\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/;
+  /(?<![\w,.])(?:,\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]|\s*(?:usd|fc|cdf)\b))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/i;
 
 export function hasBrokenFigure(text: string): boolean {
   return withWholeGroups(text)
@@ -100,6 +100,11 @@ function multiplicationsIn(text: string) {
   return { factors, products };
 }
 
+/** "Weight (kg)" at the head of a table: below it, only what is called so is money. */
+const WEIGHS =
+  /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
+const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
+
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
   const whole = withWholeGroups(withWholeWords(printed));
@@ -116,6 +121,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     return { digits, from: index, to: index + digits.length };
   });
   const columns = rolesOfColumns(plain, found);
+  const areWeights = WEIGHS.test(whole);
   const { factors, products } = multiplicationsIn(whole.replace(SHARES, ' ; '));
   return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
@@ -131,7 +137,8 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
     const role = (isCountedOnly ? counted : undefined) ?? said ?? counted;
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
-    const isOther = (!isMoney && !mayBeBare) || /^0\d/.test(digits);
+    const isWeight = areWeights && !currency && !OF_MONEY.includes(role);
+    const isOther = isWeight || (!isMoney && !mayBeBare) || /^0\d/.test(digits);
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
     return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed, isItem };

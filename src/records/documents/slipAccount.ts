@@ -10,13 +10,34 @@ const OF_ACCOUNT = /\b(?:bank|benki?|acc(?:ount)?|a\/c|akaunti|crdb|nmb|nbc|waka
 const OF_RECEIVER =
   /\b(?:beneficiary|recipient|receiver|payee|to|credit(?:ed)?|mpokeaji|kwenda)\b.{0,12}\b(?:bank|benki|account|acc?|a\/c|akaunti)\b/i;
 
+/** Below "To FUNDI TRUCK SPARES", the number and the bank are the receiver's, too. */
+const RECEIVER = /^\W*(?:to|kwa|kwenda|beneficiary|recipient|receiver|payee|mpokeaji)\b/i;
+const GOES_ON = /^\W*(?:\d{6}|(?:bank|benki|branch|tawi|acc(?:ount)?|a\/c|akaunti|name|jina)\b)/i;
+
+/** The lines of a paper without those of whoever got the money: his bank and account are somebody else's. */
+export function ownLines(lines: readonly string[]): readonly string[] {
+  let isOfReceiver = false;
+  return lines.filter((line) => {
+    isOfReceiver = RECEIVER.test(line) || (isOfReceiver && GOES_ON.test(line));
+    return !isOfReceiver && !OF_RECEIVER.test(line);
+  });
+}
+
+/** "Benki ya Pwani", "KILIMO SAVINGS BANK" */
+const LETTERHEAD = /^\W*(benki ya [a-z]+|(?:[a-z]+ ){1,3}bank)\b/i;
+const HEAD_LINES = 4;
+
+function bankOf(lines: readonly string[]): string | undefined {
+  return lines.slice(0, HEAD_LINES).flatMap((line) => LETTERHEAD.exec(line)?.[1] ?? [])[0];
+}
+
 /** The company's side of a bank's paper. */
 export function ownAccount(lines: readonly string[], isDeposit: boolean): BankStatementMetadata {
-  // Of money that went out, the receiver's bank and account are somebody else's.
-  const own = lines
-    .filter((line) => !/\bon account of\b/i.test(line) && (isDeposit || !OF_RECEIVER.test(line)))
+  const own = (isDeposit ? lines : ownLines(lines))
+    .filter((line) => !/\bon account of\b/i.test(line))
     .flatMap((line) => line.split(BEHIND_NUMBER));
-  const header = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
+  const read = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
+  const header = { ...read, bankName: read.bankName ?? bankOf(own) };
   // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
   const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));
   if (!isOfBank) return { currency: header.currency };

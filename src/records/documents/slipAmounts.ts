@@ -1,4 +1,5 @@
-import { isCalendarDay } from '@/core/time/calendarDays';
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
 
 import { readPaidAmount } from './paidAmount';
 import { DAY_IN_LINE, readDay } from './sheetDays';
@@ -33,7 +34,16 @@ export interface SlipDay {
   readonly isDateGuessed?: true;
 }
 
-const NAMES_DAY = /\b(?:date|tarehe|on)\b\W*$/i;
+const A_YEAR = 365;
+
+/** Nobody hands in a payment of then: its day was misread. */
+export function isLongAgo(day = ''): boolean {
+  return day !== '' && day < addCalendarDays(businessDay(), -A_YEAR);
+}
+
+const NAMES_DAY = /\b(?:date|tarehe|on)\b(?:\s+of\s+(?:issue|payment))?\W*$|\b(?:issued|dated|paid)\W*$/i;
+/** Of a cover or a rent */
+const PERIOD = /\b(?:from|to|kuanzia|hadi|mpaka)\W*$/i;
 const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|print\w*|birth)\b[^\d\n]*$/i;
 const LONGEST_LABEL = 24;
 /** One misread digit makes it a day of another century. */
@@ -50,10 +60,13 @@ export function extractSlipDay(text: string): SlipDay {
     // A sentence goes on in small letters.
     const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
     const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
-    return isDay && !OTHER_DAY.test(before) ? { day, isNamed: NAMES_DAY.test(before) } : [];
+    return isDay && !OTHER_DAY.test(before)
+      ? { day, isNamed: NAMES_DAY.test(before), isOfPeriod: PERIOD.test(before) }
+      : [];
   });
   const named = days.find(({ isNamed }) => isNamed);
-  const [first] = days;
-  const isGuessed = !named && days.some(({ day }) => day !== first?.day);
+  const [first] = days.toSorted((a, b) => Number(a.isOfPeriod) - Number(b.isOfPeriod));
+  const isGuessed =
+    !named && days.some(({ day, isOfPeriod }) => day !== first?.day && isOfPeriod === first?.isOfPeriod);
   return { date: (named ?? first)?.day, ...(isGuessed && { isDateGuessed: true }) };
 }

@@ -115,6 +115,22 @@ const REFERENCE_LABELS = [
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
+/** Before "No. 123": then it is the number of something else. */
+export const OF_SOMETHING_ELSE =
+  /\b(?:tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal)[\s.]*$/i;
+/** "MPAKA CLEARING AGENTS No. 1847" */
+const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
+/** "INVOICE" and its number below */
+const BELOW_TITLE = /\b(?:invoice|receipt|risiti|stakabadhi)\s*\n((?=\S*\d{3})[a-z]{1,5}[/-][\w/-]+)\s*$/im;
+
+function numberWithoutLabel(text: string): string | undefined {
+  const atEnd = text.split('\n').flatMap((line) => {
+    const found = NUMBER_AT_END.exec(line.trim());
+    return found?.[1] && !OF_SOMETHING_ELSE.test(line.trim().slice(0, found.index)) ? found[1] : [];
+  })[0];
+  return codeIn(atEnd ?? BELOW_TITLE.exec(text)?.[1] ?? '', 1);
+}
+
 /** Messages of mobile money begin with theirs. */
 export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:confirmed|imethibitishwa)\b/i;
 
@@ -133,6 +149,7 @@ export function extractReference(text: string, fields: SlipFields): string | und
     OF_MESSAGE.exec(text)?.[1] ??
     referenceAfterLabel(text) ??
     codeIn(fields.number ?? '', 1) ??
-    codeIn(fields.receiptNo ?? '', SHORTEST_ALONE)
+    codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
+    numberWithoutLabel(text)
   );
 }

@@ -135,6 +135,27 @@ it.each<[string, SlipHints]>([
     'CASH DEPOSIT SLIP\nA/C Name KASUMBALESA TRANSIT DESK\nTZS 90,000',
     { amount: 90_000, accountName: 'KASUMBALESA TRANSIT DESK' },
   ],
+  // Misread, but what was handed over and the items agree on it
+  ['SUBTOTAL 187,000\nDISCOUNT -7,000\nTOTAL 180,600\nCASH 200,000\nCHANGE 20,000', { amount: 180_000 }],
+  ['Weight(kg) Limit(kg)\n1 Steering 7,180 8,000\nGVW 48,240 50,000', {}],
+  ['Reçu No KL-772018\nMontant 300,00 USD', { amount: 300, currency: 'USD', reference: 'KL772018' }],
+  ['CLEARING AGENTS No. 1847\nFour hundred fifty dollars only\nUSD 450.00', { amount: 450, reference: '1847' }],
+  [
+    'COVER NOTE No. BS/0077412\nFrom 20/10/2026 to 19/10/2027\nTotal premium TZS 5,740,700\nDate of issue 16/10/2026',
+    { amount: 5_740_700, date: '2026-10-16', reference: 'BS0077412' },
+  ],
+  [
+    'Benki ya Pwani\nTransfer successful\nTZS 90,000\nTo FUNDI TRUCK SPARES\n0150334455600\nBank CRDB Bank PLC',
+    { amount: 90_000, bankName: 'Benki ya Pwani', beneficiary: 'FUNDI TRUCK SPARES' },
+  ],
+  [
+    'Amount : 11,500.00\n50K: Ordering Customer\n/4401882017\nKARANGA OILS LTD\n59: Beneficiary Customer\n/03481764389\nHARBO LOGISTICS',
+    { amount: 11_500, payer: 'KARANGA OILS LTD', beneficiary: 'HARBO LOGISTICS' },
+  ],
+  [
+    'PETTY CASH VOUCHER\nPay to: Thomas Mtui\nPosho T 509 DUC\nShs 120,000/=\nReceived: T. Mtui',
+    { amount: 120_000, beneficiary: 'Thomas Mtui', truckPlate: 'T509DUC', transactionKind: 'unknown' },
+  ],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],
   ['WITHDRAWAL SLIP\ncredit note 7', { slipTitle: 'WITHDRAWAL SLIP', transactionKind: 'withdraw' }],
   ['CRDB USD account\nAmount: TZS 700,000', { amount: 700_000, currency: 'TZS' }],

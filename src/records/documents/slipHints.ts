@@ -1,13 +1,16 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 
+import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { isPaymentFailed } from './failedPayment';
+import { onlyTruckIn } from './fleetPlates';
 import { isOnlyPrice, titleOf } from './paperTitle';
-import { ownAccount } from './slipAccount';
+import { ownAccount, ownLines } from './slipAccount';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
 import { extractReference, linesOf, pairSlipFields } from './slipFields';
 import { accountHolder, detectSourceKind, extractParties, type SlipParties } from './slipParties';
+import { documentNumberIn } from './truckPaper';
 
 /** What a payment slip tells; whatever couldn't be read is left out. */
 export interface SlipHints extends SlipAmount, SlipDay {
@@ -30,6 +33,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly branchName?: string;
   readonly beneficiary?: string;
   readonly payer?: string;
+  /** For which the money was. */
+  readonly truckPlate?: string;
   /** The words that find the company's bank account. */
   readonly bankQuery?: string;
 }
@@ -72,9 +77,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     isUnpaid: isPrice || titleOf(read) === 'bill' || undefined,
     isReceived: RECEIVED.test(read) || undefined,
     ...extractSlipDay(read),
-    reference: extractReference(read, fields),
+    reference: extractReference(read, fields) ?? documentNumberIn(read)?.replace(/[^a-z\d]/gi, ''),
     narration: extractNarration(lines, parties),
-    ...detectSourceKind(read, bankName),
+    ...detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName),
     rawText: read.slice(0, LONGEST_TEXT),
     transactionKind,
     slipTitle,
@@ -86,6 +91,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     ...parties,
     // At an agent, the account that the money went to is somebody else's.
     beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),
+    truckPlate: onlyTruckIn(read),
     bankQuery: buildBankQueryFromMetadata({ ...header, currency }),
   };
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
@@ -110,7 +116,7 @@ const WITHDRAWN = wholeWords(
 );
 const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid, toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
-  'deposit, deposited, amount credited, credited, credit(?= (?:account|a\\/c|advice|alert)), received(?! (?:from|by|in|with|the)), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
+  'deposit, deposited, amount credited, credited, credit(?= (?:account|a\\/c|advice|alert)), received(?! (?:from|by|in|with|the)|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
@@ -145,16 +151,17 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
   return (most >= 2 && scores.find(([, score]) => score === most)?.[0]) || 'unknown';
 }
 
-const NARRATION = /\b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)/i;
+const NARRATION =
+  /\b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)|^(?:narration|narrative|maelezo|(?:payment )?details|purpose|remarks|reason|being|in respect of|kwa ajili ya)\b\W*(.*)/i;
 const NO_NARRATION =
-  /^(?:\W*(?:start of )?legal|tra$|tin|vrn|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
+  /^(?:\W*(?:start of )?legal|tra$|tin|vrn|account|akaunti|a\/c|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
 
 /** A message breaks its sentences anywhere: none of its lines says anything alone. */
 const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume[a-z]{3,}|you have|your account|ndugu|dear)\b/i;
 
 /** What the slip says it was for, else its first line in words, or of a message whom it names. */
 function extractNarration(lines: readonly string[], { beneficiary, payer }: SlipParties): string | undefined {
-  const named = lines.flatMap((line) => NARRATION.exec(line)?.[1] ?? [])[0];
+  const named = lines.flatMap((line) => NARRATION.exec(line)?.slice(1).find(Boolean) ?? [])[0];
   const party = beneficiary ? `Kwa ${beneficiary}` : payer && `Kutoka ${payer}`;
   if (!named && party && lines.some((line) => IS_MESSAGE.test(line))) return party;
   const inWords = lines.find((line) => {
@@ -202,6 +209,7 @@ export function formatSlipHintsSummary(hints: SlipHints): string {
     line('Rejea', hints.reference),
     line('Mlipaji / kutoka', hints.payer),
     line('Mpokeaji / kwenda', hints.beneficiary),
+    line('Lori', hints.truckPlate && formatPlateForDisplay(hints.truckPlate)),
     line('Maelezo', hints.narration),
     sourceKind && !bankName ? line(`Chanzo (${sourceKind})`, hints.sourceLabel || '—') : '',
   ].filter(Boolean);

@@ -6,7 +6,7 @@ const LONGEST_NAME = 80;
 /** A label alone on its line has its name below it. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
-  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name)?(?!\s+(?:bank|account|a\/c))|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?|in favou?r of)\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
+  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?|in favou?r of)\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
   'i',
 );
 const PAYER = new RegExp(
@@ -48,7 +48,9 @@ function extractParty(lines: readonly string[], label: RegExp): string | undefin
   return lines.flatMap((line, at) => {
     const named = label.exec(line);
     const value = named?.[1]?.trim() ?? '';
-    if (!named || (!value && named.index > 0)) return [];
+    // "50K: Ordering Customer"
+    const isAtStart = !/[a-z]{2}/i.test(line.slice(0, named?.index));
+    if (!named || !(value || isAtStart)) return [];
     if (value) return cleanPartyName(wrappedName(lines, at, value)) ?? [];
     const below = [at + 1, at + 2].find((place) => /[a-z]/i.test(lines[place] ?? ''));
     const name = below ? (lines[below] ?? '') : '';
@@ -90,7 +92,7 @@ export function extractParties(text: string, fields: SlipFields): SlipParties {
 }
 
 const BANKS_AND_PHONES =
-  /\b(?:nmb|crdb|equity|stanbic|exim|amana|selcom|puma|tigo|airtel|vodacom|mpesa|dtb|absa|kcb|ncb)\b/i;
+  /\b(?:nmb|crdb|equity|stanbic|exim|amana|selcom|puma|tigo|airtel|vodacom|mpesa|dtb|absa|kcb|ncb|nbc)\b/i;
 const PHONE_MONEY = /\bmobile money\b/i;
 const SUPPLIER = /\b(?:supplier|wasambazaji|qim|nuvik|mirlo|velmora)\b/i;
 const SUPPLIER_NAME = /\b(?:supplier|wasambazaji|kutoka|from)\s+([a-z\d][a-z\d\s./-]{1,40})/i;

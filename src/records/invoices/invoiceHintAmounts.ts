@@ -31,7 +31,7 @@ export function extractPlainAmount(lines: readonly string[]): number {
 
 type InvoiceAmounts = Pick<
   InvoiceHints,
-  'amount' | 'amount_tzs_hint' | 'invoice_type' | 'other_currency' | 'amountNeedsReview' | 'isAmountGuessed'
+  'amount' | 'withVat' | 'amount_tzs_hint' | 'invoice_type' | 'other_currency' | 'amountNeedsReview' | 'isAmountGuessed'
 >;
 
 /** What an invoice is about, in its own currency; in shillings without VAT. */
@@ -52,5 +52,6 @@ export function extractInvoiceAmounts(text: string): InvoiceAmounts {
   if (oneOf) return { invoice_type, amountNeedsReview: true };
   const net = beforeVat ?? (hasVat ? paid / (1 + INVOICE_EXPORT_VAT_RATE) : paid);
   const amount = Math.round(currency === 'USD' ? paid : net) || undefined;
-  return { invoice_type, amount, isAmountGuessed: isGuessed };
+  const withVat = currency !== 'USD' && hasVat && amount ? Math.round(paid) : undefined;
+  return { invoice_type, amount, withVat, isAmountGuessed: isGuessed };
 }

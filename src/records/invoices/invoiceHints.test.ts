@@ -27,17 +27,18 @@ it('reads a whole invoice', () => {
     invoice_type: 'tzs',
     customer_name_hint: 'KOPEL MINING LTD',
     amount: 1_000_000,
+    withVat: 1_180_000,
   });
 });
 
 it.each([
   ['Amount USD 1,200 / TZS 3,000,000', { invoice_type: 'usd', amount: 1200, amount_tzs_hint: 3_000_000 }],
   ['USD or TZS 40,000', { invoice_type: 'tzs', amount: 40_000 }],
-  ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000 }],
-  ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000 }],
+  ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
+  ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
   [
     'TOTAL EXCL OF TAX 1,000,000\nTOTAL TAX 180,000\nTOTAL INCL OF TAX 1,180,000',
-    { invoice_type: 'tzs', amount: 1_000_000 },
+    { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 },
   ],
   ['Transport 500,000\nTotal 500,000\nVAT exempt', { amount: 500_000 }],
   ['Total 900,000\nPaid 400,000\nBalance due 500,000', { amount: 900_000 }],
@@ -78,6 +79,9 @@ it('shows what it has read, and leaves the rest of a form alone', () => {
     'Kiwango: 1.5',
   ]);
   expect([invoiceHintsHasAny({}), invoiceHintsHasAny({ invoice_type: 'tzs' })]).toEqual([false, true]);
+  expect(formatInvoiceHintsForDisplay({ amount: 1_000_000, withVat: 1_180_000 })).toEqual([
+    'Kiasi: 1,000,000 (bila VAT; na VAT 1,180,000)',
+  ]);
   const form = {
     invoice_person: 'p',
     invoice_number: 'INV-1',

@@ -2,7 +2,7 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
-
+import { OF_SOMETHING_ELSE } from '../documents/slipFields';
 import type { InvoiceCurrency } from './invoiceBalance';
 import { extractInvoiceAmounts } from './invoiceHintAmounts';
 import type { ManualInvoiceDraft } from './manualInvoice';
@@ -17,6 +17,8 @@ export interface InvoiceHints {
   readonly customer_name_hint?: string;
   /** In the invoice's currency; in shillings without VAT. */
   readonly amount?: number;
+  /** Where it has VAT. */
+  readonly withVat?: number;
   /** What an invoice in dollars says beside them. */
   readonly amount_tzs_hint?: number;
   /** The invoice's own, when it is neither shillings of Tanzania nor dollars: then no amount is known. */
@@ -52,9 +54,6 @@ const NUMBERED: readonly RegExp[] = [
   new RegExp(String.raw`\b(?:number|no\b\.?|ref\b\.?)\s*#?\s*[:#]?\s*${CODE}`, 'gi'),
   /\b(inv[-_]?[a-z0-9][a-z0-9/-]{3,40})\b/gi,
 ];
-/** Before "No. 123": then it is the number of something else. */
-const OF_SOMETHING_ELSE =
-  /\b(?:tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|truck|vehicle|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial)[\s.]*$/i;
 const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[/-]\d{2,4})$/i;
 
 function extractInvoiceNumber(text: string): string | undefined {
@@ -137,7 +136,7 @@ export function invoiceHintsHasAny(hints: InvoiceHints): boolean {
 
 /** For the user, who confirms them. */
 export function formatInvoiceHintsForDisplay(hints: InvoiceHints): readonly string[] {
-  const { amount, amount_tzs_hint: shillings, invoice_type: type, quantity, rate } = hints;
+  const { amount, amount_tzs_hint: shillings, invoice_type: type, quantity, rate, withVat } = hints;
   const line = (label: string, value: string | undefined) => (value?.trim() ? `${label}: ${value.trim()}` : '');
   const number = (label: string, value: number | undefined) =>
     isAboveZero(value) ? `${label}: ${formatDeviceNumber(value)}` : '';
@@ -145,7 +144,8 @@ export function formatInvoiceHintsForDisplay(hints: InvoiceHints): readonly stri
     line('Tarehe', hints.invoice_date),
     line('Nambari ya invoice', hints.invoice_number),
     line('Mteja kwenye invoice', hints.customer_name_hint),
-    number(type === 'usd' ? 'Kiasi USD' : 'Kiasi', amount),
+    number(type === 'usd' ? 'Kiasi USD' : 'Kiasi', amount) +
+      (isAboveZero(withVat) ? ` (bila VAT; na VAT ${formatDeviceNumber(withVat)})` : ''),
     number('Kiasi TZS', shillings),
     line('Sarafu', hints.other_currency ?? (type && (type === 'usd' ? 'USD' : 'TZS'))),
     isAboveZero(quantity) ? `Idadi: ${Math.round(quantity)}` : '',

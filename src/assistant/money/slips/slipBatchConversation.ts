@@ -1,6 +1,8 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { onlyTruckIn } from '@/records/documents/fleetPlates';
 import { formatSlipHintsSummary, inferSlipActionFromHints, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip } from '@/records/documents/slipsInText';
+import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
@@ -125,6 +127,13 @@ function paragraphs(...texts: readonly (string | undefined)[]): string {
   return texts.filter(Boolean).join('\n\n');
 }
 
+/** A truck's own cost is that of the truck on all slips, unless the user names another one. */
+function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
+  const [truck, another] = new Set(items.map(({ hints }) => hints.truckPlate));
+  const isItsOwn = action === 'monthly_expense' && truck && !another && !onlyTruckIn(reply);
+  return isItsOwn ? ` truck ${formatPlateForDisplay(truck)}` : '';
+}
+
 /** `takers` are the drafts that slips can fill. */
 export function slipConversation(takers: () => readonly SlipTaker[]): SlipConversation {
   function takerOf(action: SlipBatchAction): SlipTaker {
@@ -141,7 +150,11 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
     const reply = besidesChoice(readNote(turn.words).rest, action);
     // Each draft reads the user's own note like any other, beside what the slips say.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
-    const start = createTurn(`${opening} ${reply}${note}`, onlyOpenWork(turn.session), turn.options);
+    const start = createTurn(
+      `${opening} ${reply}${truckOf(batch, action, reply)}${note}`,
+      onlyOpenWork(turn.session),
+      turn.options,
+    );
     const { session } = fill(taker, asOne(batch), start);
     // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
     const amount = effectiveSlipBatchAmount(batch);

@@ -1,5 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { isLongAgo } from '@/records/documents/slipAmounts';
 
 import type { SlipBatchItem } from './slipBatch';
 
@@ -17,6 +18,7 @@ function doubtsOf({ hints, hasMore }: SlipBatchItem): readonly string[] {
     doubt.isAmountGuessed ? `hakuna kinachothibitisha kiasi cha ${money(amount)}. Kihakikishe` : '',
     doubt.isDateGuessed ? `kuna tarehe zaidi ya moja, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
     date && date > businessDay() ? `tarehe ${date} bado haijafika. Andika ya malipo: "tarehe …"` : '',
+    isLongAgo(date) ? `tarehe ${date} ni ya zamani. Kama siyo ya malipo, andika "tarehe …"` : '',
     doubt.isReceived && doubt.amountNeedsReview ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha' : '',
     hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
   ].filter(Boolean);

@@ -39,6 +39,7 @@ beforeAll(() => {
       'in and out.jpg',
       'Umepokea TSh 300,000 kutoka kwa JUMA ALLY. 4/3/26 08:11\nUmetuma TSh 120,000 kwa ASHA MUSHI. 4/3/26 08:40',
     ],
+    ['garage.jpg', 'Cash Sale No. 0418\nTarehe 14.10.2026\nT 103 DQC\nTOTAL 275,000/='],
     ['blank.jpg', ''],
   ] as const) {
     pictures.set(name, text);
@@ -144,6 +145,13 @@ test.each([
   await talk.says('maelezo posho');
   expect((await talk.says(choice)).message).toMatch(/^Sawa — /);
   expect((await talk.says(names)).message).toMatch(summary);
+});
+
+test('a truck cost is that of the truck on its slip', async () => {
+  const talk = startTalk('Accountant');
+  expect((await talk.handsOver(['garage.jpg'])).message).toContain('• Lori: T 103 DQC');
+  await talk.says('monthly expense');
+  expect((await talk.says('Clutch')).message).toMatch(/T 103 DQC/);
 });
 
 test('shillings of slips never leave an account in dollars', async () => {
