@@ -353,7 +353,8 @@ export function createChat(
     return true;
   }
 
-  function hold(files: readonly UploadedFile[], intent?: UploadIntent): void {
+  /** `readsKnown`: a file that says itself what it is for is read at once, unless something else is open. */
+  function hold(files: readonly UploadedFile[], intent?: UploadIntent, readsKnown = false): void {
     const held = holdFiles(files, intent);
     if (!held) return;
     const ask = (known?: KnownOfFiles) => {
@@ -369,7 +370,9 @@ export function createChat(
     store.setState({ isBusy: true });
     const findOut = async () => {
       const inTime = pause(KNOWN_MS).then(() => undefined);
-      ask(await Promise.race([knownOfFiles(files, token), inTime]));
+      const known = await Promise.race([knownOfFiles(files, token), inTime]);
+      if (readsKnown && known?.holds && !isAnythingOpen(session)) await read({ intent: known.holds, files, words: '' });
+      else ask(known);
     };
     void reply(findOut, { isSilent: true });
   }
@@ -409,11 +412,11 @@ export function createChat(
       return true;
     },
     handOver,
-    hold,
+    hold: (files, intent) => hold(files, intent),
     drop(files) {
       if (isBankStatement(files, bankCommand !== '')) {
         handOver('bank_statement', files, bankCommand || 'bank reconciliation');
-      } else hold(files);
+      } else hold(files, undefined, true);
     },
     fail: (error) => remark(assistantErrorMessage(error)),
     letGo: () => store.setState({ held: null }),

@@ -134,6 +134,8 @@ test('a file whose name tells nothing is what stands in it, or whose account the
     await proposedFor('a.xlsx', ['Account', account?.account_number ?? '']),
     await proposedFor('b.xlsx', [`${supplier?.supplier_name}, statement`]),
   ]).toEqual(['bank_statement', 'supplier_statement']);
+  chat.drop([workbook('d.xlsx', [[`Account ${account?.account_number}`], ...BALANCES])]);
+  expect(await settled()).toContain('Bank reconciliation');
   chat.hold([workbook('c.xlsx', BALANCES.slice(0, 2))]);
   await settled();
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');

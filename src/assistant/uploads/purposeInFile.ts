@@ -1,4 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
+import { cellText } from '@/records/documents/sheetCells';
+import { readWorkbook } from '@/records/documents/workbookRows';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import { textWords } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -11,10 +15,14 @@ import type { UploadedFile, UploadIntent } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementFile'));
 
+/** Whose paper it is stands above its lines. */
+const HEAD_LINES = 6;
 /** Shorter account numbers stand in others. */
 const SHORTEST_NUMBER = 6;
 /** A balance that closes once may do so by chance. */
 const LEAST_PROVEN = 2;
+const STATEMENT = /\b(?:statement|invoices?|ankara|ledger|ag(?:e)?ing|creditors?|vendor|remittance|taarifa)\b/i;
+const FUEL = /\b(?:lit(?:re|er)s?|lita|li?trs?|lts?|diesel|fuel|mafuta)\b/i;
 
 const digitsOf = (text: unknown) => fieldText(text).replace(/\D/g, '');
 const spaced = (text: string) =>
@@ -22,42 +30,56 @@ const spaced = (text: string) =>
     .map(({ word }) => word)
     .join(' ')} `;
 
+/** A single word, such as "QIM", may be part of another name. */
 function isNamedIn(head: string, name: string): boolean {
   const words = spaced(name);
-  return words.trim() !== '' && head.includes(words);
+  return words.trim().includes(' ') && head.includes(words);
 }
 
-async function statementIn(file: UploadedFile) {
+async function linesOf(file: UploadedFile): Promise<readonly string[]> {
+  if (file.kind === 'pdf') return extractPdfTextLinesFromAsset(file);
+  const sheets = await readWorkbook(file);
+  return sheets.flatMap(({ rows }) => rows.map((row) => row.map(cellText).filter(Boolean).join(' '))).filter(Boolean);
+}
+
+async function balancesOf(file: UploadedFile) {
   const { readBankStatementFromAsset } = await statements.load();
-  return readBankStatementFromAsset(file).catch(() => null);
+  return (await readBankStatementFromAsset(file).catch(() => null))?.proof;
 }
 
 /** Lists of costs have no balance behind their lines. */
 export async function hasBalances(file: UploadedFile): Promise<boolean> {
-  return (await statementIn(file))?.proof.hasBalances === true;
+  return (await balancesOf(file))?.hasBalances === true;
+}
+
+/** A customer sends lists of invoices, and of the fuel that its trucks were given. */
+function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
+  if (lines.some((line) => invoiceNumbersIn(line).length > 0)) return 'customer_invoice_statement';
+  if (lines.some((line) => FUEL.test(line))) return 'customer_expense';
+  return lines.slice(0, HEAD_LINES).some((line) => STATEMENT.test(line)) ? 'customer_invoice_statement' : null;
 }
 
 /**
- * Whose statement a file is, by its running balance and by who stands above its lines; null for what is none. An
- * account of the company is known by its number alone.
+ * What a list is for, by who stands above its lines, else by its running balance; null where neither tells. An account
+ * of the company is known by its number alone.
  */
 export async function purposeInFile(file: UploadedFile, token: string): Promise<UploadIntent | null> {
-  const read = await statementIn(file);
-  if (!read) return null;
-  const { marks, proof } = read;
-  const [accounts, suppliers, customers] = await Promise.all([
+  const [lines, accounts, suppliers, customers] = await Promise.all([
+    linesOf(file),
     loadBanks(token),
     loadSuppliersForAssistant(token),
     loadList(token, '/customers')(),
   ]);
-  const numbers = marks.map(digitsOf);
-  const atBanks = accounts.filter(({ account_number }) => digitsOf(account_number).length >= SHORTEST_NUMBER);
-  const isOwn = ({ account_number }: JsonRecord) => numbers.some((each) => each.includes(digitsOf(account_number)));
-  if (atBanks.some(isOwn)) return 'bank_statement';
-  if (!proof.hasBalances || proof.breaks.length > 0 || proof.proven < LEAST_PROVEN) return null;
-  const head = spaced(marks.join(' '));
-  if (atBanks.some(({ bank_name }) => isNamedIn(head, fieldText(bank_name)))) return 'bank_statement';
+  const above = lines.slice(0, HEAD_LINES);
+  const numbers = above.map(digitsOf);
+  const isOwn = ({ account_number }: JsonRecord) =>
+    digitsOf(account_number).length >= SHORTEST_NUMBER &&
+    numbers.some((number) => number.includes(digitsOf(account_number)));
+  const proof = await balancesOf(file);
+  // A customer's advice of payment names it, too.
+  if (proof && accounts.some(isOwn)) return 'bank_statement';
+  const head = spaced(above.join(' '));
   if (suppliers.some((supplier) => isNamedIn(head, supplierDisplayName(supplier)))) return 'supplier_statement';
-  if (customers.some((customer) => isNamedIn(head, customerDisplayName(customer)))) return 'customer_invoice_statement';
-  return 'bank_statement';
+  if (customers.some((customer) => isNamedIn(head, customerDisplayName(customer)))) return purposeOfCustomer(lines);
+  return proof?.hasBalances && proof.breaks.length === 0 && proof.proven >= LEAST_PROVEN ? 'bank_statement' : null;
 }
