@@ -93,7 +93,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await box.inputValue(), 'Habari yako');
 
     service.faults.add({ path: '/assistant/ask', fault: { kind: 'status', status: 500 } });
-    await say(page, 'Lori ngapi zinatembea?');
+    await say(page, 'Lori ngapi ni nyekundu?');
     await page.getByText('Muhtasari wa mfumo (live):').waitFor();
     service.faults.clear();
   });

@@ -78,6 +78,7 @@ const ROOTS = {
   tengenez: 'tengenez-',
   ripoti: 'ripoti-',
   ajiri: 'ajiri, ajiri-',
+  kat: 'kat-',
   karibi: 'karibi-',
   tembe: 'tembe-',
 } as const;

@@ -247,4 +247,8 @@ test('HR asks who works as what, on which terms, and what somebody earns and owe
     /Mshahara kwa mwezi TZS [\d,]+ · makato: mkopo TZS/,
   );
   expect((await talk.says('ana mkopo?')).message).toContain(`Mkopo wa ${debtor}: bado TZS`);
+  const { message } = await talk.says('nani analipwa mshahara mkubwa zaidi');
+  const earned = [...message.matchAll(/• .+?: TZS ([\d,]+)/g)].map(([, due = '']) => Number(due.replaceAll(',', '')));
+  expect(earned.length).toBeGreaterThan(1);
+  expect(earned).toEqual(earned.toSorted((a, b) => b - a));
 });

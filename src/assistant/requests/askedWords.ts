@@ -18,7 +18,9 @@ const SAID_WITH = {
   permanent: 'permanent, kudumu, wa kudumu',
   onContract: 'on contract, contract staff, temporary, wa mkataba, mkataba',
   casual: 'casual, casuals, kibarua, vibarua, wa muda',
-  joined: 'joined, hired, employed, joined us',
+  joined: 'joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
+  departments: 'idara, kila idara, department, departments',
+  deducted: 'makato, deduction, deductions, deducted',
   loans: 'mkopo, mikopo, loan, loans',
   salaries: 'mshahara, mishahara, salary, salaries, payroll, wages',
   transfers: 'transfer, transfers, uhamisho, balance transfer, balance transfers',
@@ -167,7 +169,7 @@ export function isMeaning(said: string): said is Meaning {
 }
 
 const FILLERS =
-  'watu, nitajie, taja, zitaje, been, halali, kitu, kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
+  'watu, kampuni nzima, whole company, nitajie, taja, zitaje, been, halali, kitu, kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
@@ -310,6 +312,8 @@ function meaningOfVerb(
       return isWish ? undefined : 'waiting';
     case 'hamish':
       return isWish ? undefined : 'transfers';
+    case 'kat':
+      return isPassive ? 'deducted' : undefined;
     case 'ajiri':
       return isWish || isNegative ? undefined : 'joined';
     case 'haribik':

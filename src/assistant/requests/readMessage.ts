@@ -57,7 +57,7 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'offloading',
   ],
   [itemNames, 'stock'],
-  [staffNames, 'staff', 'salaries', 'contact', 'call', 'joined', 'loans'],
+  [staffNames, 'staff', 'salaries', 'contact', 'call', 'joined', 'loans', 'deducted'],
   [jobNames, 'staff', 'count', 'who', 'which'],
 ];
 

@@ -253,14 +253,8 @@ export const ROWS: readonly Row[] = [
   ...eachWay('personalExpenses', ['personal'], 'expenses took paidOut'),
   ...eachWay('personalExpenses', ['took money', 'took'], 'money expenses', { names: ['owner'], about: 'name' }),
   ...eachWay('monthlyExpenses', ['monthly'], 'expenses trucks'),
-  {
-    needs: 'salaries',
-    heeds: 'staff payments paid unpaid owed owing balance money most least',
-    names: ['employee'],
-    ofDays: true,
-    tellsAll: true,
-    answer: tell('salaries'),
-  },
+  ...eachWay('salaries', ['salaries'], 'staff payments expenses owed owing balance money', { ofDays: true }),
+  { needs: 'deducted', heeds: 'salaries staff money', names: ['employee'], about: 'name', answer: tell('salaries') },
   {
     needs: 'loans',
     heeds: 'staff balance debt owed unpaid',
@@ -268,7 +262,7 @@ export const ROWS: readonly Row[] = [
     about: 'name',
     answer: tell('loans'),
   },
-  ...eachWay('staff', ['staff', 'joined'], 'contact staff'),
+  ...eachWay('staff', ['staff', 'joined'], 'contact staff drivers'),
   ...eachWay('staff', ['count', 'who', 'which'], 'staff contact', { names: ['job'], about: 'name' }),
   ...eachWay('trailers', ['trailers'], 'free'),
 

@@ -7,6 +7,7 @@ export interface Employee {
   readonly id: string;
   readonly name: string;
   readonly job: string;
+  readonly department: string;
   /** "permanent", "contract" or "casual"; empty where only HR is told. */
   readonly terms: string;
   readonly joined: string;
@@ -21,6 +22,7 @@ function readEmployee(row: JsonRecord): Employee {
     id: text('id'),
     name: text('full_name', 'name'),
     job: text('job_title', 'designation_name'),
+    department: text('department'),
     terms: text('employment_type').toLowerCase(),
     joined: text('joined_on'),
     phone: text('phone', 'phone_number'),

@@ -4,12 +4,11 @@ import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 
-import type { CompanyName } from '@/records/matching/mentions';
-
-import { firstLines, sumOf, tzs } from '../reading/answerTexts';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { type Employee, loadStaff } from '../reading/staffList';
-import type { RecordList } from './recordList';
+import { inShillings, type RecordList, tellList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 
 /** Who works for the company. */
@@ -25,72 +24,108 @@ export const staff: RecordList<Employee> = {
     },
     { joined: ['walioajiriwa', ({ joined }) => joined !== ''] },
   ],
-  of: { employee: ({ name, id }) => [name, id], job: ({ job }) => [job] },
+  of: {
+    employee: ({ name, id }) => [name, id],
+    job: ({ job }) => [job],
+    department: ({ department }) => [department],
+  },
   dayOf: ({ joined }) => joined,
   sums: ({ says, names }) =>
     names.length === 0 && says.every((said) => ['staff', 'count'].includes(said)) ? ['job'] : [],
   lineOf: ({ name, job, phone, joined }, says) =>
     joinFilled([name, job, phone, says.includes('joined') && joined && `tangu ${joined}`], ' · '),
-  cellsOf: ({ name, job, terms, joined, phone }) => ({
+  cellsOf: ({ name, job, department, terms, joined, phone }) => ({
     name,
     job_title: job,
+    department,
     employment_type: terms,
     joined_on: joined,
     phone,
   }),
 };
 
-const MOST_PEOPLE = 8;
 const INSTALLMENTS: Readonly<Record<string, string>> = {
   '15th': 'Tarehe 15',
   'Month end': 'Mwisho wa mwezi',
   Monthly: 'Kwa mwezi',
 };
 
-const dueOf = (rows: readonly JsonRecord[]) => sumOf(rows, (row) => readableAmount(row.due));
-
-function salaryLine(rows: readonly JsonRecord[]): string {
-  const sum = (field: string) => tzs(sumOf(rows, (row) => readableAmount(row[field])));
-  return `${sum('due')} · imelipwa ${sum('paid')} · bado ${sum('remaining')}`;
+interface Dues {
+  readonly due: number;
+  readonly paid: number;
+  readonly remaining: number;
 }
 
-/** What a month's salaries come to, or those of somebody. Of several people, each has a line. */
-export const tellSalaries: TellRecords = async (token, { period, names }) => {
+interface Salary extends Dues {
+  readonly id: string;
+  readonly name: string;
+}
+
+const duesOf = (rows: readonly JsonRecord[]): Dues => ({
+  due: sumOf(rows, (row) => readableAmount(row.due)),
+  paid: sumOf(rows, (row) => readableAmount(row.paid)),
+  remaining: sumOf(rows, (row) => readableAmount(row.remaining)),
+});
+const duesText = ({ due, paid, remaining }: Dues) => `${tzs(due)} · imelipwa ${tzs(paid)} · bado ${tzs(remaining)}`;
+
+async function readMonth(token: string, { period }: AskedRecords): Promise<JsonRecord> {
   const month = (period?.from ?? businessDay()).slice(0, 7);
   const reply = await fetchAuthedResource(`/hr/payroll/summary?period_start=${month}-01`, token, { priority: true });
-  const summary = isJsonRecord(reply) ? reply : {};
-  const installments = recordsIn(summary.installments);
-  const rowsOf = (part: JsonRecord, { id, name }: CompanyName) =>
-    recordsIn(part.employees).filter(
-      (row) => fieldText(row.employeeId) === id || fieldText(row.employeeName).toLowerCase() === name.toLowerCase(),
-    );
-  const parts = (
-    names.length > 1
-      ? names.map((person) => ({ name: person.name, rows: installments.flatMap((part) => rowsOf(part, person)) }))
-      : installments.map((part) => ({
-          name: INSTALLMENTS[fieldText(part.label)] ?? fieldText(part.label),
-          rows: names[0] ? rowsOf(part, names[0]) : [part],
-        }))
-  ).filter(({ rows }) => dueOf(rows) > 0);
-  const [person, another] = names;
-  const title = joinFilled(
-    ['Mishahara', person && !another && `ya ${person.name}`, `— ${fieldText(summary.label) || month}`],
-    ' ',
-  );
+  return isJsonRecord(reply) ? { label: month, ...reply } : { label: month };
+}
+
+/** What each is to be paid for a month. */
+export const salaries: RecordList<Salary> = {
+  title: 'Mishahara',
+  moduleId: 'hr',
+  async read(token, asked) {
+    const people = new Map<string, JsonRecord[]>();
+    for (const row of recordsIn((await readMonth(token, asked)).installments).flatMap((part) =>
+      recordsIn(part.employees),
+    )) {
+      const id = fieldText(row.employeeId);
+      people.set(id, [...(people.get(id) ?? []), row]);
+    }
+    return [...people].map(([id, rows]) => ({ id, name: fieldText(rows[0]?.employeeName), ...duesOf(rows) }));
+  },
+  // "Nani analipwa mshahara mkubwa?" asks what people earn, and not who has got it.
+  meant: (asked) =>
+    asked.says.some((word) => ['most', 'least'].includes(word))
+      ? { ...asked, says: asked.says.filter((word) => word !== 'paid') }
+      : asked,
+  state: ({ period }) => (period ? '' : 'ya mwezi huu'),
+  only: [
+    {
+      unpaid: ['ambayo haijalipwa', ({ remaining }) => remaining > 0],
+      paid: ['iliyolipwa', ({ due, remaining }) => due > 0 && remaining === 0],
+    },
+  ],
+  of: { employee: ({ name, id }) => [name, id] },
+  moneyOf: ({ due, remaining }, says) => inShillings(says.includes('unpaid') ? remaining : due),
+  lineOf: (salary) => `${salary.name}: ${duesText(salary)}`,
+  cellsOf: ({ name, due, paid, remaining }) => ({ name, due, paid, remaining }),
+};
+
+const ASKS_PEOPLE = ['who', 'which', 'most', 'least', 'count'];
+
+/** What a month's salaries come to; of whom is asked, what each is paid. */
+export const tellSalaries: TellRecords = async (token, asked) => {
+  const [person, another] = asked.names;
+  if (person || ASKS_PEOPLE.some((word) => asked.says.includes(word))) {
+    const told = await tellList(salaries)(token, asked);
+    const earned = person && !another ? await readSalary(token, person.id) : '';
+    return { ...told, message: joinFilled([told.message, earned], '\n') };
+  }
+  const summary = await readMonth(token, asked);
+  const parts = recordsIn(summary.installments).filter(({ due }) => readableAmount(due) > 0);
+  const title = `Mishahara — ${fieldText(summary.label)}`;
   if (parts.length === 0) return { message: `${title}: haijaandaliwa.` };
-  const people = person ? '' : ` · watu ${recordsIn(summary.employees).length}`;
-  const lines = another ? parts.sort((a, b) => dueOf(b.rows) - dueOf(a.rows)) : parts;
-  const salary = person && !another ? await readSalary(token, person.id) : '';
-  return {
-    message: [
-      another ? `${title}:` : `${title}: ${salaryLine(parts.flatMap(({ rows }) => rows))}${people}`,
-      ...(salary ? [salary] : []),
-      ...firstLines(
-        lines.map(({ name, rows }) => `• ${name}: ${salaryLine(rows)}`),
-        MOST_PEOPLE,
-      ),
-    ].join('\n'),
-  };
+  const lines = parts.map((part) => {
+    const label = fieldText(part.label);
+    return `• ${INSTALLMENTS[label] ?? label}: ${duesText(duesOf([part]))}`;
+  });
+  const people = recordsIn(summary.employees).length;
+  return { message: [`${title}: ${duesText(duesOf(parts))} · watu ${people}`, ...lines].join('\n') };
 };
 
 /** What somebody earns, and what is taken off before it is paid. */

@@ -29,7 +29,7 @@ export const moneyText = (sums: readonly Money[]) =>
   );
 
 /** Whom or what a record may belong to. */
-export type Subject = NameKind | 'truck' | 'number' | 'kind' | 'state';
+export type Subject = NameKind | 'truck' | 'number' | 'kind' | 'state' | 'department';
 
 /** The word for each kind, with which a question asks for the figures of each of them. */
 const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string])[] = [
@@ -42,8 +42,9 @@ const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string]
   ['companies', 'company', 'kampuni'],
   ['trucks', 'truck', 'lori'],
   ['kinds', 'kind', 'aina'],
+  ['departments', 'department', 'idara'],
 ];
-const UNNAMED: readonly Subject[] = ['truck', 'number', 'kind', 'state'];
+const UNNAMED: readonly Subject[] = ['truck', 'number', 'kind', 'state', 'department'];
 /** They put the rows, or the sums, in order. */
 const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
 const MOST_LINES = 10;

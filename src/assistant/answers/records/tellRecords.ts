@@ -11,7 +11,7 @@ import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './i
 import { breakdowns, personalExpenses, supplierTransfers } from './movements';
 import { orders, tellPaidToSupplier } from './orders';
 import { papers } from './papers';
-import { staff, tellLoans, tellSalaries } from './people';
+import { salaries, staff, tellLoans, tellSalaries } from './people';
 import { type HeededParts, type RecordList, tellList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { dieselRequests, payRequests } from './requests';
@@ -42,6 +42,7 @@ export const recordLists = {
   personalExpenses,
   breakdowns,
   staff,
+  salaries,
   unbilled,
 } satisfies { readonly [Topic in RecordTopic]?: HeededParts };
 
