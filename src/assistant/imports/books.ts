@@ -13,6 +13,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { analyseRows, withSimilar } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { withLikelyTruck } from './likelyTruck';
 import { requestKey } from './requestKey';
 import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate, withTruckOfDriver } from './routeResolution';
 
@@ -125,7 +126,10 @@ export function layBooks(
   { readAt, expenses, isWhole, routes }: Books,
   change: (open: ExpenseImportSession) => ExpenseImportSession = analyseRows,
 ): ExpenseImportSession {
-  const open = { ...imported, rows: imported.rows.map((row) => withTruckOfDriver(row, routes)) };
+  const open = {
+    ...imported,
+    rows: imported.rows.map((row) => withLikelyTruck(withTruckOfDriver(row, routes), routes)),
+  };
   const plates = [...new Set(open.rows.map(({ file }) => plateOfLine(file)).filter(Boolean))];
   const days = [...new Set(open.rows.map(({ file }) => file.expenseDate))];
   const routesCatalog = routes

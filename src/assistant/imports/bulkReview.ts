@@ -73,7 +73,10 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   return `${position + 1}. ${facts.join(' · ')}`;
 }
 
-function reasonOf({ status, file, routeCandidates }: ExpenseImportRow, at: number): string {
+function reasonOf({ status, file, routeCandidates, likelyTruck }: ExpenseImportRow, at: number): string {
+  if (status === 'missing_route' && likelyTruck) {
+    return ` — lori hili halipo. Ni ${likelyTruck}? Sema "mstari ${at + 1} lori ${likelyTruck}"`;
+  }
   if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
   if (status === 'missing_route' && !plateOfLine(file)) return ' — faili haina namba ya lori yake';
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;

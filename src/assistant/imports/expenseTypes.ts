@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { costKindIn } from '@/records/expenses/costKind';
+import { levenshtein } from '@/records/matching/editDistance';
 
 import { typeKey } from './typeNames';
 
@@ -29,7 +30,15 @@ function typeNamed(types: Rows, name: string): JsonRecord | undefined {
   const [only, another] = types.filter((type) =>
     words.includes(typeKey(expenseTypeName(type)).split(' ').at(-1) ?? ''),
   );
-  return another ? undefined : only;
+  return another ? undefined : (only ?? typeMisspelt(types, wanted));
+}
+
+const LEAST_LETTERS = 5;
+
+/** "Parkng": of one type alone a letter is wrong. */
+function typeMisspelt(types: Rows, wanted: string): JsonRecord | undefined {
+  const [only, another] = types.filter((type) => levenshtein(typeKey(expenseTypeName(type)), wanted, 1) === 1);
+  return another || wanted.length < LEAST_LETTERS ? undefined : only;
 }
 
 function typeOfKind(types: Rows, text: string): JsonRecord | undefined {

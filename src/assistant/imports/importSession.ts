@@ -52,7 +52,7 @@ function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
 }
 
 /** "Za kasumbalesa transit": of most of its words; "gharama za mpaka" may be of any border. */
-function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
+export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
   const said = wordsOf(words);
   const shared = (supplier: JsonRecord) =>
     wordsOf(supplierDisplayName(supplier)).filter((word) => said.includes(word)).length;

@@ -43,6 +43,8 @@ export type ExpenseImportRow = {
   readonly file: ExpenseFileRow;
   readonly status: RowStatus;
   readonly truckLabel?: string;
+  /** No truck has the plate of the file; this one's is nearly the same. */
+  readonly likelyTruck?: string;
   readonly expenseTypeId?: string;
   readonly expenseTypeLabel: string;
   readonly supplierId?: string;

@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { beginsWithRequest } from '../language/commandWords';
 import { anywhere, atStart, barely } from '../language/phrases';
-import { readAnswer } from '../reading/readAnswer';
+import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
 
 const IMPORT = anywhere(
@@ -70,7 +70,7 @@ export function asksForSum(text: string): boolean {
 }
 
 export function isCancel(text: string): boolean {
-  return isCancelText(text);
+  return isCancelText(text) || (readOpening(text).says === 'wait' && readAnswer(text) === 'no');
 }
 
 export function isOneByOneIntent(text: string): boolean {

@@ -5,6 +5,7 @@ import { withLineNumbers } from '../uploads/lineOrdinals';
 import { commandForLine, linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { readLineNumber, withoutHalfYes } from './importWords';
+import { lineOfLikelyTruck } from './likelyTruck';
 import { orderIn } from './lineOrder';
 import { isRowEdit } from './rowEdits';
 
@@ -78,7 +79,7 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   if (supplier) return `mstari ${ofLine} supplier ${supplier}`;
   const line = readLineNumber(numbered);
   const asSaid = plain === words ? withLineNumbers(plain) : plain;
-  if (!line) return byWords(said, open) ?? asSaid;
+  if (!line) return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? asSaid;
   if (!line.rest) return asSaid;
   // While its type is asked for, "ni ya parking" answers that.
   const owner = open.rows[line.line - 1]?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;

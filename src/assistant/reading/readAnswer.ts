@@ -89,10 +89,13 @@ export function readOpening(words: string): ReplyOpening {
   }
 }
 
+const ENDS_IT = /^(?:ghairi|cancel|sitisha|isitishe)\W*$/i;
+
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
 export function readAnswer(words: string): 'yes' | 'no' | null {
   const { says, rest } = readOpening(words);
-  if (says === 'wait') return null;
+  // "Subiri, ghairi"
+  if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
   if (isCancelText(words)) return 'no';
   const ends = [SAYS_NO_MORE, FORBIDS].find((test) => test.test(rest));
   if (ends) {

@@ -37,6 +37,9 @@ const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, mon
 const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
 const SUPPLIER_NAMED =
   /\b(?:supplier|wasambazaji|kwa|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
+/** "Topup ya supplier", "kwa 2605": a name is neither. */
+const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msambazaji|top[ -]?up|[\d.,\s]+)$/i;
+const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
 /** "Mstari 2 sio bank charge, ni …" */
@@ -63,11 +66,13 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   // "Usiweke mstari 2, ni ya binafsi"
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
   if (IGNORED.test(detail) || IGNORED.test(before)) return is('ignored');
+  if (OWN_ACCOUNT.test(detail)) return is('ignored', 'transfer');
   if (CHARGE.test(detail)) return is('bank_charge');
   if (VAT.test(detail) && FINE.test(detail)) return is('vat_ok');
   if (DOLLARS.test(detail) && PART.test(detail)) return is('usd_split');
   const invoice = parseInvoiceRef(detail);
-  const supplier = SUPPLIER_NAMED.exec(detail)?.[1]?.trim() ?? KNOWN_SUPPLIER.exec(detail)?.[0];
+  const named = SUPPLIER_NAMED.exec(detail)?.[1]?.trim();
+  const supplier = named && !NO_NAME.test(named) ? named : KNOWN_SUPPLIER.exec(detail)?.[0];
   if (invoice) return is('invoice_payment', invoice);
   const side = CAME_IN.test(detail) ? 'came_in' : WENT_OUT.test(detail) ? 'went_out' : null;
   if (side) return { ...is(side), amount: readReplyAmount(detail) ?? undefined };
@@ -133,6 +138,9 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
     case 'about':
       return `Umesema ni "${ref}" — itaandikwa hivyo "Ilinganisha salio" ikiiweka.`;
     case 'ignored':
+      if (ref) {
+        return 'Uhamisho kati ya akaunti zenu siuweki hapa: uandike kwenye Treasury (Transfer). Mstari huu umeachwa, hautawekwa kama malipo.';
+      }
       return 'Umepuuza mstari huu — hautaonekana tena kwenye ukaguzi.';
   }
 }

@@ -7,7 +7,7 @@ const POINTS = /^(?:(?:na|and|hapana|no|hiyo|hii|ile|ya|wa|za|the|one|that|from)
 /** What may be said of a line that is named by its words: else they belong to another request. */
 const SAYS =
   /^(?:(?:ni|is|was|ilikuwa|sio|siyo|si|not)\s+\S|(?:imeingia|iliingia|imetoka|ilitoka|came in|went out)\b|(?:usi\w+|iache|acha|itoe|iondoe|toa|ondoa|puuza|ipuuze|ignore|skip|leave)\W*$)/i;
-const LEAVES = /^(?:toa|ondoa|acha|puuza|ignore|skip|leave)\s+(?=(?:hiyo|ile|hii|ya|the|that)\s)/i;
+const LEAVES = /^(?:usi\w+|toa|ondoa|acha|puuza|ignore|skip|leave)\s+(?=(?:hiyo|ile|hii|ya|the|that)\s)/i;
 
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
 export function withLineSaid(words: string, draft: BankReconDraft): string | null {
@@ -18,7 +18,7 @@ export function withLineSaid(words: string, draft: BankReconDraft): string | nul
   });
   const verb = LEAVES.exec(words)?.[0] ?? '';
   return commandForLine(words.slice(verb.length), lines, (rest) => {
-    const about = `${rest.replace(POINTS, '')} ${verb}`.trim();
+    const about = `${rest} ${verb}`.replace(POINTS, '').trim();
     return SAYS.test(about) ? about : null;
   });
 }

@@ -113,7 +113,9 @@ export function planLines(
       return { finding, list: '/cash-withdraw', amount, date, method: withdrawMethodFromNarration(narration), notes };
     }
     const payer = resolveDepositCustomerName(narration, customers, isSync ? { amount, currency } : undefined);
-    return payer ? { finding, list: '/cash-deposit', amount, date, method: 'bank', notes: payer.depositNotes } : [];
+    if (!payer) return [];
+    const notes = about && !payer.customerId ? `${about} — ${bankLine.narration}`.slice(0, 120) : payer.depositNotes;
+    return { finding, list: '/cash-deposit', amount, date, method: 'bank', notes };
   });
   const skipped = withdrawals.length - whole.length;
   const isAll = isSync || mode === 'all';

@@ -128,7 +128,13 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
   const told = withSidesTold(draft.uploadedLines, draft.said);
   const uploadedLines = told.map((line) => withSaidSide(line, draft.said[line.id]));
-  const findings = withExplanations(matchWithBooks({ ...draft, uploadedLines }, ledger.entries), draft.said);
+  // Of two equal lines, the one that isn't left out is what was booked.
+  const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
+  const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
+  const findings = withExplanations(
+    matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries),
+    draft.said,
+  );
   const report = formatReconciliationReport(findings, {
     bankLabel: draft.accountLabel,
     currency: draft.currency,

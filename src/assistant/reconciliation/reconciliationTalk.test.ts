@@ -186,6 +186,26 @@ test('a line is known by its words, and one that topped up a supplier is booked 
   expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
 });
 
+test('of two equal lines the one that was left out never takes the entry of the other', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  pdfs.set(
+    'twins.pdf',
+    statement([
+      [3, 'TT UMOJA', 680_000],
+      [3, 'TT PWANI', 680_000],
+      [4, 'TRANSFER 0177', -900_000],
+    ]),
+  );
+  await talk.handsOver(['twins.pdf'], 'Bank reconciliation', 'bank_statement');
+  await talk.says('Ruhusa yangu');
+  await talk.says('usiweke ya umoja');
+  expect((await talk.says('hiyo 900,000 ni uhamisho kwenda akaunti ya operations')).message).toContain('Treasury');
+  await talk.says('Ilinganisha salio');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toEqual([`${day(3)} 680000`]);
+});
+
 test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {
   const talk = await reconcile();
   const { invoices } = talk.side.records;

@@ -7,7 +7,7 @@ import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { readList } from '../imports/books';
-import { supplierNamed } from '../imports/importSession';
+import { supplierInWords, supplierNamed } from '../imports/importSession';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
@@ -110,6 +110,7 @@ const LESS = anywhere(
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
 const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
+const PAYMENTS: readonly BankReconLineFix['kind'][] = ['invoice_payment', 'supplier_payment', 'about'];
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 const OTHERS_FOLLOW = '✓ Sasa inajulikana pesa ya mistari yote ilienda upande gani.';
 const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
@@ -191,16 +192,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
   if (first) return fixLines([first, ...others], draft, turn);
   const [one, ...more] = fixesIn(words);
-  if (one && more.length > 0) {
-    let result = await fixLine(one, draft, turn);
-    for (const fix of more) {
-      const { session: held, message } = result;
-      const left = isReconDraft(held.bankReconDraft) ? held.bankReconDraft : draft;
-      const next = await fixLine(fix, left, { ...turn, session: held });
-      result = { ...next, message: `${message.split('\n')[0]}\n${next.message}` };
-    }
-    return result;
-  }
+  if (one && more.length > 0) return fixLines([one, ...more], draft, turn);
   const leftOut = wantsLines(command, draft) ? linesLeftOut(words) : [];
   if (leftOut.length > 0) {
     const keys = keysByNumber(draft).filter((_, at) => !leftOut.includes(at + 1));
@@ -267,8 +259,11 @@ function fixesIn(words: string): readonly BankReconLineFix[] {
   const parts = words.split(
     /[,;.]?\s+(?:na|and)\s+(?=(?:mstari|line)\s+\d+\s+\w)|[,;.]\s*(?=(?:mstari|line)\s+\d+\s+\w)/i,
   );
-  const fixes = parts.map(parseBankReconLineFixCommand);
-  return fixes.length > 1 && fixes.every((fix) => fix !== null) ? fixes.flatMap((fix) => fix ?? []) : [];
+  const fixes = parts.map((part) => {
+    const fix = parseBankReconLineFixCommand(part);
+    return fix ? [fix, ...(lineFixIn(part)?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }))] : [];
+  });
+  return fixes.length > 1 && fixes.every(({ length }) => length > 0) ? fixes.flat() : [];
 }
 
 const EXCEPT =
@@ -469,23 +464,35 @@ async function postCharges(draft: BankReconDraft, turn: Turn, proposal?: Proposa
   };
 }
 
-/** The same of several lines. Each payment of an invoice is a conversation of its own. */
+/** Several lines of which something was said. Each payment is a conversation of its own, and the others wait for its end. */
 async function fixLines(
-  [fix, ...others]: readonly [BankReconLineFix, ...BankReconLineFix[]],
+  fixes: readonly [BankReconLineFix, ...BankReconLineFix[]],
   draft: BankReconDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  if (others.length > 0 && (fix.kind === 'invoice_payment' || fix.amount !== undefined)) {
+  const [fix, ...others] = fixes;
+  const areOne = others.some(({ kind, ref }) => kind === fix.kind && ref === fix.ref);
+  if (areOne && (fix.kind === 'invoice_payment' || fix.amount !== undefined)) {
     return { message: ONE_BY_ONE, session: { ...turn.session, bankReconDraft: draft } };
   }
-  let result = await fixLine(fix, draft, turn);
-  for (const other of others) {
-    const { session, message } = result;
+  const mayBePaid = ({ kind }: BankReconLineFix) => PAYMENTS.includes(kind);
+  const inOrder = [...fixes.filter((each) => !mayBePaid(each)), ...fixes.filter(mayBePaid)];
+  const said: string[] = [];
+  let result: AssistantTurnResult = { message: '', session: { ...turn.session, bankReconDraft: draft } };
+  for (const [at, next] of inOrder.entries()) {
+    const { session } = result;
     const left = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : draft;
-    const next = await fixLine(other, left, { ...turn, session });
-    result = { ...next, message: `${message.split('\n')[0]}\n${next.message}` };
+    if (left.inHand && left.inHand !== draft.inHand) {
+      const later = inOrder.slice(at).map(({ lineIndex }) => lineIndex);
+      return {
+        ...result,
+        message: [...said, result.message, `Kisha nieleze tena mstari ${later.join(', ')}.`].join('\n\n'),
+      };
+    }
+    if (at > 0) said.push(result.message.split('\n')[0] ?? '');
+    result = await fixLine(next, left, { ...turn, session });
   }
-  return result;
+  return { ...result, message: [...said, result.message].join('\n') };
 }
 
 /** What is said of one line may tell which way the money of all others went. */
@@ -554,6 +561,8 @@ async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: T
   };
 }
 
+const PAID_TO = /^(?:malipo|payment|pesa|transfer|topup)\s+(?:kwa|ya|za|to|for|of|kwenda)\s+/i;
+
 /** Money that went to one of the company's suppliers tops up their funds. */
 async function topupOf(
   { kind, ref = '' }: BankReconLineFix,
@@ -566,7 +575,12 @@ async function topupOf(
   // While the books may hold it, it isn't paid a second time.
   const isOut = bankLine && bankLine.debit > 0 && status === 'unmatched_bank' && !explained?.isDoubtful;
   if (!isOut || draft.currency !== 'TZS' || (kind !== 'supplier_payment' && kind !== 'about')) return null;
-  const { supplierId, supplierLabel } = supplierNamed(await readList(turn.options.token ?? '', '/suppliers'), ref);
+  const suppliers = await readList(turn.options.token ?? '', '/suppliers');
+  // "Ni topup ya supplier": which one, the bank says.
+  const name = ref.replace(PAID_TO, '');
+  const { supplierId, supplierLabel } = name
+    ? supplierNamed(suppliers, name)
+    : supplierInWords(suppliers, bankLine.narration);
   if (!supplierId) return null;
   return supplierTopup.goOn(
     {

@@ -37,10 +37,14 @@ export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
   const missing = numbersThatAre(draft, 'not_posted');
   if (isSettled(draft)) return AFTER_ALL;
   const hasToPost = missing.length > 0 || unanswered.length > 0;
+  // What another customer has in the books may be a slip of this one.
+  const isOfOther = (number: string) =>
+    draft.result.rows.some(({ query, customerMismatch }) => query === number && customerMismatch);
+  const unknown = missing.filter((number) => !isOfOther(number));
   return [
     ...(hasToPost ? [agreedToPost ? 'Post zisizokuwa' : 'Tumekubaliana'] : []),
     ...(numbersThatAre(draft, 'not_checked').length > unanswered.length ? [CHECK_AGAIN] : []),
-    ...postMissingForCustomerSuggestions(customerLabel, missing.slice(0, 2), lines),
+    ...postMissingForCustomerSuggestions(customerLabel, unknown.slice(0, 2), lines),
     'Ghairi',
   ];
 }

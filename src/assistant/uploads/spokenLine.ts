@@ -67,12 +67,18 @@ function pointsTo({ text, plate, day }: Token, before: Token | undefined, named:
   return isPlace && (ORDINALS[named.line - 1]?.test(token) === true || (LAST.test(token) && isLast));
 }
 
-function saysOf({ text, plate, day }: Token, named: SpokenLine): boolean {
+/** The lines that have the word itself, else those of its kind: "kuchomelea" is one of several repairs. */
+function thoseThatSay({ text, plate, day }: Token, lines: readonly SpokenLine[]): readonly SpokenLine[] {
   const token = plain(text);
-  if (plate || day || token.length < LEAST_LETTERS) return false;
+  if (plate || day || token.length < LEAST_LETTERS) return [];
+  const literal = lines.filter(({ words }) =>
+    words
+      .toLowerCase()
+      .split(/[^\p{L}\d]+/u)
+      .includes(token),
+  );
   const kind = costKindIn(token);
-  const words = named.words.toLowerCase().split(/[^\p{L}\d]+/u);
-  return words.includes(token) || (kind !== null && kind === costKindIn(named.words));
+  return literal.length > 0 || kind === null ? literal : lines.filter(({ words }) => costKindIn(words) === kind);
 }
 
 /** Every way to take some words of a reply for the name of lines: "toa ile ya repair", "parking sio 9,000". */
@@ -86,7 +92,7 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
       const at = start + offset;
       if (end > start && JOINS.test(token.text)) continue;
       const pointed = fitting.filter((each) => pointsTo(token, tokens[at - 1], each, each === lines.at(-1)));
-      const left = pointed.length > 0 ? pointed : fitting.filter((each) => saysOf(token, each));
+      const left = pointed.length > 0 ? pointed : thoseThatSay(token, fitting);
       if (left.length === 0) break;
       isPointed ||= pointed.length > 0;
       fitting = left;

@@ -479,6 +479,19 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     { March: [HEADS, fill('25/03/2026', 'T123ABC', 200), fill(46_145, 'T124ABC', 100)] },
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
   ],
+  [
+    'trucks beside each other, and the kinds below',
+    {
+      W42: [
+        ['Matumizi ya tarehe 04/03/2026'],
+        ['Aina', 'T 123 ABC', 'T 124 ABC', 'Jumla'],
+        ['Parking', 10_000, 15_000, 25_000],
+        ['Ushuru', '', 45_000, 45_000],
+        ['Jumla', 10_000, 60_000, 70_000],
+      ],
+    },
+    ['03-04 T 123 ABC 10000', '03-04 T 124 ABC 15000', '03-04 T 124 ABC 45000'],
+  ],
 ])('a workbook with %s has each cost once', (_, sheets, costs) => {
   const rows = parseWorkbookExpenseRows(
     Object.entries(sheets).map(([name, grid]) => ({ name, rows: grid })),
@@ -640,6 +653,7 @@ test.each([
   ['T123ABC 5-Mar-26 Diesel 200 L 2,500 500,000', '2026-03-05', 'T 123 ABC', 'Diesel L', 200, 2500, 500_000],
   ['04/03/2026 05/03/2026 T123ABC Diesel 200 2,500 500,000', '2026-03-04', 'T 123 ABC', 'Diesel', 200, 2500, 500_000],
   ['5 March 2026 Rent 250,000', '2026-03-05', '', 'Rent', 1, 250_000, 250_000],
+  ['5/3  T 123 ABC  service  55,000/=', '2026-03-05', 'T 123 ABC', 'service', 1, 55_000, 55_000],
   ['Oil 20 ltr 45,000', TODAY, '', 'Oil ltr', 1, 45_000, 45_000],
 ])('reads the line "%s"', (line, day, truck, description, qty, price, total) => {
   const [row] = parseExpenseRowsFromPlainText(`Statement\r\n\n${line}`);

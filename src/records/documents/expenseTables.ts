@@ -25,6 +25,7 @@ import {
 import { DAY_IN_LINE, type DateOptions, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
+import { readTrucksDown } from './trucksAcross';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -87,7 +88,7 @@ function amountOf(cell: Cell): number {
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const rows = readOnBeside(sheet.rows);
+  const rows = readTrucksDown(readOnBeside(sheet.rows));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];

@@ -18,6 +18,7 @@ const AMOUNT =
   /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d)(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
 const CREDIT = /^\s*[(-]|\bCR$/i;
 const QUANTITY = /(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)\s*(?:l|litr|litre|liters|qty|x)\b/i;
+const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
 const ONLY_LITRES = /^(?:l|litr|litre|liters)$/i;
 /** "500TZS" and "Oil 20 ltr" are no plates. */
 const NO_PLATE = String.raw`(?!(?:TZS|TSH|USD|LTRS?|LTS?|LITR|LAKI|DAYS?|PCS|KG|KM)\b)`;
@@ -30,6 +31,8 @@ const REFERENCE =
   /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:\/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}\/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
 /** "2. 17/10/2026": the lines are numbered. */
 const COUNTER = /^\d{1,3}[.)]\s+/;
+/** "16/10  T 619 DKW": without its year, a day stands in front. */
+const SHORT_DAY = /^\d{1,2}([/.-])(?:0?[1-9]|1[0-2])(?=\s+[^\d\s])/;
 /** What is left of a number or between columns. */
 const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
 const PAGE = /\bpage\s*:?\s*\d/i;
@@ -63,11 +66,14 @@ function withoutCurrencies(line: string): string {
 
 function linesIn(text: string): readonly Line[] {
   const lines = textLinesOf(text);
-  const days = lines.map((line) => line.match(DAY_IN_LINE)?.[0] ?? '');
+  const withoutCounter = (line: string) => line.replace(COUNTER, '');
+  const days = lines.map((line) => line.match(DAY_IN_LINE)?.[0] ?? SHORT_DAY.exec(withoutCounter(line))?.[0] ?? '');
   const readDay = dayReader(days);
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
     if (PAGE.test(line)) return [];
-    const undated = moneyPartOf(withoutCurrencies(line.replace(COUNTER, '').replace(DAY_IN_LINE, ' ')));
+    const undated = moneyPartOf(
+      withoutCurrencies(withoutCounter(line).replace(SHORT_DAY, ' ').replace(DAY_IN_LINE, ' ')),
+    );
     const bare = undated.replace(PLATE, ' ');
     const rest = bare.replace(REFERENCE, ' ');
     const document = (bare.match(REFERENCE) ?? []).find((reference) => /\d{3}/.test(reference));
@@ -114,7 +120,7 @@ function costOf(
 ): readonly ExpenseFileRow[] {
   const last = amounts.at(-1);
   const description = wordsIn(rest);
-  if (last === undefined || last < 0 || saysSum(description)) return [];
+  if (last === undefined || last < 0 || saysSum(description.replace(UNITS, ' ').trim())) return [];
   const currency = currencyIn(text) ?? ofAll;
   const factors = factorsOf(last, amounts.slice(0, -1));
   const [counted, price] = factors ?? [1, amounts.at(-2) ?? last];

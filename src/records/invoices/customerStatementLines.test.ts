@@ -73,7 +73,7 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
   [
     'currencies in their own column or in the cell',
     [
-      ['Document No', 'Doc Date', 'Vehicle', 'Currency', 'Amount'],
+      ['Document No', 'Doc Date', 'Vehicle', 'Cur', 'Amount'],
       ['INV-1', '03/25/2026', 'T 514 ABC', 'USD', 1500],
       ['INV-2', '03/05/2026', 'T 514 ABC', 'TZS', '1.250.000'],
       ['INV-3', '03/06/2026', '', '', 'USD 900'],

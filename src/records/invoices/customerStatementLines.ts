@@ -5,7 +5,15 @@ import { amountColumns, findColumnSum, largestColumn } from '../documents/figure
 import { currencyOfHead } from '../documents/headCurrency';
 import { provenCosts, provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
-import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader, saysSum } from '../documents/sheetCells';
+import {
+  type Cell,
+  cellAmount,
+  cellText,
+  currencyIn,
+  headingWords,
+  normalizeHeader,
+  saysSum,
+} from '../documents/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
 import { readStatementRows } from '../statements/readStatement';
 import { BALANCE } from '../statements/tableHeadings';
@@ -184,20 +192,31 @@ function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
     }
   }
   if (row !== undefined) {
+    const currency = currencyColumn(rows.slice(row + 1));
+    if (currency >= 0 && !columns.has('currency')) columns.set('currency', currency);
     const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
     if (numbers !== undefined) columns.set('invoice', numbers);
     const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
-    const currency = currencyIn(cellText(rows[row]?.[whole ?? -1]));
+    const headed = currencyIn(cellText(rows[row]?.[whole ?? -1]));
     if (whole !== undefined) {
       for (const column of [...PLAIN, 'tzs'] as const) columns.delete(column);
-      const kind = currency === 'USD' ? 'usd' : currency && currency !== 'TZS' ? 'foreign' : 'amount';
+      const kind = headed === 'USD' ? 'usd' : headed && headed !== 'TZS' ? 'foreign' : 'amount';
       columns.set(kind, whole);
-      currencies.set(kind, currency);
+      currencies.set(kind, headed);
     }
   }
   const ofAll = currencyOfHead(rows.slice(0, row ?? 0));
   const currencyOf = (column: Column) => currencies.get(column) ?? ofAll;
   return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
+}
+
+/** Under whichever heading, it holds nothing but currencies. */
+function currencyColumn(below: readonly (readonly Cell[])[]): number {
+  const width = Math.max(0, ...below.map((row) => row.length));
+  return Array.from({ length: width }, (_, at) => at).findIndex((at) => {
+    const cells = below.flatMap((row) => cellText(row[at]) || []);
+    return cells.length > 0 && cells.every((cell) => currencyIn(cell) !== null && headingWords(cell) === '');
+  });
 }
 
 const LEAST_HEADINGS = 3;

@@ -64,6 +64,14 @@ const ALL = MONTH.map(([day, , amount]) => `${day} ${amount}`).toSorted();
 // As banks and mobile wallets of East Africa lay them out.
 it.each<[string, Rows]>([
   [
+    'cash in hand, which begins with the opening',
+    [
+      ['Date', 'Details', 'Receipts', 'Payments', 'Cash in hand'],
+      ['', 'Opening', '', '', OPENING],
+      ...LINES.map(({ day, text, out, into, balance }) => [day, text, into, out, balance]),
+    ],
+  ],
+  [
     'sums and balances under any name',
     [
       ['Opening Balance', 'Total Debits', 'Total Credits'],

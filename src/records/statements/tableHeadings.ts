@@ -22,8 +22,16 @@ const BESIDE_DAY =
 const LONGEST_HEADING = 40;
 const HEAD_ROWS = 40;
 
+/** "Cash in hand", as cash books have it: nothing came in. */
+const IN_HAND = /\b(?:(?:cash|money|pesa|fedha)\s+)?(?:(?:in|on|at)\s+hand|mkononi|(?:ili(?:yo|zo))?baki)\b/i;
+
 /** "Money in (TZS)" is about money in. */
-const headingOf = (cell: Cell) => headingWords(cellText(cell).replace(/\([^)]*\)/g, ' '));
+const headingOf = (cell: Cell) =>
+  headingWords(
+    cellText(cell)
+      .replace(/\([^)]*\)/g, ' ')
+      .replace(IN_HAND, 'balance'),
+  );
 
 function isHeadingText(cell: Cell): boolean {
   const text = cellText(cell);

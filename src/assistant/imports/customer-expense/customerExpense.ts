@@ -23,6 +23,7 @@ import {
   mergeCustomerInvoiceExpenseFromText,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
+import { changeLaterFill } from './laterFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -68,7 +69,7 @@ function correctionIn(words: string, { quantity = 0, unitPrice = 0, totalAmount 
 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   const words = correctionIn(said, draft);
-  if (draft.next?.length && SKIPS.test(said)) return true;
+  if ((draft.next?.length && SKIPS.test(said)) || changeLaterFill(said, draft)) return true;
   if (words === '' || answerIn(words) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
   if (hasQuestionWord(words) || beginsWithCommand(words) || !(/\d/.test(words) || ONLY_DAY.test(words))) return false;
@@ -120,6 +121,14 @@ export const customerExpense: Conversation<unknown> = {
     }
     const onward = () => goToNext(turn, draft, startCustomerInvoiceExpenseFromDocument);
     if (draft.next?.length && SKIPS.test(words)) return onward();
+    const later = changeLaterFill(words, draft);
+    if (later) {
+      const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
+      return replyWith(turn, {
+        message: `${later.message}\n\n${message}`,
+        draft: { ...(shown ?? draft), next: later.next },
+      });
+    }
     const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
     const result = replyWith(turn, reply);
     if (!reply.isBooked) return result;

@@ -78,9 +78,16 @@ test('a list of fills goes on truck by truck, and each may be corrected or passe
     `${route.start_date} ${truck} ${litres} 3,100 ${litres * 3100}`;
   pictures.set(
     'list.jpg',
-    ['Date Vehicle Litres Price Total', fill(200, 'T 111 ABC'), fill(150), fill(100, 'T 222 ABC')].join('\n'),
+    [
+      'Date Vehicle Litres Price Total',
+      fill(200, 'T 111 ABC'),
+      fill(150),
+      fill(100, 'T 222 ABC'),
+      fill(90, 'T 333 ABC'),
+    ].join('\n'),
   );
   expect((await talk.handsOver(['list.jpg'], '', 'customer_expense')).suggestions).toContain('ruka');
+  expect((await talk.says('ya T 333 ABC iache')).message).toMatch(/^✓ T 333 ABC · \S+ imetolewa[\s\S]*Lori: T 111 ABC/);
   expect((await talk.says('ruka')).message).toContain('Jumla: TZS 465,000');
   expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa[\s\S]*Lori linalofuata/);

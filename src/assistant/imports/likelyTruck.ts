@@ -1,0 +1,37 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
+import { levenshtein } from '@/records/matching/editDistance';
+import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { platesIn } from '../reading/readReplyPlate';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { plateOfLine, routePlate } from './routeResolution';
+
+const inOrder = (plate: string) => [...plate].sort().join('');
+
+/** One character differs, or two have changed places. */
+function isSlip(written: string, known: string): boolean {
+  const edits = levenshtein(written, known, 2);
+  return edits === 1 || (edits === 2 && inOrder(written) === inOrder(known));
+}
+
+/** "T 816 DVQ" is no truck; that day "T 816 DQV" was on its way, and nothing else that is written nearly so. */
+export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
+  const { likelyTruck: _, ...known } = row;
+  const written = normTruckPlate(plateOfLine(row.file));
+  if (!written || routes.some((route) => truckPlatesMatch(written, routePlate(route)))) return known;
+  const near = routes.filter(
+    (route) => isSlip(written, normTruckPlate(routePlate(route))) && dateInRouteRange(row.file.expenseDate, route),
+  );
+  const [only, another] = new Set(near.map((route) => formatSystemTruckPlate(routePlate(route))));
+  return only && !another ? { ...known, likelyTruck: only } : known;
+}
+
+/** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
+export function lineOfLikelyTruck(words: string, { rows }: ExpenseImportSession): string | null {
+  const [plate, other] = platesIn(words);
+  const asked = rows.flatMap(({ likelyTruck }, at) =>
+    plate && likelyTruck && truckPlatesMatch(plate, likelyTruck) ? [at + 1] : [],
+  );
+  const isOnlyPlate = plate !== undefined && /^(?:(?:ni|lori|gari|is|it's)\s+)*\W*$/i.test(words.replace(plate, ''));
+  return isOnlyPlate && !other && asked.length === 1 ? `mstari ${asked[0]} lori ${plate}` : null;
+}
