@@ -10,6 +10,19 @@ export interface SeenLine extends RecognisedLine {
   readonly elements: readonly SeenWord[];
 }
 
+/**
+ * Stands behind an amount that the reader hardly sees: something lies over it, or it is out of focus. To everybody who
+ * doesn't ask for it, it is a blank without width.
+ */
+export const HARDLY_SEEN = '\uFEFF';
+/** Below it, an amount may have lost a digit. */
+const CLEAR = 78;
+const AMOUNT = /\d,\d{3}\b(?!,)/;
+
+function textOf({ text, confidence }: SeenWord): string {
+  return confidence < CLEAR && AMOUNT.test(text) ? text + HARDLY_SEEN : text;
+}
+
 /** Below it, a word that only one reading has is none. */
 const SURE = 60;
 /** How much of the smaller word the larger one covers: beyond the first they touch, beyond the second they are one. */
@@ -37,7 +50,7 @@ export function joinedReadings(first: readonly SeenLine[], others: readonly Seen
   const surest = (word: SeenWord) =>
     others.find(({ frame, confidence }) => confidence > word.confidence && areSame(frame, word.frame)) ?? word;
   const lines = first.map(({ frame, elements }) => {
-    const words = elements.map((word) => ({ ...word, text: surest(word).text }));
+    const words = elements.map((word) => ({ ...word, text: textOf({ ...word, text: surest(word).text }) }));
     return { text: words.map(({ text }) => text).join(' '), frame, elements: words };
   });
   const known = first.flatMap(({ elements }) => elements.map(({ frame }) => frame));
@@ -47,6 +60,6 @@ export function joinedReadings(first: readonly SeenLine[], others: readonly Seen
     );
     return confidence >= SURE && /[a-z\d]/i.test(text) && !isCovered;
   };
-  const unseen = others.filter(isNew).map((word) => ({ text: word.text, frame: word.frame, elements: [word] }));
+  const unseen = others.filter(isNew).map((word) => ({ text: textOf(word), frame: word.frame, elements: [word] }));
   return [...lines, ...unseen];
 }

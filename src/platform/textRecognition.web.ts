@@ -6,7 +6,7 @@ import core from 'tesseract.js-core/package.json';
 import { joinedReadings, type SeenLine, type SeenWord } from './bothReadings';
 import { canvasPng, createCanvas } from './canvas';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
-import { eraseRuledLines } from './ruledLines';
+import { eraseRuledLines, tiltOf } from './pictureInk';
 import type { RecognisedText, TextRecognition } from './textRecognition';
 
 /** A slip is read as well as in full size, in a fraction of the time. */
@@ -28,10 +28,10 @@ interface View {
 }
 
 const UPRIGHT: View = { turn: 0, longestSide: LONGEST_SIDE };
-/** Held by its side, a phone may have taken the picture so; slight tilts the reader knows itself. */
+/** Held by its side, a phone may have taken the picture so. */
 const OTHER_VIEWS: readonly View[] = [
   { ...UPRIGHT, filter: WITHOUT_GRAIN },
-  ...[90, 270, 180, 12, -12].map((turn) => ({ turn, longestSide: GLANCE_SIDE })),
+  ...[90, 270, 180].map((turn) => ({ turn, longestSide: GLANCE_SIDE })),
 ];
 
 /** It holds some 100 MB while it runs. */
@@ -91,11 +91,7 @@ export const textRecognition: TextRecognition = {
     const { PSM } = await import('tesseract.js');
     const read = async (view: View, mode: PSM = PSM.SINGLE_BLOCK) => {
       await worker.setParameters({ tessedit_pageseg_mode: mode });
-      const { data } = await worker.recognize(
-        await seen(picture, view),
-        { rotateAuto: true },
-        { text: true, blocks: true },
-      );
+      const { data } = await worker.recognize(await seen(picture, view), {}, { text: true, blocks: true });
       return data;
     };
     try {
@@ -138,30 +134,37 @@ function wordOf({ text, confidence, bbox }: Omit<SeenWord, 'frame'> & { readonly
   return { text, confidence, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
 }
 
-/** The picture as it is seen, however the camera was held, without the lines that keep readers from words. */
-async function seen(file: PickedFile, { turn, longestSide, filter }: View): Promise<Blob> {
-  const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
-  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
-  const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
-  const angle = (turn * Math.PI) / 180;
+/** The picture turned by so many degrees. A white sheet around a dim one would hide its letters: `ground` goes on with it. */
+function turned(picture: CanvasImageSource, width: number, height: number, degrees: number, ground = 'white') {
+  const angle = (degrees * Math.PI) / 180;
   const [sine, cosine] = [Math.abs(Math.sin(angle)), Math.abs(Math.cos(angle))];
   const { canvas, context } = createCanvas(
     Math.round(width * cosine + height * sine),
     Math.round(width * sine + height * cosine),
   );
-  context.fillStyle = 'white';
+  context.fillStyle = ground;
   context.fillRect(0, 0, canvas.width, canvas.height);
   context.translate(canvas.width / 2, canvas.height / 2);
   context.rotate(angle);
   context.drawImage(picture, -width / 2, -height / 2, width, height);
+  return { canvas, context };
+}
+
+/** The picture as it is seen, however the camera was held: its lines are level, and none keeps the reader from words. */
+async function seen(file: PickedFile, { turn, longestSide, filter }: View): Promise<Blob> {
+  const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
+  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
+  const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
+  const { canvas, context } = turned(picture, width, height, turn);
   picture.close();
   const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
-  eraseRuledLines(pixels);
+  const tilt = tiltOf(eraseRuledLines(pixels));
   context.putImageData(pixels, 0, 0);
   if (filter) {
     context.resetTransform();
     context.filter = filter;
     context.drawImage(canvas, 0, 0);
   }
-  return canvasPng(canvas);
+  const corner = `rgb(${pixels.data.slice(0, 3).join()})`;
+  return canvasPng(turned(canvas, canvas.width, canvas.height, -tilt, corner).canvas);
 }

@@ -13,7 +13,7 @@ const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
   due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|salary)|take home|mshahara halisi',
-  total: `${WITH} ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
+  total: `${WITH} ${VAT}(?: and levy)?|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: VAT,
   fee: 'fees?|(?:sur)?charges?|commission|tozo|makato|ada|gharama|levy|duty|transaction cost',
   balance: 'bal(?:ance)?|salio|baki|bakaa|opening|closing',
@@ -21,7 +21,7 @@ const SAID = {
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
-    'items?|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
+    'items?|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|any one [a-z]+|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
   amount: 'amount|kiasi|montant',
 } as const;
@@ -91,7 +91,7 @@ interface Surroundings {
 }
 
 /** "Deni lako ni", "your limit is": how things stand, and nothing that was paid. */
-const IS_SO = /\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
+const IS_SO = /\b(?:hadi|mpaka|up\s?to)\W*$|\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
 /** "300.00 L x K28.50" */
 const IS_PRICE = /(?:[@×*]|(?<![a-z])x)\s*$/i;
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
@@ -104,6 +104,22 @@ export function roleAmong(around: Surroundings): FigureRole | undefined {
   const role = roleBefore(around);
   if (!role && IS_SO.test(before)) return 'beside';
   return role ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
+}
+
+const LEDGER =
+  /^\D*\b(?:debit|credit|withdrawals?|deposits?|amount|kiasi|(?:paid|money) (?:in|out))\b\D*\b(?:balance|salio)\W*$/i;
+
+/** Below "Date Details Debit Credit Balance", the last figure of each row is what was left, and the others went or came. */
+function rolesInLedger(text: string, found: readonly { readonly from: number }[]): readonly [number, FigureRole][] {
+  const lines = text.split('\n');
+  const head = lines.findIndex((line) => LEDGER.test(line));
+  let start = 0;
+  return lines.flatMap((line, at): readonly [number, FigureRole][] => {
+    const own = found.filter(({ from }) => from >= start && from < start + line.length);
+    start += line.length + 1;
+    if (head < 0 || at <= head || own.length < 2) return [];
+    return own.map(({ from }, place) => [from, place === own.length - 1 ? 'balance' : 'moved']);
+  });
 }
 
 /** Labels and figures are often read as two columns: first all labels, then all figures. */
@@ -140,5 +156,5 @@ export function rolesOfColumns(
     if (role && !only) labels.splice(/^\s*[a-z]/.test(line) ? -1 : labels.length, 1, role);
   }
   close();
-  return roles;
+  return new Map([...roles, ...rolesInLedger(text, found)]);
 }

@@ -79,7 +79,8 @@ function labelledPlate(afterLabel: string, next: string, afterNext: string): str
   if (beside) return withLetterOf(next, beside);
   const begun = compactPlate(value);
   const broken = /^[A-Z]{1,3}$/.test(begun) ? plateFromValue(`${begun} ${next}`) : undefined;
-  return withLetterOf(afterNext, broken ?? plateFromValue(next));
+  const isLoose = compactPlate(next).length <= LONGEST_LOOSE_LINE;
+  return withLetterOf(afterNext, broken ?? (isLoose ? plateFromValue(next) : undefined));
 }
 
 /** A number has a digit: "policy certificate" names none. French may stand between: "Policy No / Police No: …". */

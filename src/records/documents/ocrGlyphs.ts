@@ -1,3 +1,4 @@
+import { HARDLY_SEEN } from '@/platform/bothReadings';
 import type { RecognisedLine, RecognisedText, TextFrame } from '@/platform/textRecognition';
 
 /** A piece of text and its place in the picture, in pixels. */
@@ -13,13 +14,15 @@ export function compactGlyph({ text }: { readonly text: string }): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
 
+const BLANKS = new RegExp(`[^\\S${HARDLY_SEEN}]+`, 'g');
+
 /** The lines, and single characters that were seen beside them but aren't in their text. */
 export function glyphsIn(blocks: RecognisedText['blocks']): readonly OcrGlyph[] {
   return blocks.flatMap(({ lines }) => lines.flatMap(glyphsOfLine));
 }
 
 function glyphsOfLine(line: RecognisedLine): readonly OcrGlyph[] {
-  const text = line.text.replace(/\s+/g, ' ').trim();
+  const text = line.text.replace(BLANKS, ' ').replace(/^ | $/g, '');
   const { top = 0, left = 0 } = line.frame ?? {};
   const height = line.frame?.height || PLAIN_HEIGHT;
   const width = line.frame?.width || Math.max(0.6 * height, text.length * height * 0.55);

@@ -33,8 +33,8 @@ const LONGEST_PAPER = 30_000;
 const MOVES_MONEY =
   /\b(?:selcom|wakala|debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
 /** Said by apps that pay, and by a shop's card reader, too. */
-const WENT_WELL = /\bsuccess|fanikiwa\b/i;
-const BILLS = /\b(?:invoice|ankara)\b/i;
+const WENT_WELL = /\bsuccess|fanikiwa\b|\byou (?:have )?sent\b/i;
+const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;
 /** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
 const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed'];
 const PAID_ROLES: readonly FigureRole[] = ['moved', 'total', 'due', 'amount'];
@@ -169,7 +169,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const said = figures.filter(({ amount }) => amount === paid);
   // The head of a column, or of the paper, may say the currency for all.
   const [ofPaper, ofOthers] = currenciesIn(withWholeWords(text));
-  const isSaid = said.some((figure) => (figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed));
+  const isSaid = said.some((figure) =>
+    figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
+  );
   const isWithoutVat = said.some(({ role }) => role === 'net');
   const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
@@ -180,7 +182,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     currency: paidIn,
     beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid),
-    ...(!isProven && !isSaid && { isGuessed: true }),
+    ...(!isProven && (!isSaid || said.every(({ isHardlySeen }) => isHardlySeen)) && { isGuessed: true }),
   };
 }
 

@@ -6,7 +6,7 @@ import { wholeWords } from './documentWords';
  */
 const TITLES = {
   goods: wholeWords(
-    'delivery note, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
+    'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
     'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, purchase order, requisition, credit note, standing order, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
@@ -22,7 +22,7 @@ const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in T
 
 /** Also "Cash 70,000", "Change 7,500" */
 const PAID =
-  /\b(?<!un|not |be )paid\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|^\s*(?:cash|visa|m-?pesa)\s*$|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
+  /\b(?<!un|not |be )paid\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
 
 /** Whoever asks for money hasn't got it. */
 const ASKS =

@@ -1,6 +1,7 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
 import { groupThousands } from '@/core/money/moneyText';
 import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
 import { withWholeWords } from './spoiledWords';
@@ -14,6 +15,8 @@ export interface PrintedFigure {
   readonly isNamed: boolean;
   /** Words stand before it on its line. */
   readonly isItem: boolean;
+  /** Whoever read the picture isn't sure of it. */
+  readonly isHardlySeen: boolean;
 }
 
 /** Numbers that reach somebody or name something, days, times, shares and measures. */
@@ -65,9 +68,13 @@ function withWholeGroups(text: string): string {
 
 /** ",425,600", "1,50,000", "00,000" and "310,00": a digit was lost, and nobody knows the amount. */
 const BROKEN =
-  /(?<![\w,.])(?:,\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]|\s*(?:usd|fc|cdf)\b))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/i;
+  /(?<![\w,.])(?:,\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/;
+
+/** "612,50 USD": there, two digits are cents. */
+const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b/i;
 
 export function hasBrokenFigure(text: string): boolean {
+  if (CENTS_BEHIND_COMMA.test(text)) return false;
   return withWholeGroups(text)
     .split('\n')
     .some((line) => BROKEN.test(moneyPartOf(line)));
@@ -100,14 +107,20 @@ function multiplicationsIn(text: string) {
   return { factors, products };
 }
 
+/** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo" */
+const OFFERS = /\b(?:nunua|jishindie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*/gi;
+
 /** "Weight (kg)" at the head of a table: below it, only what is called so is money. */
 const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
+/** A ticket of a weighbridge, and no bill for it */
+const ON_SCALES =
+  /^(?![\s\S]*\b(?:amount|kiasi|price|bei|invoice|ankara)\b)[\s\S]*\b(?:weighbridge|gvw|axle|mizani)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
-  const whole = withWholeGroups(withWholeWords(printed));
+  const whole = withWholeGroups(withWholeWords(printed)).replace(OFFERS, ' ; ');
   const text = whole
     .split('\n')
     .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))
@@ -121,7 +134,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     return { digits, from: index, to: index + digits.length };
   });
   const columns = rolesOfColumns(plain, found);
-  const areWeights = WEIGHS.test(whole);
+  const areWeights = WEIGHS.test(whole) || ON_SCALES.test(whole);
   const { factors, products } = multiplicationsIn(whole.replace(SHARES, ' ; '));
   return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
@@ -141,7 +154,8 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const isOther = isWeight || (!isMoney && !mayBeBare) || /^0\d/.test(digits);
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
-    return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed, isItem };
+    const isHardlySeen = plain.charAt(to) === HARDLY_SEEN;
+    return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed, isItem, isHardlySeen };
   });
 }
 

@@ -41,10 +41,13 @@ export function isLongAgo(day = ''): boolean {
   return day !== '' && day < addCalendarDays(businessDay(), -A_YEAR);
 }
 
-const NAMES_DAY = /\b(?:date|tarehe|on)\b(?:\s+of\s+(?:issue|payment))?\W*$|\b(?:issued|dated|paid)\W*$/i;
-/** Of a cover or a rent */
-const PERIOD = /\b(?:from|to|kuanzia|hadi|mpaka)\W*$/i;
-const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|print\w*|birth)\b[^\d\n]*$/i;
+const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|\w*isha|birth)\b[^\d\n]*$/i;
+/** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
+const DAYS: readonly RegExp[] = [
+  /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
+  /^(?![\s\S]*(?:\bprint\w*[^\d\n]*|\b(?:from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–]\s*)$)/i,
+  /\bprint\w*[^\d\n]*$/i,
+];
 const LONGEST_LABEL = 24;
 /** One misread digit makes it a day of another century. */
 const [EARLIEST, LATEST] = ['2000', '2100'];
@@ -60,13 +63,10 @@ export function extractSlipDay(text: string): SlipDay {
     // A sentence goes on in small letters.
     const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
     const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
-    return isDay && !OTHER_DAY.test(before)
-      ? { day, isNamed: NAMES_DAY.test(before), isOfPeriod: PERIOD.test(before) }
-      : [];
+    const rank = DAYS.findIndex((label) => label.test(before));
+    return isDay && !OTHER_DAY.test(before) ? { day, rank: rank < 0 ? DAYS.length : rank } : [];
   });
-  const named = days.find(({ isNamed }) => isNamed);
-  const [first] = days.toSorted((a, b) => Number(a.isOfPeriod) - Number(b.isOfPeriod));
-  const isGuessed =
-    !named && days.some(({ day, isOfPeriod }) => day !== first?.day && isOfPeriod === first?.isOfPeriod);
-  return { date: (named ?? first)?.day, ...(isGuessed && { isDateGuessed: true }) };
+  const [first] = days.toSorted((a, b) => a.rank - b.rank);
+  const isGuessed = first && first.rank > 0 && days.some(({ day, rank }) => day !== first.day && rank === first.rank);
+  return { date: first?.day, ...(isGuessed && { isDateGuessed: true }) };
 }

@@ -5,7 +5,7 @@ const LABELS = {
   terminalId: 'terminal\\s*id',
   merchantId: 'merchant\\s*id',
   transType: 'trans(?:action)?\\s*type',
-  reference: 'ref(?:erence)?\\.?(?:\\s*(?:no\\.?|number|id|#))?',
+  reference: 'ref(?:erence)?(?! invoice)\\.?(?:\\s*(?:no\\.?|number|id|#))?',
   number: 'transaction\\s*id|txn\\s*id|control\\s*(?:no|number)|receipt\\s*(?:no|number|#)',
   receiptNo: 'receipt',
   amount: 'amount|kiasi|total(?:\\s*amount)?',
@@ -96,9 +96,12 @@ const AMOUNT = /(?<![\w.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?!\w)/g;
 const CODE = /(?<![a-z\d])(?=[a-z./-]*\d)[a-z\d][\w./-]*(?: \d[\d-]*(?![\w.]))*/i;
 const LONGEST_REFERENCE = 22;
 
+/** No part of a code: "OT/26/10/5518" */
+const DAY_ALONE = new RegExp(`(?<![a-z\\d]/)(?:${DAY_IN_LINE.source})(?!\\d|/)`, 'gi');
+
 /** The first code of a line. Days, times and amounts name no payment, and neither do words. */
 function codeIn(line: string, shortest: number): string | undefined {
-  const rest = [DAY_IN_LINE, TIME, AMOUNT].reduce((left, other) => left.replace(other, ' ; '), line);
+  const rest = [DAY_ALONE, TIME, AMOUNT].reduce((left, other) => left.replace(other, ' ; '), line);
   const code = CODE.exec(rest)?.[0].replace(/[^a-z\d]/gi, '') ?? '';
   return code.length >= shortest && code.length <= LONGEST_REFERENCE ? code : undefined;
 }
@@ -107,11 +110,11 @@ const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
-  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer) )(?:ref(?:erence)?|rejea|rrn)\b(?:\s*${NUMBER})?`,
-  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+[A-Z]{0,4}\d{5})`,
-  String.raw`(?:invoice|ankara|cash sale)\b\s*${NUMBER}`,
+  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
+  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
+  String.raw`(?:invoice|ankara|cash sale)\b\s*(?:${NUMBER}|:)`,
   // "PETTY CASH VOUCHER", and its number below
-  String.raw`(?<=^|\n)n[oa]\b\.?(?=\s*:?\s*(?:[A-Z]{1,4}-?)?\d{3})`,
+  String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?=\s*:?\s*(?:[A-Z]{1,4}-?)?\d{3})`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
@@ -121,7 +124,7 @@ export const OF_SOMETHING_ELSE =
 /** "MPAKA CLEARING AGENTS No. 1847" */
 const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
 /** "INVOICE" and its number below */
-const BELOW_TITLE = /\b(?:invoice|receipt|risiti|stakabadhi)\s*\n((?=\S*\d{3})[a-z]{1,5}[/-][\w/-]+)\s*$/im;
+const BELOW_TITLE = /\b(?:invoice|note|receipt|risiti|stakabadhi)\s*\n((?=\S*\d{3})[a-z]{1,5}[/-][\w/-]+)\s*$/im;
 
 function numberWithoutLabel(text: string): string | undefined {
   const atEnd = text.split('\n').flatMap((line) => {

@@ -111,7 +111,7 @@ it.each<[string, SlipHints]>([
   ['300.00 L x K28.50 K8, 550.00\nTOTAL K8, 550.00', { amount: 8550, currency: 'ZMW' }],
   ['Deni lako ni Tsh45,000.00. Ongeza salio kabla\nya tarehe 25/10/26', {}],
   // What only names a price
-  ['DELIVERY NOTE No 2291\nOur Invoice No 88123\nValue TZS 14,200,000', { isUnpaid: true, amountNeedsReview: true }],
+  ['DELIVERY NOTE No 2291\nOur Invoice No 88123\nValue TZS 14,200,000', { isUnpaid: true }],
   ['PREMIUM QUOTE\nTotal 495,600', { isUnpaid: true, amountNeedsReview: true }],
   ['QUOTATION\nTotal 3,068,000', { isUnpaid: true, amountNeedsReview: true }],
   // One of them was misread, or another slip lies beside this one
@@ -156,6 +156,36 @@ it.each<[string, SlipHints]>([
     'PETTY CASH VOUCHER\nPay to: Thomas Mtui\nPosho T 509 DUC\nShs 120,000/=\nReceived: T. Mtui',
     { amount: 120_000, beneficiary: 'Thomas Mtui', truckPlate: 'T509DUC', transactionKind: 'unknown' },
   ],
+  [
+    'Date Details Debit Credit Balance\n19/10/2026 TRF 1,450,000 125,951,000\n18/10/2026 TRF 6,000,000 127,401,000',
+    { amountNeedsReview: true, date: '2026-10-19' },
+  ],
+  ['Ndugu mteja, unaweza kukopa hadi Tsh500,000 leo', {}],
+  [
+    'DEBIT NOTE\nPeriod 15/10/2026 - 14/10/2027\nLimit any one load: TZS 250,000,000\nPremium 3,200,000\nVAT 576,000\nStamp duty 500\nAmount due TZS 3,776,500',
+    { amount: 3_776_500, isUnpaid: true, date: '2026-10-15' },
+  ],
+  ['Gasoil 350 L x 1,75\nTotal 612,50 USD\nPaye en especes', { amount: 612.5, currency: 'USD' }],
+  ['WEIGHBRIDGE\nAX1 7,420\nAX2 16,980\nTOTAL 24,400 KG', {}],
+  [
+    'Umetuma TZS 250,000 kutoka akaunti 0150***2210 kwenda Airtel Money 0786***118 OMARY NGOWI tarehe 19/10/2026',
+    { amount: 250_000, date: '2026-10-19', beneficiary: 'OMARY NGOWI' },
+  ],
+  [
+    'FOLIO\n14/10/2026 Room 95,000\n15/10/2026 Room 95,000\nRestaurant 46,000\nTotal inclusive of VAT and levy 236,000\nSettled by cash 16/10/2026',
+    { amount: 236_000, date: '2026-10-16' },
+  ],
+  [
+    'Cover starts 01/11/2026\nCover ends 31/10/2027\nTZS 90,000\nPrinted 19/10/2026',
+    { amount: 90_000, date: '2026-10-19' },
+  ],
+  ['AB12CD34EF Imethibitishwa. Tsh88,000 imelipwa kwa JUMA. Nunua GB 5 kwa Tsh10,000 tu leo', { amount: 88_000 }],
+  [
+    'VOUCHER NO OT/26/10/5518\nVALUE DATE 17 - 10 - 2026\nCR NAME JUMA ALLY',
+    { date: '2026-10-17', reference: 'OT26105518', beneficiary: 'JUMA ALLY' },
+  ],
+  // A thumb lies over its first digits
+  ['Amount 385,000\uFEFF\nWith thanks', { amount: 385_000, isAmountGuessed: true }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],
   ['WITHDRAWAL SLIP\ncredit note 7', { slipTitle: 'WITHDRAWAL SLIP', transactionKind: 'withdraw' }],
   ['CRDB USD account\nAmount: TZS 700,000', { amount: 700_000, currency: 'TZS' }],

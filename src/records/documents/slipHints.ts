@@ -51,30 +51,41 @@ const LONGEST_NARRATION = 500;
 
 /** "2026-10-" and "19" on the next line */
 const WRAPPED_DAY = /\b(20\d\d-\d\d)-?\n(?=\d\d\b)/g;
+/** "17 - 10 - 2026", as people write it */
+const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b)/g;
+
+/** The text of a paper with its days as they are printed elsewhere. */
+function withWholeDays(text: string): string {
+  return text.replace(WRAPPED_DAY, '$1-').replace(SPACED_DAY, '$1$2$3$2');
+}
 
 const RECEIVED = wholeWords('umepokea, you have received, imeingiziwa, (?:has|have) been credited');
 const AGENT = wholeWords('wakala, agent');
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
-  const read = (text ?? '').replaceAll('\r\n', '\n').replace(WRAPPED_DAY, '$1-').trim();
+  const read = withWholeDays((text ?? '').replaceAll('\r\n', '\n')).trim();
   if (!read) return {};
   const lines = linesOf(read);
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
-  const transactionKind = detectTransactionKind(read, slipTitle);
+  const transactionKind = isOnlyPrice(read) ? 'unknown' : detectTransactionKind(read, slipTitle);
   const header = ownAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
   const failed = isPaymentFailed(read);
   const isPrice = isOnlyPrice(read);
+  const isOfGoods = titleOf(read) === 'goods';
   const paid = extractSlipAmount(read);
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
-  const parties = extractParties(read, fields);
+  const isUnpaid = isPrice || titleOf(read) === 'bill';
+  const { beneficiary, payer } = extractParties(read, fields);
+  // "To:" names whom a bill is for.
+  const parties = isUnpaid ? { payer } : { beneficiary, payer };
   const hints: SlipHints = {
-    ...(failed === true ? { isFailed: true } : failed || isPrice ? doubted(paid) : paid),
-    isUnpaid: isPrice || titleOf(read) === 'bill' || undefined,
+    ...(failed === true ? { isFailed: true } : isOfGoods ? {} : failed || isPrice ? doubted(paid) : paid),
+    isUnpaid: isUnpaid || undefined,
     isReceived: RECEIVED.test(read) || undefined,
     ...extractSlipDay(read),
     reference: extractReference(read, fields) ?? documentNumberIn(read)?.replace(/[^a-z\d]/gi, ''),
@@ -112,11 +123,11 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 }
 
 const WITHDRAWN = wholeWords(
-  'withdraw, withdrawal, cash paid, amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
+  'withdraw, withdrawal, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
 );
-const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid, toa, kutoa pesa, kutoa fedha, umetoa');
+const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
-  'deposit, deposited, amount credited, credited, credit(?= (?:account|a\\/c|advice|alert)), received(?! (?:from|by|in|with|the)|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
+  'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the)|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');

@@ -1,4 +1,5 @@
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { roundedToCents } from '@/core/money/amounts';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isLongAgo } from '@/records/documents/slipAmounts';
 
@@ -6,7 +7,7 @@ import type { SlipBatchItem } from './slipBatch';
 
 function doubtsOf({ hints, hasMore }: SlipBatchItem): readonly string[] {
   const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
-  const money = (sum: number) => formatMoneyWhole(sum, currency);
+  const money = (sum: number) => formatMoneyWithCents(sum, currency);
   const found = amountsFound.map(money).join(' au ');
   return [
     doubt.isUnpaid ? 'inaonyesha bei au deni tu, haithibitishi malipo' : '',
@@ -61,5 +62,5 @@ export function amountChips(slips: readonly SlipBatchItem[], sum: number): reado
     const { amountNeedsReview, amountsFound = [] } = hints;
     return amountNeedsReview && amountsFound.length > 0 ? [amountsFound] : [];
   });
-  return found && !another ? found.map((amount) => `kiasi ${sum + Math.round(amount)}`) : [];
+  return found && !another ? found.map((amount) => `kiasi ${roundedToCents(sum + amount)}`) : [];
 }

@@ -1,0 +1,114 @@
+/** A picture as a canvas gives it: four bytes for each pixel. */
+interface Pixels {
+  readonly data: Uint8ClampedArray;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** In pixels around each one: its own brightness, without the grain of the picture, and that of the paper there. */
+const [OWN, PAPER] = [1, 16];
+/** Ink is darker than what is around it by such a share. */
+const INK = 0.85;
+/** In pixels: what is longer than the letters of a word that touch each other is a line, if it is thin as well. */
+const LONGEST_LETTERS = 90;
+const THICKEST_LINE = 10;
+/** How much of its frame a table without its words fills. */
+const MOST_FILLED = 0.16;
+/** How many of its pixels have others on all sides: the edge of a paper is thicker. */
+const MOST_INNER = 0.75;
+/** In pixels: smaller pieces are grain and dots. */
+const LEAST_LETTER = 20;
+
+/** How bright a picture is around each pixel. */
+function brightnessOf({ data, width, height }: Pixels) {
+  const sums = new Float64Array((width + 1) * (height + 1));
+  for (let y = 0; y < height; y += 1) {
+    let row = 0;
+    for (let x = 0; x < width; x += 1) {
+      const at = 4 * (y * width + x);
+      row += 0.3 * (data[at] ?? 0) + 0.6 * (data[at + 1] ?? 0) + 0.1 * (data[at + 2] ?? 0);
+      sums[(y + 1) * (width + 1) + x + 1] = row + (sums[y * (width + 1) + x + 1] ?? 0);
+    }
+  }
+  const sumTo = (x: number, y: number) => sums[y * (width + 1) + x] ?? 0;
+  return (at: number, reach: number) => {
+    const [x, y] = [at % width, Math.floor(at / width)];
+    const [left, right] = [Math.max(0, x - reach), Math.min(width, x + reach + 1)];
+    const [top, bottom] = [Math.max(0, y - reach), Math.min(height, y + reach + 1)];
+    const sum = sumTo(right, bottom) - sumTo(left, bottom) - sumTo(right, top) + sumTo(left, top);
+    return sum / ((right - left) * (bottom - top));
+  };
+}
+
+interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+const [NEW, SEEN] = [1, 2];
+
+/** Takes the lines of tables, boxes and forms off a picture: readers see no words between them. Gives the feet of its letters. */
+export function eraseRuledLines(picture: Pixels): readonly Point[] {
+  const { data, width } = picture;
+  const brightness = brightnessOf(picture);
+  const ink = new Uint8Array(data.length / 4).map((_, at) =>
+    brightness(at, OWN) < INK * brightness(at, PAPER) ? NEW : 0,
+  );
+  const isInner = (at: number) => [at - 1, at + 1, at - width, at + width].every((next) => ink[next]);
+
+  /** All ink that touches the one at this place. */
+  function pieceAt(start: number): readonly number[] {
+    const piece = [start];
+    ink[start] = SEEN;
+    for (const at of piece) {
+      for (const row of [at - width, at, at + width]) {
+        for (const next of [row - 1, row, row + 1]) {
+          const isBeside = Math.abs((next % width) - (at % width)) <= 1;
+          if (ink[next] !== NEW || !isBeside) continue;
+          ink[next] = SEEN;
+          piece.push(next);
+        }
+      }
+    }
+    return piece;
+  }
+
+  const feet: Point[] = [];
+  for (const start of ink.keys()) {
+    const piece = ink[start] === NEW ? pieceAt(start) : [];
+    if (piece.length < LEAST_LETTER) continue;
+    let [left, right, bottom] = [width, 0, 0];
+    for (const at of piece) {
+      [left, right, bottom] = [Math.min(left, at % width), Math.max(right, at % width), Math.max(bottom, at)];
+    }
+    // The first place is in the highest row.
+    const [across, down] = [right - left + 1, Math.floor(bottom / width) - Math.floor(start / width) + 1];
+    const isThin = Math.min(across, down) < THICKEST_LINE || piece.length < MOST_FILLED * across * down;
+    if (Math.max(across, down) < LONGEST_LETTERS) feet.push({ x: (left + right) / 2, y: Math.floor(bottom / width) });
+    else if (isThin && piece.filter(isInner).length < MOST_INNER * piece.length) {
+      for (const at of piece) data.fill(1.05 * brightness(at, PAPER), 4 * at, 4 * at + 3);
+    }
+  }
+  return feet;
+}
+
+/** In degrees. */
+const [MOST_TILT, STEP] = [20, 0.25];
+/** In pixels. */
+const ROW = 4;
+
+/** By how many degrees the lines of a text fall to the right: then the feet of its letters stand in the fewest rows. */
+export function tiltOf(feet: readonly Point[]): number {
+  let best = { tilt: 0, fit: 0 };
+  for (let tilt = -MOST_TILT; tilt <= MOST_TILT; tilt += STEP) {
+    const [sine, cosine] = [Math.sin((tilt * Math.PI) / 180), Math.cos((tilt * Math.PI) / 180)];
+    const rows = new Map<number, number>();
+    for (const { x, y } of feet) {
+      const row = Math.round((y * cosine - x * sine) / ROW);
+      rows.set(row, (rows.get(row) ?? 0) + 1);
+    }
+    const fit = [...rows.values()].reduce((sum, count) => sum + count * count, 0);
+    if (fit > best.fit) best = { tilt, fit };
+  }
+  return best.tilt;
+}
