@@ -80,6 +80,8 @@ const ROOTS = {
   ajiri: 'ajiri, ajiri-',
   kat: 'kat-',
   karibi: 'karibi-',
+  hitaj: 'hitaji-',
+  vut: 'vut-',
   tembe: 'tembe-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
@@ -88,7 +90,7 @@ const PERSON = 'ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi|yu|pa|ku';
 const OTHERS = 'ni|ku|tu|wa|mw|m|i|zi|li|ya|ki|vi';
 /** Not what will be: no record knows it. */
 const TENSE = 'na|mesha|lisha|me|li|ja|ka|ki|sha|si';
-const DONE: readonly string[] = ['me', 'mesha', 'lisha', 'li', 'sha'];
+const DONE: readonly string[] = ['me', 'mesha', 'lisha', 'li', 'sha', 'ka'];
 const RELATIVE = 'cho|vyo|ye|yo|zo|lo|ko|po|mo|o';
 const END = '[iel]{0,2}(?<done>w)?(?:[aei](?:ni)?)';
 const US: readonly string[] = ['tu', 'ni'];

@@ -15,6 +15,8 @@ export async function withWholePlates(words: string, token: string | null | unde
   const withLetters = words.replace(SHORT, (typed, digits: string, letters: string) =>
     plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
   );
+  // "Matairi ya 315" is their size.
+  if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return withLetters;
   return withLetters.replace(DIGITS, (typed, digits: string) => {
     const [only, another] = plates.filter((plate) => plate.startsWith(`T${digits}`));
     return another ? `T ${digits}` : only ? `T ${digits} ${only.slice(-3)}` : typed;

@@ -30,6 +30,8 @@ interface Understood {
   readonly isCompleted: boolean;
 }
 
+const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s/i;
+
 function understand(typed: ReadRequest, before: AskedBefore | undefined): Understood | null {
   const read = asksToReach(typed, before);
   const told = aboutTold(read, before);
@@ -37,6 +39,7 @@ function understand(typed: ReadRequest, before: AskedBefore | undefined): Unders
   const isOfPerson =
     !read.says.has('where') &&
     !before?.names.length &&
+    !before?.numbers.length &&
     LABELS.some((label) => before?.says.includes(label)) &&
     !LABELS.some((label) => read.says.has(label));
   const candidates = isOfPerson ? [...told, continued(read, before)] : [continued(read, before), ...told];
@@ -44,6 +47,8 @@ function understand(typed: ReadRequest, before: AskedBefore | undefined): Unders
     const completed = whole && findAnswer(whole);
     if (whole && completed) return { found: completed, read: whole, isCompleted: true };
   }
+  // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
+  if (OF_IT.test(read.words.trim()) && !before?.says.length) return null;
   if (read.left.length > 0 || read.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(read);
   return found && { found, read, isCompleted: false };
@@ -57,7 +62,7 @@ const REASON =
 const JOINT = /(?:,\s*|\s+)(?:na|and)\s+|\?\s+/gi;
 const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];
 /** "Invoice ngapi, na zimelipwa ngapi?" */
-const TWO_COUNTS = /\b\w*ngapi\b.*\b(?:na|and)\b.*\b\w*ngapi\b/i;
+const TWO_COUNTS = /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b/i;
 
 /** The question of a message that also tells why it is asked, or what happened before. */
 async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood | null> {

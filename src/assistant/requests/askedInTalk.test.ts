@@ -103,6 +103,11 @@ test.each([
   ['mteja gani ana deni kubwa', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge Mining: '],
   ['gari gani inaleta faida kubwa mwezi huu', 'Faida kwa lori — mwezi huu:\n• T '],
   ['safari zipi zimeisha lakini bado hatujatoa invoice', 'Going/return bila invoice za safari zilizofungwa: '],
+  // What shall be left out isn't there, and a sum is held against the limit.
+  ['matumizi ya mwezi huu bila diesel', 'Gharama bila za Diesel — mwezi huu: '],
+  ['invoice ambazo hazijalipwa isipokuwa za Kopa Ridge', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  ['gharama za mwezi huu zilizozidi milioni tatu', 'Gharama — zaidi ya TZS 3,000,000 · '],
+  ['nani anadaiwa zaidi ya dola 30000', 'Invoice hazijalipwa — zaidi ya USD 30,000: '],
   ['nani yupo Rusumo', 'Safari zilizo wazi — Rusumo: 1 '],
   ['lori ngapi ziko Kongo', 'Safari zilizo wazi — Congo: '],
   ['gari 229 iko wapi saa hii', 'Lori T 229 DFC\n'],
@@ -163,6 +168,10 @@ test.each([
   ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
   ['salio la Nuru Tunduma', 'wote wa mafuta kwa pamoja', 'Salio la suppliers wa mafuta: '],
   ['kuna gari karibu na Chalinze', 'na Morogoro', 'Safari zilizo wazi — Morogoro: '],
+  // "Tu" narrows what was told.
+  ['gharama za Rusumo Border mwezi huu', 'za gari 221 tu', 'Gharama — Rusumo Border Services · T 221 DVF · '],
+  ['hati za COMESA zinazoisha mwezi ujao', 'za QIM tu', 'Hati za COMESA — QIM TRANSPORT · '],
+  ['trip 1066 ni ya mteja gani', 'invoice yake je', 'Invoice — 1066: 1 '],
   ['gari gani ziko free', 'za HARBO tu', 'Lori bila safari — HARBO LOGISTICS · HARBO CARRIERS: '],
   ['T 919 DBP bado ipo Kasumulu?', 'tangu lini', 'Safari zilizo wazi — T 919 DBP: '],
   ['nini kimeisha stoo', 'kimebaki kingapi', 'Stock '],

@@ -1,7 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWord } from '@/core/money/numberWords';
 import { oneOf } from '../language/phrases';
-import type { NamedAmount } from '../reading/namedAmounts';
+import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import type { AmountLimit } from './assistantAction';
 
 interface Place {
@@ -10,7 +10,7 @@ interface Place {
 }
 
 const OVER = new RegExp(
-  `\\b${oneOf('zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding')}\\s*$`,
+  `\\b${oneOf('kubwa kuliko, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding')}\\s*$`,
   'i',
 );
 const UNDER = new RegExp(
@@ -35,6 +35,11 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
     return { from: start, to, limit };
   }
   return null;
+}
+
+/** "Gharama zilizozidi milioni tatu" asks for records, and books nothing. */
+export function limitsAmount(words: string): boolean {
+  return amountLimitIn(words, readNamedAmounts(words)) !== null;
 }
 
 const MOST_FEW = 50;

@@ -10,7 +10,7 @@ const SAID_WITH = {
   orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
   trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks:
-    'namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
+    'kichwa, vichwa, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
   advance: 'advance, advances, salary advance',
   stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
@@ -30,7 +30,7 @@ const SAID_WITH = {
     'gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, gharama za kila mwezi',
   requests: 'request, requests, requested, ombi, maombi',
   broken:
-    'kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
+    'broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   companies:
     'companies, both companies, kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, kampuni zetu, which company, our companies, each company',
   kinds: 'aina gani, kwa aina, aina, by type, category, categories, types',
@@ -39,11 +39,12 @@ const SAID_WITH = {
   insurance: 'bima, insurances, insurance, insured',
   latra: 'latra',
   comesa: 'comesa',
-  inspection: 'inspection, inspection certificate, cheti cha ukaguzi',
+  inspection: 'kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance: 'salio, balance, balances, masalio',
-  money: 'pesa, fedha, hela, money, cash, funds',
+  money: 'pesa, fedha, hela, money, funds',
+  cash: 'cash, taslimu',
   expenses:
-    'matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, fee, fees, use, used, consume, consumed',
+    'burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, fee, fees, use, used, consume, consumed',
   income:
     'earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, turnover, kipato',
   profit:
@@ -64,22 +65,22 @@ const SAID_WITH = {
   /** The one that is on the road. */
   thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
   report:
-    'the position with, report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
+    'tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'statement, statements, statment',
   contact:
-    'namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
+    'vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
   call: 'piga simu, mpigie, call, nimpigie',
   // Who or what kind.
   customers: 'mteja, wateja, customer, customers, client, clients',
   suppliers: 'supplier, suppliers, msambazaji, wasambazaji',
   owners:
-    'mwenye gari, mwenye lori, mwenye magari, mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, owners, mmiliki, wamiliki',
+    'wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, owners, mmiliki, wamiliki',
   drivers: 'dereva, madereva, driver, drivers, driving, drives',
   banks:
     'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, bank accounts',
   // How it stands.
   unpaid: 'unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa, bila kulipwa, bila kulipa',
-  paid: 'paid',
+  paid: 'settled, cleared, paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   closed: 'finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
   /** Nobody has finished with it. */
@@ -96,19 +97,21 @@ const SAID_WITH = {
   noTrailer: 'trailerless',
   noTruck: 'truckless',
   noSupplier: 'supplierless',
-  noTrip: 'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
+  noTrip: 'not moved, havent moved, tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
   noInvoice: 'unbilled, uninvoiced',
   /** No record here tells of it: better no answer than one about something else. */
   other:
     'kama hii, kama hizi, kama hiyo, kama ile, garage, garages, gereji, mwisho kufika, ya mwisho kufika, la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers, wastani, average',
   free: 'tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, yanayosubiri mzigo, zinazosubiri mzigo',
-  without: 'yasiyo, zisizo, lisilo, isiyo, asiye, wasio, hayana, hazina, haina, hana, hawana, halina, without, bila',
+  without:
+    'isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
   wentOut: 'issued, went out',
   made: 'raise, billed, made, created, raised',
   atBorder: 'clearance, mpakani, border, border clearance, at the border, boda, mpaka',
-  goingTo: 'za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, inayoenda, yanayoenda, going to',
+  goingTo:
+    'heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, inayoenda, yanayoenda, going to',
   comingFrom:
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
   notPosted: 'bila position, no position, stale',
@@ -145,7 +148,8 @@ const SAID_WITH = {
   who: 'nani, akina nani, kina nani, ni kina nani, who, whose',
   records: 'data, records, rekodi, rows',
   details: 'details, detail, maelezo',
-  where: "sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+  where:
+    "stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
   when: 'lini, mpaka lini, hadi lini, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
@@ -169,7 +173,8 @@ export function isMeaning(said: string): said is Meaning {
 }
 
 const FILLERS =
-  'watu, kampuni nzima, whole company, nitajie, taja, zitaje, been, halali, kitu, kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
+  "how's, hows, " +
+  'muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, halali, kitu, kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
   'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
   'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
   'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
@@ -241,7 +246,9 @@ function meaningOfVerb(
     case 'ingi':
       return isNegative ? undefined : 'received';
     case 'ingiz':
-      return isWish ? undefined : 'income';
+      if (isWish) return undefined;
+      // What customers bring in is what they pay; trucks earn.
+      return word.startsWith('wa') ? 'received' : 'income';
     case 'kwam':
     case 'simam':
       return 'standing';
@@ -257,6 +264,11 @@ function meaningOfVerb(
     case 'end':
       if (word === 'kwenda') return 'goingTo';
       return isWish ? 'open' : null;
+    case 'fany':
+      // "Haijafanya safari"
+      return isNegative ? 'without' : null;
+    case 'hitaj':
+      return isNegative ? undefined : null;
     case 'to':
       // "Hatujatoa invoice"
       if (isNegative) return 'without';
@@ -326,19 +338,19 @@ function meaningOfVerb(
       return isWish ? undefined : 'made';
     case 'it':
     case 'karibi':
+    case 'vut':
     case 'tembe':
     case 'let':
     case 'ka':
     case 'saidi':
     case 'andal':
-    case 'fany':
     case 'wez':
     case 'husu':
       return isNegative ? undefined : null;
     case 'maliz':
       return isDone ? 'closed' : isNegative ? 'isOpen' : null;
     case 'rudi':
-      return isWish || isNegative ? undefined : 'goingTo';
+      return (isWish && !isInfinitive) || isNegative ? undefined : 'goingTo';
     case 'anz':
       return 'began';
     case 'beb':
@@ -378,6 +390,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
+  [/^hawaja(?:pata|pewa) (?:pesa|hela|malipo)$/, 'unpaid'],
   [REACHED_WHERE, 'where'],
   // "Zimefika shilingi ngapi", "limefikia wapi"
   [COME_TO, 'amount'],

@@ -26,6 +26,10 @@ export interface InvoiceRequest {
 
 /** What a question about the records names, and what else its words say. */
 export interface AskedRecords {
+  /** What is left out: "bila diesel". */
+  readonly except?: readonly string[];
+  /** "Isipokuwa Kopa Ridge" */
+  readonly leftOut?: readonly CompanyName[];
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
   readonly plate?: string;

@@ -40,13 +40,18 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
   const [period, otherPeriod] = read.periods;
   const today = businessDay();
   const has = { name: names.length > 0, plate: plate !== undefined, number: number !== undefined };
+  const leftOut = read.leftOut.map((mention) =>
+    whoIsMeant(mention, row.excepts === undefined ? [] : (row.names ?? []), read),
+  );
   const fits =
     split(row.needs).every((meaning) => [...read.says].some((said) => said === meaning)) &&
     [...read.says].every((said) => heeded.includes(said) || labels.includes(said)) &&
     names.every(({ meant }) => meant.length > 0) &&
+    leftOut.every((meant) => meant.length > 0) &&
     (!row.about || has[row.about]) &&
     (row.about === 'number' || row.ofNumber || !has.number) &&
     (row.about === 'plate' || row.ofTruck || !has.plate) &&
+    read.except.every((meaning) => split(row.excepts).includes(meaning)) &&
     (row.limited || !(read.limit || read.first)) &&
     (row.inDollars || read.currency !== 'USD') &&
     !(otherPlate || otherNumber || otherPeriod) &&
@@ -62,6 +67,8 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
   if (unsure) return { unsure: { ...unsure.mention, meant: unsure.meant } };
   const asked: AskedFor = {
     says: [...read.says],
+    except: read.except,
+    leftOut: leftOut.flat(),
     names: names.flatMap(({ meant }) => meant),
     plate,
     number,

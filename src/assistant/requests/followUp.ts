@@ -47,7 +47,7 @@ const ADDS = /^(?:na|and|vipi|what about|how about)\b/i;
 /** "Tangu lini?", "lini mara ya mwisho?" */
 const OF_ITS_TIME: readonly Meaning[] = ['howLong', 'when', 'last'];
 /** "Ni ya kampuni ipi?" */
-const IS_ITS = /^ni\s+[ywzl]a\b/i;
+const IS_ITS = /^(?:\w*ngapi\s+)?ni\s+[ywzl]a\b/i;
 const AGAIN = /\b(?:tena|again)\b/i;
 const LONGEST = 9;
 
@@ -58,7 +58,18 @@ function lengthOf({ words, names, plates }: ReadRequest): number {
   return words.trim().split(/\s+/).length - within;
 }
 
-export function toRemember({ says, names, plates, numbers, periods, currency, format }: ReadRequest): AskedBefore {
+export function toRemember({
+  says,
+  names,
+  plates,
+  numbers,
+  periods,
+  currency,
+  format,
+  limit,
+  except,
+  leftOut,
+}: ReadRequest): AskedBefore {
   return {
     says: [...says].filter((meaning) => meaning !== 'that'),
     // "Bado iko Kasumulu?" is about the truck, and not the town.
@@ -70,11 +81,15 @@ export function toRemember({ says, names, plates, numbers, periods, currency, fo
     periods,
     currency,
     format,
+    limit,
+    except,
+    leftOut,
   };
 }
 
 const HALF = /^(?:na|and)\s|\s(?:tu|pekee|peke yake|only)\W*$/i;
 const LONGEST_HALF = 3;
+const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 
 /** "Matengenezo tu", "na suppliers?": without what was said before, such a text names half of what is asked. */
 export function isHalf({ words, names, plates, periods }: ReadRequest): boolean {
@@ -230,9 +245,19 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   if (((pointsBack || isOfThing) && !isNamed && isOwn) || asksWhose) return { ...read, ...was, says: new Set(asked) };
   // "LATRA ngapi zimeisha?", and then "za trailer tu"
   const isOfPapers = before.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
-  const refines = [...NAMES_KIND, ...SENDS, ...STATES, ...KINDS_OF.flat(), ...(isOfPapers ? ['trailers'] : [])];
+  const wasOfDebt = before.says.some((said) => ['owing', 'owed', 'debt'].includes(said));
+  const refines: readonly string[] = [
+    ...(wasOfDebt ? ['debt'] : []),
+    ...NAMES_KIND,
+    ...SENDS,
+    ...STATES,
+    ...KINDS_OF.flat(),
+    ...(isOfPapers ? ['trailers'] : []),
+  ];
   if (subject.some((meaning) => !refines.includes(meaning))) {
-    return pointsBack && !isNamed ? { ...read, ...was, says: new Set(asked) } : null;
+    // The invoice of a trip is found by the trip's number.
+    const ofTrip = before.numbers.length > 0 && kindsBefore.includes('trips') ? (['trips'] as const) : [];
+    return pointsBack && !isNamed ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : null;
   }
   // "Lini mara ya mwisho?" asks beyond the days that were named.
   const asksLast = says.has('last');
@@ -243,6 +268,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   const follows =
     pointsBack ||
     isState ||
+    (wasOfDebt && !isOfNobody && says.has('debt')) ||
     asksLast ||
     read.first !== undefined ||
     FOLLOWS.test(read.words.trim()) ||
@@ -263,6 +289,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   );
   const kinds = before.names.map(({ kind }) => kind);
   const isOfBank = names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
+  const narrows = ONLY.test(read.words) && !names.some(({ meant }) => meant.some(({ kind }) => kinds.includes(kind)));
   const alike = names.map((mention) => {
     const meant = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => kinds.includes(kind));
     return meant.length > 0 ? { ...mention, meant } : mention;
@@ -270,7 +297,8 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   return {
     ...read,
     says: new Set([...kept, ...subject, ...(says.has('amount') ? (['amount'] as const) : [])]),
-    ...(isNamed ? { names: alike } : was),
+    // "Za gari 221 tu" narrows what was told.
+    ...(isNamed ? { names: narrows ? [...was.names, ...alike] : alike } : was),
     // "Kulinganisha na mwezi uliopita?" wants both.
     periods: says.has('compare')
       ? [...before.periods, ...periods]
@@ -280,5 +308,8 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
     // "Petty cash ya Tunduma je?" has a currency of its own.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),
     format: read.format ?? before.format,
+    limit: read.limit ?? before.limit,
+    except: read.except.length > 0 ? read.except : (before.except ?? []),
+    leftOut: read.leftOut.length > 0 ? read.leftOut : (before.leftOut ?? []),
   };
 }

@@ -180,10 +180,13 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
     ) &&
     (read.currency !== 'USD' || /\b(?:usd|dola|dollars?)\b/i.test(fields)) &&
     !(read.limit || read.first) &&
+    read.except.length + read.leftOut.length === 0 &&
     read.plates.every((plate) => normTruckPlate(fields).includes(normTruckPlate(plate))) &&
     read.numbers.every((number) => fields.toLowerCase().includes(number.toLowerCase())) &&
-    (own.periods.length > 0 ||
-      'period' in action ||
-      read.periods.every(({ from, to }) => from === today && to === today))
+    ('period' in action ||
+      read.periods.every(
+        ({ from, to, name }) =>
+          (from === to && (from === today || own.periods.length > 0)) || own.periods.some((each) => each.name === name),
+      ))
   );
 }

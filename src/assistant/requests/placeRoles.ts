@@ -29,7 +29,7 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
     const before = words.slice(0, mention.from);
     const places = mention.meant.concat(mention.also ?? []).filter(({ kind }) => kind === 'place');
     const name = words.slice(mention.from, mention.to);
-    if (isTown(name) && AT.test(before)) {
+    if ((isTown(name) || mention.meant.every(({ kind }) => kind === 'place')) && AT.test(before)) {
       return { ...mention, meant: places.length > 0 ? places : [{ kind: 'place', name, id: '' }] };
     }
     const role: NameKind | null =

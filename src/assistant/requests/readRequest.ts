@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
+import { isTown } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
@@ -16,6 +17,10 @@ import { withPlaceRoles } from './placeRoles';
 export interface ReadRequest {
   readonly words: string;
   readonly says: ReadonlySet<Meaning>;
+  /** "Matumizi bila diesel": what shall be left out. */
+  readonly except: readonly Meaning[];
+  /** "Isipokuwa Kopa Ridge" */
+  readonly leftOut: readonly Mention[];
   readonly names: readonly Mention[];
   readonly plates: readonly string[];
   /** Numbers of invoices, or of a trip. */
@@ -71,7 +76,7 @@ const OF_THESE = [
   // "Madereva na namba zao"
   /\b(?:madereva|wateja|wamiliki|wasambazaji|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i,
   // "Which invoices are open, and what are they worth?"
-  /\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+\S+.*\b(?:they|them|he|she|it)\b/i,
+  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+\S+.*\b(?:they|them|he|she|it)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
   /\S+\s+\S+.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
@@ -152,6 +157,15 @@ function meansNothing(between: string): boolean {
   return textWords(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
 }
 
+/** Kabanga is a town, and no misspelt Karanga Oils. */
+function isNoName(word: string): boolean {
+  return isVerb(word) || isTown(word) || nearestWord(word) !== undefined;
+}
+
+function isCostType(said: Meaning): boolean {
+  return COST_TYPES.some((type) => type === said);
+}
+
 /** The words from one on up to the next name, day or amount: no phrase goes on behind it. */
 function together(all: readonly TextWord[], at: number, words: string): readonly TextWord[] {
   const isParted = ({ from }: TextWord, index: number) =>
@@ -196,16 +210,23 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const mentions = [...mentionsIn(free, names, isCommonWord)];
   const others = free.filter((word) => !isInside(mentions, word));
   const unknown: TextWord[] = [];
-  const whole = [...mentions, ...plates];
+  const leftOut: Mention[] = [];
   let lacking: TextWord | null = null;
+  const except: Meaning[] = [];
   for (let at = 0; at < others.length; ) {
     const meant = meaningAt(together(others, at, words).map(({ word }) => word));
     const here = others[at];
     const said = meant?.says;
     if (said === 'without' && here) {
       lacking = here;
+      const isNext = ({ from }: Place) => from > here.to && meansNothing(words.slice(here.to, from));
+      leftOut.push(...mentions.filter(isNext).slice(0, 1));
       // "Bila T 103 DQC": without that one, which no answer can leave out.
-      if (whole.some(({ from }) => from > here.to && meansNothing(words.slice(here.to, from)))) left.push(here.word);
+      if (plates.some(isNext)) left.push(here.word);
+      if (leftOut.length > 0) lacking = null;
+    } else if (said && lacking && isCostType(said)) {
+      except.push(said);
+      lacking = null;
     } else if (said) {
       // "Hazina bima": what has run out is no insurance.
       const isPaper = PAPER_TYPES.includes(said);
@@ -232,7 +253,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // The day of an order, and of a cost, is the one on which it was made.
     if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
   }
-  const misspelt = mentionsIn(unknown, names, (word) => isVerb(word) || nearestWord(word) !== undefined, true);
+  const misspelt = mentionsIn(unknown, names, isNoName, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each))) {
     const meant = meaningAt([nearestWord(word.word) ?? '']);
     if (meant?.says) says.add(meant.says);
@@ -258,7 +279,12 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     words,
     pointsBack,
     says,
-    names: withPlaceRoles(joined([...mentions, ...misspelt], words), words),
+    except,
+    names: withPlaceRoles(
+      joined([...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt], words),
+      words,
+    ),
+    leftOut,
     plates: plates.map(({ text }) => text),
     numbers: numbers.map(({ number }) => number),
     periods: periods.map(({ period }) => period),

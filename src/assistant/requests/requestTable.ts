@@ -33,6 +33,8 @@ export interface Row {
   readonly inDollars?: boolean;
   /** Or those above an amount, or the largest few. */
   readonly limited?: boolean;
+  /** What can be left out of it. */
+  readonly excepts?: string;
   /** Tells of several who go by one name; "anybody" also of an owner and a driver. */
   readonly tellsAll?: boolean | 'anybody';
   /** What can be asked of it, where that isn't everything: "kiasi gani" of something without an amount. */
@@ -75,6 +77,7 @@ function listed(topic: keyof typeof recordLists, needs: string, heeds = '', more
     ofDays: 'dayOf' in list,
     inDollars: 'inDollars' in list,
     limited: isOfMoney,
+    excepts: ('only' in list ? (list.only ?? []) : []).flatMap(Object.keys).join(' '),
     tells: toldBy(list),
     tellsAll: true,
     answer: tellOrSend(topic),
@@ -100,7 +103,7 @@ const aboutTruck = ({ plate }: AskedFor) => company('truck', plate);
 const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
 const reply = (message: string): AssistantAction => ({ kind: 'reply', message });
 
-const DEBTS = 'debt balance orders unpaid money most';
+const DEBTS = 'debt balance orders unpaid money most howLong longest when';
 const ANYBODY: readonly NameKind[] = ['customer', 'supplier', 'bank', 'owner'];
 const REACHED: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver'];
 const ORDERED: readonly NameKind[] = ['supplier', 'company'];
@@ -276,7 +279,7 @@ export const ROWS: readonly Row[] = [
     inDollars: true,
     answer: (asked) => tell('bankDays')({ ...asked, says: ['wentOut'] }),
   },
-  ...eachWay('expenses', ['expenses'], 'trips paidOut'),
+  ...eachWay('expenses', ['expenses', 'atBorder paidOut', 'atBorder amount'], 'trips paidOut'),
   ...eachWay(
     'expenses',
     COST_TYPES.filter((type) => type !== 'atBorder'),
@@ -302,6 +305,7 @@ export const ROWS: readonly Row[] = [
       heeds: 'profit loss income expenses trucks owners companies trips most least each',
       names: ['owner', 'company'],
       ofTruck: true,
+      ofNumber: true,
       ofDays: true,
       answer: tell('result'),
     }),
@@ -311,7 +315,12 @@ export const ROWS: readonly Row[] = [
   // What customers owe, and have paid.
   { needs: 'owed owing', heeds: 'debt customers suppliers or money most', answer: tell('allDebts') },
   { needs: 'owed owing', heeds: 'debt or', names: ANYBODY, about: 'name', answer: debtsOf },
-  { needs: 'owed', heeds: 'debt most customers money', answer: () => company('owed_to_us') },
+  {
+    needs: 'owed',
+    heeds: 'debt most customers money',
+    tells: ['which', 'who', 'amount'],
+    answer: () => company('owed_to_us'),
+  },
   ...eachWay('invoices', ['invoices'], 'isOpen late longest wentOut made trips'),
   ...eachWay('received', ['received', 'payments customers'], 'payments invoices paid'),
   ...eachWay('received', ['paid', 'payments'], 'paid payments', { about: 'name' }),
@@ -406,7 +415,9 @@ export const ROWS: readonly Row[] = [
       answer: balanceOf,
     }),
   ),
-  { needs: 'balance', heeds: 'banks money', inDollars: true, answer: tell('banks') },
+  ...['balance', 'cash'].map(
+    (needs): Row => ({ needs, heeds: 'banks money balance cash', inDollars: true, answer: tell('banks') }),
+  ),
   {
     needs: 'banks',
     heeds: 'money amount balance',
@@ -433,14 +444,14 @@ export const ROWS: readonly Row[] = [
       answer: ({ says }) => ({ kind: 'fleet_ops', operation: 'stale_positions', query: says.join(' ') }),
     }),
   ),
-  ...eachWay('trips', ['howLong'], ON_THE_ROAD, { about: 'name' }),
+  ...eachWay('trips', ['howLong', 'trucks standing'], `${ON_THE_ROAD} standing`, { about: 'name' }),
   ...eachWay('trucks', ['trucks free'], 'noTrip', { names: ['company', 'owner'], about: 'name' }),
   ...eachWay('trucks', ['trucks where', 'where'], 'where', { names: ['driver'], about: 'name' }),
   ...eachWay('trucks', ['trucks', 'drivers'], 'contact open', { names: ['owner', 'driver', 'company'], about: 'name' }),
   { needs: 'owners count', heeds: 'trucks', answer: tell('howMany') },
   ...eachWay('trucks', ['trucks noDriver', 'trucks noTrailer', 'trucks owners'], 'where'),
   { needs: 'trucks noTrip', heeds: 'free', answer: () => company('free_trucks') },
-  ...eachWay('trucks', ['trucks noTrip'], 'where'),
+  ...eachWay('trucks', ['trucks noTrip'], 'where', { ofDays: true }),
   ...eachWay('drivers', ['drivers'], 'contact', { names: [] }),
   ...eachWay('trucks', ['trucks count'], '', { names: [] }),
   ...['customers', 'suppliers', 'owners'].map((needs): Row => ({ needs: `${needs} count`, answer: tell('howMany') })),
@@ -557,6 +568,7 @@ function howStands(asked: AskedFor): AssistantAction | null {
 }
 
 function aboutNumber(asked: AskedFor): AssistantAction {
+  if (/^so\b/i.test(asked.number ?? '')) return tell('orders')(asked);
   if (!asked.says.some((meaning) => SENT.includes(meaning))) return tell('invoice')(asked);
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: asked.number, hint: 'bare_module_name' };
 }

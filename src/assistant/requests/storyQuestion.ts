@@ -50,11 +50,18 @@ function saysNothing(read: ReadRequest): boolean {
 }
 
 /** "Dereva kapiga simu kasema tairi imepasuka gari iko wapi": the question begins behind what only tells. */
-function withoutTale(clause: string, known: readonly KnownName[]): readonly ReadRequest[] {
+function withoutTale(clause: string, known: readonly KnownName[], story: ReadRequest): readonly ReadRequest[] {
   const whole = readClause(clause, known);
   const told = Math.max(0, ...whole.left.map((word) => clause.toLowerCase().lastIndexOf(word) + word.length));
-  const [tale, rest] = [readClause(clause.slice(0, told), known), readClause(clause.slice(told).trim(), known)];
-  return told > 0 && isQuestion(rest) && asks(rest) && !asks(tale) ? [tale, rest] : [whole];
+  const starts = [...clause.matchAll(/\S+/g)].map(({ index }) => index).filter((index) => index > told);
+  for (const start of told > 0 ? starts : []) {
+    const between = readClause(clause.slice(told, start), known);
+    // What is named on the way may choose among the records.
+    if (isNamed(between) || between.periods.length > 0 || turnsRound(between.words)) break;
+    const [tale, rest] = [readClause(clause.slice(0, start), known), readClause(clause.slice(start), known)];
+    if (isQuestion(rest) && asks(rest) && !asks(tale) && answerFor(rest, story)) return [tale, rest];
+  }
+  return [whole];
 }
 
 /** People tell at length what happened before they ask, or why: the clause that asks something is the question. */
@@ -63,7 +70,7 @@ export function questionInStory(read: ReadRequest, known: readonly KnownName[]):
   if (read.left.length === 0) return null;
   const isLong = words.split(/\s+/).length >= SHORTEST_STORY && !beginsWithCommand(words);
   const clauses = words.split(CLAUSES);
-  const parts = clauses.flatMap((clause) => (isLong ? withoutTale(clause, known) : readClause(clause, known)));
+  const parts = clauses.flatMap((clause) => (isLong ? withoutTale(clause, known, read) : readClause(clause, known)));
   const at = parts.findLastIndex(isQuestion);
   const clause = parts[at];
   // What is told behind the question may change it, unless it says nothing of the records.

@@ -4,7 +4,8 @@ import { extractTruckPlateFromText } from '@/records/trucks/plates';
 import type { ToldOf } from '../answers/records/recordsAnswer';
 import type { Period } from '../language/askedPeriod';
 import { anywhere, atStart, tidy } from '../language/phrases';
-import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
+import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
+import type { ReadRequest } from '../requests/readRequest';
 import type { AssistantSession } from './session';
 
 /** What the last turns were about, so that "hiyo tena" and "iko wapi?" are understood. */
@@ -31,6 +32,9 @@ export interface AskedBefore {
   readonly periods: readonly Period[];
   readonly currency?: 'TZS' | 'USD';
   readonly format?: ReportFormat;
+  readonly limit?: AmountLimit;
+  readonly except?: ReadRequest['except'];
+  readonly leftOut?: ReadRequest['leftOut'];
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
 }

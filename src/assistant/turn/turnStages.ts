@@ -29,6 +29,7 @@ import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
+import { limitsAmount } from '../requests/askedLimits';
 import { stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
 import { customerIn, readMessage } from '../requests/readMessage';
@@ -79,7 +80,8 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   // "Toa benk Petty cash" takes money out, and hands out no statement.
   const takesMoney = tellsMoney(asked) || moneyStages().some(({ conversation }) => conversation.starts(asked));
-  if (takesMoney && !hasQuestionWord(asked.words) && !isOfPaidMonth(asked.words)) return null;
+  if (takesMoney && !hasQuestionWord(asked.words) && !isOfPaidMonth(asked.words) && !limitsAmount(asked.words))
+    return null;
   const turn = dropOpenDraft(asked, []);
   const result = await answerAsked(turn);
   return result && { ...result, message: result.message + closedDraftNote(turn) };

@@ -62,7 +62,7 @@ const ABROAD: Readonly<Record<string, string>> = {
   Kenya: 'kenya nairobi mombasa',
 };
 /** As a place of its own: "magari yaliyo nje ya nchi". */
-export const ANYWHERE_ABROAD = 'Nje ya nchi';
+const ANYWHERE_ABROAD = 'Nje ya nchi';
 
 /** Whatever somebody may say of where a truck is or goes to. */
 export const PLACE_NAMES: readonly string[] = [
@@ -73,9 +73,15 @@ export const PLACE_NAMES: readonly string[] = [
 ].filter((name) => name !== 'dar');
 
 /** The country abroad of a town; empty for one in Tanzania. */
-export function countryOf(town: string): string {
+function countryOf(town: string): string {
   const said = town.toLowerCase();
   return Object.keys(ABROAD).find((country) => ABROAD[country]?.split(' ').some((own) => said.includes(own))) ?? '';
+}
+
+/** Towns, and whatever else somebody may call where they are. */
+export function withCountries(towns: readonly string[]): readonly string[] {
+  const countries = towns.map(countryOf).filter(Boolean);
+  return [...towns, ...countries, ...(countries.length > 0 ? [ANYWHERE_ABROAD] : [])];
 }
 
 function firstIn(text: string, words: string): string | undefined {

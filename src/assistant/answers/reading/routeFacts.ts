@@ -26,6 +26,10 @@ export interface RouteFacts {
   readonly ended: string;
   /** The day on which it reached its end; empty before that. */
   readonly arrived: string;
+  /** The day on which it was loaded. */
+  readonly loaded: string;
+  /** The day on which it came to where it is; empty where nobody has written it down. */
+  readonly since: string;
   /** As staff have posted it. */
   readonly position: string;
   /** Such as "Loading" or "Border". */
@@ -41,8 +45,17 @@ const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
 const POSITION = fieldList('current_position_name', 'current_position');
 const STAGE = fieldList('current_stage', 'active_stage.stage');
 const ARRIVED = fieldList('tracking_summary.arrive_date', 'arrive_date');
+const LOADED = fieldList('tracking_summary.loading_date', 'loading_date');
+const BORDERS = fieldList('tracking_summary.border_dates', 'border_dates');
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
 const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name');
+
+/** "Kasumulu arrive 2026-10-20" */
+function cameOn(row: JsonRecord): string {
+  const stage = firstFilledText(row, STAGE);
+  if (/^border/i.test(stage)) return /.*\barrive (\d{4}-\d\d-\d\d)/i.exec(firstFilledText(row, BORDERS))?.[1] ?? '';
+  return firstFilledText(row, /^loading/i.test(stage) ? LOADED : ARRIVED).slice(0, 10);
+}
 
 export function readRouteFacts(row: JsonRecord): RouteFacts {
   const text = (name: string) => fieldText(row[name]);
@@ -61,6 +74,8 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     began: (text('start_date') || text('created_at')).slice(0, 10),
     ended: (text('end_date') || text('start_date')).slice(0, 10),
     arrived: firstFilledText(row, ARRIVED).slice(0, 10),
+    loaded: firstFilledText(row, LOADED).slice(0, 10),
+    since: cameOn(row),
     position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
     stage: firstFilledText(row, STAGE),
     driver: joinFilled(fieldTexts(row, DRIVER), ' ') || text('driver_name'),

@@ -20,7 +20,7 @@ const nameOf = ({ bank_name, account_name }: JsonRecord) => `${fieldText(bank_na
 
 async function askedAccounts(
   token: string,
-  { names, currency }: Pick<AskedRecords, 'names' | 'currency'>,
+  { names, currency, says }: Pick<AskedRecords, 'names' | 'currency' | 'says'>,
 ): Promise<readonly JsonRecord[]> {
   const wanted = names.map(({ name }) => name);
   return (await loadBanks(token)).filter(
@@ -28,7 +28,8 @@ async function askedAccounts(
       (wanted.length === 0 ||
         wanted.includes(fieldText(account.bank_name)) ||
         wanted.includes(fieldText(account.account_name))) &&
-      (!currency || currencyOf(account) === currency),
+      (!currency || currencyOf(account) === currency) &&
+      (!says.includes('cash') || /cash/i.test(nameOf(account))),
   );
 }
 

@@ -9,6 +9,8 @@ import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { createSources, SOURCE } from '../reading/sources';
+import { expenses as expenseList } from './expenses';
+import { rowsOf } from './recordList';
 import { scopeOf, type TellRecords } from './recordsAnswer';
 
 /** What the company owes a supplier, for orders and for expenses. */
@@ -22,12 +24,15 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const names = asked.names.map(({ name }) => name);
   const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
   const oldestFirst = [...own].sort((a, b) => b.age - a.age);
+  const costs = await rowsOf(expenseList, token, { names: asked.names, says: ['unpaid'] });
+  const [oldest] = [...own, ...costs].map(({ day }) => day).sort();
   const expenses = debts?.filter(({ supplier_id }) => ids.includes(fieldText(supplier_id)));
   return {
     message: [
       `Tunadaiwa na ${scopeOf(asked)}:`,
       `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
       ...(expenses ? [`• Expenses hazijalipwa: ${tzs(sumOf(expenses, ({ unpaid }) => readableAmount(unpaid)))}`] : []),
+      ...(oldest ? [`• Deni la zamani zaidi: ${oldest}`] : []),
       ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
       ...firstLines(
         oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),

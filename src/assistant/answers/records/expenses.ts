@@ -3,6 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
 import { lastDays } from '../../language/askedPeriod';
+import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
 import { ownerIn, readOwnerOf, withOwner } from '../reading/truckOwners';
@@ -36,6 +37,8 @@ interface Cost extends TripCost {
   readonly supplier: string;
   readonly supplierId: string;
   readonly company: string;
+  /** From which it was paid. */
+  readonly account: string;
   readonly owner: readonly string[];
   readonly isOfOpenTrip: boolean;
 }
@@ -62,6 +65,7 @@ function readCost(
     supplier: fieldText(row.supplier_name),
     supplierId: fieldText(row.supplier_id),
     company: fieldText(row.registration_name),
+    account: fieldText(row.account_name),
   };
 }
 
@@ -106,6 +110,7 @@ export const expenses: RecordList<Cost> = {
       paid: ['zilizolipwa', (cost) => openOf(cost) === 0],
     },
     { noSupplier: ['bila supplier', ({ supplier }) => !supplier], noTruck: ['bila lori', ({ truck }) => !truck] },
+    { cash: ['kwa cash', ({ account }) => /cash/i.test(account)] },
     { thisTrip: ['za safari hii', ({ isOfOpenTrip }) => isOfOpenTrip] },
   ],
   of: {
@@ -114,6 +119,9 @@ export const expenses: RecordList<Cost> = {
     company: ({ company }) => [company],
     owner: ({ owner }) => owner,
     kind: ({ type }) => [type || 'Other'],
+    place: ({ from, to }) => withCountries([from, to]),
+    origin: ({ from }) => withCountries([from]),
+    destination: ({ to }) => withCountries([to]),
     number: ({ routeNumber }) => [routeNumber, tripOf(routeNumber)],
   },
   dayOf: ({ day }) => day,

@@ -139,16 +139,20 @@ function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row>[] {
 function fits<Row>({ only = [], of = {}, dayOf, moneyOf }: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
   const { says, names, plate, number, currency, limit } = asked;
   const isOf = (subject: Subject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
-  const isOfNames = (kind: NameKind) => {
-    const wanted = names.filter((name) => name.kind === kind);
-    return isOf(kind, (own) => own !== '' && wanted.some(({ id, name }) => own === id || sameName(own, name)));
-  };
+  const isCalled = (wanted: AskedRecords['names'], kind: NameKind) =>
+    isOf(kind, (own) =>
+      wanted.some((name) => own !== '' && name.kind === kind && (own === name.id || sameName(own, name.name))),
+    );
+  const isOfNames = (kind: NameKind) => isCalled(names, kind);
+  const leftOut = asked.leftOut ?? [];
   const money = moneyOf?.(row, says);
   return (
     only.every((states) => {
       const said = saidOf(states, says);
       return said.length === 0 || said.some(([, isSo]) => isSo(row, says));
     }) &&
+    !only.some((states) => saidOf(states, asked.except ?? []).some(([, isSo]) => isSo(row, says))) &&
+    !leftOut.some(({ kind }) => isCalled(leftOut, kind)) &&
     names.every(({ kind }) => isOfNames(kind)) &&
     (!plate || isOf('truck', (own) => plateMatches(normPlate(plate), normPlate(own)))) &&
     (!number || isOf('number', (own) => sameName(own, number))) &&
@@ -185,6 +189,18 @@ export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: A
   return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
 }
 
+/** "Nani anadaiwa zaidi ya dola 30,000?" is about all that somebody owes, and not about single invoices. */
+async function foundRows<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
+  const { limit, says } = asked;
+  const [subject] = limit && list.moneyOf ? eachOf(list, asked) : [];
+  if (!limit || !subject) return rowsOf(list, token, asked);
+  const rows = await rowsOf(list, token, { ...asked, limit: undefined });
+  return groupsOf(list, rows, subject, says).flatMap(({ money, rows: own }) => {
+    const sum = (part: keyof Money) => sumOf(money, (each) => each[part]);
+    return isWithinLimit({ tzs: sum('tzs'), usd: sum('usd'), worth: sum('worth') }, limit) ? own : [];
+  });
+}
+
 /** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
 function ofOne<Row>({ only = [], isOfTrucks }: RecordList<Row>, asked: AskedRecords): AskedRecords {
   if (!asked.number && !(isOfTrucks && asked.plate)) return asked;
@@ -199,9 +215,10 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const list = inAskedMoney(whole, asked.currency);
     const { moduleId, only = [], dayOf, moneyOf } = list;
     const { says, first } = asked;
-    const found = await rowsOf(list, token, asked);
+    const found = await foundRows(list, token, asked);
     const states = only.flatMap((each) => saidOf(each, says).map(([name]) => name));
-    const named = [...new Set([list.state?.(asked), ...states].filter(Boolean))].join(', ');
+    const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
+    const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
     const scope = scopeOf(asked);
     const title =
       scope && list.titleOf ? list.titleOf(scope) : joinFilled([joinFilled([list.title, named], ' '), scope], ' — ');
@@ -244,11 +261,16 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
     const [best = '', ...others] = lines.filter(Boolean);
     const [subject] = each;
+    // "Wateja wangapi?" counts them, and not their invoices.
+    const called = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
+    const people = called && subject && `${called} ${groupsOf(list, shown, subject, says).length}`;
     const told = shown.length === 1 ? toldOf(list, shown, says) : subject && toldOf(list, shown, says, subject);
     return {
       message: rank
         ? [`${title}, ${rank}:`, best, '', ...others, `Jumla: ${count}`].join('\n')
-        : [`${title}: ${count}`, ...(list.more?.(shown, asked) ?? []), ...lines].join('\n'),
+        : [`${title}: ${joinFilled([people, count], ' · ')}`, ...(list.more?.(shown, asked) ?? []), ...lines].join(
+            '\n',
+          ),
       ...(subject && each.length === 1
         ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
         : rowsBehind(moduleId, title, shown.map(list.cellsOf))),

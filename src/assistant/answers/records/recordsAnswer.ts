@@ -36,8 +36,16 @@ export function rowsBehind(
 }
 
 /** "Kopa Ridge Mining · mwezi uliopita": whose figures these are, and of which days. */
-export function scopeOf({ names, plate, number, period, currency, limit }: AskedRecords): string {
-  const parts = [...new Set(names.map(({ name }) => name)), plate, number, limit?.name ?? currency, period?.name];
+export function scopeOf({ names, leftOut = [], plate, number, period, currency, limit }: AskedRecords): string {
+  const others = leftOut.map(({ name }) => `bila ${name}`);
+  const parts = [
+    ...new Set(names.map(({ name }) => name)),
+    ...others,
+    plate,
+    number,
+    limit?.name ?? currency,
+    period?.name,
+  ];
   return parts.filter(Boolean).join(' · ');
 }
 

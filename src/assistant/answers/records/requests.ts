@@ -59,6 +59,7 @@ export const payRequests: RecordList<JsonRecord> = {
     },
     {
       advance: ['ya advance', isOfKind('salary_advance')],
+      owners: ['ya wamiliki', isOfKind('owner_payout')],
       salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
     },
     {

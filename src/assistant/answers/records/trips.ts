@@ -2,7 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
-import { ANYWHERE_ABROAD, countryOf, isBorderText } from '../logistics/places';
+import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { readOwnerOf } from '../reading/truckOwners';
@@ -37,7 +37,7 @@ const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
   // "Trips za T 810 DVD" are all that it made.
   (plate !== undefined && says.every((said) => !STATES.includes(said))) ||
   number !== undefined ||
-  period !== undefined ||
+  (period !== undefined && !says.some((word) => ['isOpen', 'underWay'].includes(word))) ||
   // "Which driver has the most trips?" counts all of them.
   (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !NOW.includes(said))) ||
   ['closed', 'expired', 'last'].some((word) => says.includes(word));
@@ -50,15 +50,17 @@ function ofToday(asked: AskedRecords): AskedRecords {
   return isToday && !isDated ? { ...asked, period: undefined } : asked;
 }
 
+/** "Imepakia lini?" asks for the day, and whatever the truck does now. */
+function askedForDay(asked: AskedRecords): AskedRecords {
+  const isOfOne = asked.plate !== undefined || asked.number !== undefined;
+  if (!isOfOne || !asked.says.includes('when')) return asked;
+  return { ...asked, says: asked.says.filter((said) => !NOW.includes(said)) };
+}
+
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
 function placesOf({ position, from, to }: Trip, says: AskedRecords['says']): readonly string[] {
   const isThere = ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
   return withCountries(isThere ? [position] : [position, from, to]);
-}
-
-function withCountries(towns: readonly string[]): readonly string[] {
-  const countries = towns.map(countryOf).filter(Boolean);
-  return [...towns, ...countries, ...(countries.length > 0 ? [ANYWHERE_ABROAD] : [])];
 }
 
 /** The trips that are open, or that were driven in some days, with where each truck is. */
@@ -72,7 +74,7 @@ export const trips: RecordList<Trip> = {
     ]);
     return routes.map((route) => ({ ...route, owner: ownerOf(route.plate) }));
   },
-  meant: ofToday,
+  meant: (asked) => askedForDay(ofToday(asked)),
   state: (asked) => (isOfPast(asked) ? '' : 'zilizo wazi'),
   only: [
     { closed: CLOSED, expired: CLOSED },
@@ -98,14 +100,23 @@ export const trips: RecordList<Trip> = {
     destination: ({ to }) => withCountries([to]),
     state: ({ stage }) => [stage],
   },
-  dayOf: ({ began, ended, arrived }, says) =>
-    says.includes('arrived') ? arrived : says.includes('closed') || says.includes('expired') ? ended : began,
+  dayOf: ({ began, ended, arrived, since }, says) =>
+    says.includes('howLong')
+      ? since
+      : says.includes('arrived')
+        ? arrived
+        : says.includes('closed') || says.includes('expired')
+          ? ended
+          : began,
   isAged: (says) => ['late', 'howLong', 'longest'].some((word) => says.includes(word)),
   sums: ({ says, names, plate, period }) =>
     says.length === 1 && names.length === 0 && !plate && !period ? ['state'] : [],
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
-  lineOf({ truck, driver, driverPhone, customer, from, to, position, began, status }) {
-    const where = /open|active|progress/i.test(status) ? `${position} · tangu ${began}` : `${began} · ${status}`;
+  lineOf({ truck, driver, driverPhone, customer, from, to, position, began, status, since, loaded, arrived }, says) {
+    const days = says.includes('when') ? [loaded && `ilipakia ${loaded}`, arrived && `ilifika ${arrived}`] : [];
+    const place = since ? `${position} (tangu ${since})` : position;
+    const isOpen = /open|active|progress/i.test(status);
+    const where = joinFilled([isOpen ? place : '', `safari ilianza ${began}`, ...days, isOpen ? '' : status], ' · ');
     const who = driver && ` · dereva ${joinFilled([driver, driverPhone], ' ')}`;
     return `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${where || '—'}${who}`;
   },

@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readTruckList } from '@/records/trucks/truckList';
 
-import { loadOpenRoutes } from '../reading/companyLists';
+import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import type { RouteFacts } from '../reading/routeFacts';
 import type { RecordList } from './recordList';
@@ -27,8 +27,13 @@ export const trucks: RecordList<Truck> = {
   title: 'Lori',
   isOfTrucks: true,
   moduleId: 'trucks',
-  async read(token) {
-    const [rows, open] = await Promise.all([readTruckList(token), loadOpenRoutes(token).catch(() => null)]);
+  async read(token, { period }) {
+    // "Haijafanya safari mwezi huu" is about the trips of that month.
+    const loadRoutes = async () =>
+      period
+        ? (await loadAllRoutes(token)).filter(({ began, ended }) => began <= period.to && ended >= period.from)
+        : loadOpenRoutes(token);
+    const [rows, open] = await Promise.all([readTruckList(token), loadRoutes().catch(() => null)]);
     const trips = new Map(open?.map((route) => [route.plate, route]));
     return rows.map((row) => ({ row, trip: open && trips.get(normPlate(row.registration_number)) }));
   },
@@ -57,7 +62,7 @@ export const trucks: RecordList<Truck> = {
       plateOf(truck),
       says.includes('companies') && textOf('registration_name')(truck),
       `dereva ${personIn(truck, 'driver') || 'hakuna'}`,
-      trailerOf(truck) && `trailer ${trailerOf(truck)}`,
+      (trailerOf(truck) || says.includes('trailers')) && `trailer ${trailerOf(truck) || 'hakuna'}`,
       `mmiliki ${personIn(truck, 'owner_display')}`,
       trip === null
         ? ''
@@ -83,6 +88,11 @@ export const trucks: RecordList<Truck> = {
 /** Who drives for the company. */
 export const drivers: RecordList<Truck> = {
   ...trucks,
-  title: 'Madereva',
+  title: 'Madereva wenye lori',
+  cellsOf: (truck) => ({
+    driver_name: driverOf(truck),
+    driver_phone_number: textOf('driver_phone_number')(truck),
+    truck: plateOf(truck),
+  }),
   read: async (token, asked) => (await trucks.read(token, asked)).filter((truck) => driverOf(truck) !== ''),
 };
