@@ -23,4 +23,5 @@ it('tells from the feet of the letters how far a text is tilted', () => {
     Array.from({ length: 30 }, (_, place) => ({ x: 20 * place, y: line + 20 * place * slope })),
   );
   expect(tiltOf(feet)).toBeCloseTo(7, 0);
+  expect(tiltOf(feet.slice(0, 1))).toBe(0);
 });

@@ -97,17 +97,25 @@ const [MOST_TILT, STEP] = [20, 0.25];
 /** In pixels. */
 const ROW = 4;
 
-/** By how many degrees the lines of a text fall to the right: then the feet of its letters stand in the fewest rows. */
+/** Each letter stands in line with others: of a few that don't, nobody can tell how they are tilted. */
+const CLEARLY = 1.2;
+
+/** How well the feet of letters stand in rows that are tilted so. */
+function fitOf(feet: readonly Point[], tilt: number): number {
+  const [sine, cosine] = [Math.sin((tilt * Math.PI) / 180), Math.cos((tilt * Math.PI) / 180)];
+  const rows = new Map<number, number>();
+  for (const { x, y } of feet) {
+    const row = Math.round((y * cosine - x * sine) / ROW);
+    rows.set(row, (rows.get(row) ?? 0) + 1);
+  }
+  return [...rows.values()].reduce((sum, count) => sum + count * count, 0);
+}
+
+/** By how many degrees the lines of a text fall to the right; 0 where that isn't clear. */
 export function tiltOf(feet: readonly Point[]): number {
-  let best = { tilt: 0, fit: 0 };
+  let best = { tilt: 0, fit: CLEARLY * fitOf(feet, 0) };
   for (let tilt = -MOST_TILT; tilt <= MOST_TILT; tilt += STEP) {
-    const [sine, cosine] = [Math.sin((tilt * Math.PI) / 180), Math.cos((tilt * Math.PI) / 180)];
-    const rows = new Map<number, number>();
-    for (const { x, y } of feet) {
-      const row = Math.round((y * cosine - x * sine) / ROW);
-      rows.set(row, (rows.get(row) ?? 0) + 1);
-    }
-    const fit = [...rows.values()].reduce((sum, count) => sum + count * count, 0);
+    const fit = fitOf(feet, tilt);
     if (fit > best.fit) best = { tilt, fit };
   }
   return best.tilt;

@@ -177,7 +177,8 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
     const parts = below.slice(0, end);
     const isTakenOff = ({ role }: PrintedFigure) => !role || ['off', 'fee', 'unclear'].includes(role);
     const rest = below[end];
-    const isRest = rest && (rest.role !== 'unclear' || rest === figures.at(-1));
+    // What is left to pay was not paid.
+    const isRest = rest && (rest.role === 'balance' ? isBill : rest.role !== 'unclear' || rest === figures.at(-1));
     if (!isRest || !parts.every(isTakenOff)) return [];
     const [paid, left] = isBill ? [whole, rest] : [rest, whole];
     return { paid: paid.amount, others: [left, ...parts].map(({ amount }) => amount) };
@@ -206,11 +207,17 @@ export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readon
   const isMoneyThere = figures.some(({ role }) => !OF_WALLET.includes(role));
   const onlyFee = ({ paid }: FigureProof) =>
     isMoneyThere && figures.every(({ role, amount }) => amount !== paid || role === 'fee');
+  // "Total 40,000, paid 50,000, change 10,000"
+  const isHandedOver = ({ paid }: FigureProof) =>
+    figures.some(
+      (off) =>
+        off.role === 'off' && figures.some(({ role, amount }) => role === 'total' && agree(amount, paid - off.amount)),
+    );
   const sums = [
     ...sumsOfTwo(figures, kind),
     ...betweenBalances(figures),
     ...sumsAbove(figures, kind),
     ...afterDeductions(figures, kind),
-  ].filter((proof) => !onlyFee(proof));
+  ].filter((proof) => !onlyFee(proof) && !isHandedOver(proof));
   return sums.length > 0 ? sums : vatWithin(figures);
 }

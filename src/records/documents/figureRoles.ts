@@ -21,7 +21,7 @@ const SAID = {
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
-    'items?|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|any one [a-z]+|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
+    'items?|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
   amount: 'amount|kiasi|montant',
 } as const;

@@ -47,7 +47,10 @@ function amountsOf(figures: readonly PrintedFigure[], ...roles: readonly (Figure
 /** Of all that is proven, what isn't only a part of another sum. Items may add up by chance: a total is called so. */
 function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly FigureProof[]): readonly number[] {
   const isPart = ({ paid }: FigureProof) => proofs.some((other) => other.paid !== paid && other.others.includes(paid));
-  const proven = [...new Set(proofs.filter((proof) => !isPart(proof)).map(({ paid }) => paid))];
+  const isTotal = ({ paid }: FigureProof) => figures.some(({ amount, role }) => amount === paid && role === 'total');
+  const wholes = proofs.filter((proof) => !isPart(proof));
+  // By chance, an item may be the total less the change, and each of them a part of the other.
+  const proven = [...new Set((wholes.length > 0 ? wholes : proofs.filter(isTotal)).map(({ paid }) => paid))];
   const isItem = (paid: number) =>
     figures.every(({ amount, role, currency }) => amount !== paid || (!currency && (!role || role === 'product')));
   const called = proven.filter((paid) => !isItem(paid));

@@ -115,7 +115,7 @@ const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
 /** A ticket of a weighbridge, and no bill for it */
 const ON_SCALES =
-  /^(?![\s\S]*\b(?:amount|kiasi|price|bei|invoice|ankara)\b)[\s\S]*\b(?:weighbridge|gvw|axle|mizani)\b/i;
+  /^(?![\s\S]*\b(?:amount|kiasi|price|bei|invoice|ankara)\b)[\s\S]*\b(?:weighbridge|gvw|axle (?:group|load|weight)s?)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */

@@ -184,6 +184,11 @@ it.each<[string, SlipHints]>([
     'VOUCHER NO OT/26/10/5518\nVALUE DATE 17 - 10 - 2026\nCR NAME JUMA ALLY',
     { date: '2026-10-17', reference: 'OT26105518', beneficiary: 'JUMA ALLY' },
   ],
+  ['Rice 30,000\nSoda 6,000\nWater 4,000\nTotal 40,000\nPaid 50,000 Change 10,000', { amount: 40_000 }],
+  [
+    'Invoice total 4,640,000\nPaid earlier 2,000,000\nPaid today 1,500,000\nBalance 1,140,000',
+    { amountNeedsReview: true },
+  ],
   // A thumb lies over its first digits
   ['Amount 385,000\uFEFF\nWith thanks', { amount: 385_000, isAmountGuessed: true }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],
