@@ -25,9 +25,19 @@ const TOLD = RECORDS.map(
   ([said, moduleId]) => [new RegExp(`\\b(?:ile|hiyo|that|the|last)\\s+(?:${said})\\b`, 'i'), moduleId] as const,
 );
 
+const ASKS_WHETHER =
+  /^(?:je[\s,]+)?(?:hiyo\s+)?(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)\w*\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
+
 const asksAgain = ({ words, session }: Turn) => session.lastOrder !== null && SAME.test(words);
 const moduleTakenBack = ({ words }: Turn) =>
   TAKES_BACK.test(words) || WRONG.test(words) ? TOLD.find(([said]) => said.test(words))?.[1] : undefined;
+
+/** "Imerekodiwa?" */
+export function tellWhetherBooked({ words, session }: Turn): AssistantTurnResult | null {
+  const [newest] = session.auditTrail;
+  if (!session.lastOrder || !newest || !ASKS_WHETHER.test(words.trim())) return null;
+  return { message: `Ndiyo, imerekodiwa: ${newest.command}.`, session };
+}
 
 /** Is a text about what is in the books already: the same once more, or to be taken back? */
 export function speaksOfBooked(turn: Turn): boolean {

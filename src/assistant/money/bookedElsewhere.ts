@@ -2,6 +2,7 @@ import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
 import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
 import { platesIn } from '../reading/readReplyPlate';
+import { verbForms } from '../reading/verbStems';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { PartyNames } from './knownNames';
 import { type Party, piecesIn } from './namedParties';
@@ -9,8 +10,9 @@ import { type Party, piecesIn } from './namedParties';
 const ORDER_NUMBER = /\bso-?\d{3,}/i;
 const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');
 const PAYS = /\b(?:pay|paid|advance|invoice|ankara)\b|lip/i;
-const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit)\p{L}*\b/iu;
-const TRUCK = /\b(?:gari|magari|lori|malori|trucks?|trela|trailers?|safari|trips?)\b/i;
+const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
+const TRUCK =
+  /\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 
 /** "Mmiliki wa T 617 DAR" */
 const OF_OWNER = /\b(?:mmiliki|mwenye|owner)\b/i;
@@ -47,6 +49,13 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
   return isPaid && !hasAccount && SALARY.test(words) ? 'hr' : ofAccounts(words, parties);
+}
+
+const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');
+
+/** "Andaa mishahara ya Oktoba" needs no amount. */
+export function ordersSalary(words: string): boolean {
+  return SALARY.test(words) && PREPARES.test(words);
 }
 
 export function costsTruck(words: string): boolean {

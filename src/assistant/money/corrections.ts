@@ -2,7 +2,7 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 
 /** "Ndiyo, lakini badilisha kiasi …" */
 const TO_CHANGE =
-  /^(?:(?:kumbe|just|lakini|ila|but|except|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:a\s+)?(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
+  /^(?:(?:(?:m|wa|i)pe(?=.*\b(?:badala|sio|siyo)\b)|kumbe|just|lakini|ila|but|except|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:a\s+)?(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
 const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce|toa|ondoa|remove)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 

@@ -2,12 +2,13 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bankQueryTokens } from '@/records/matching/bankRequest';
+import { customerDisplayName } from '@/records/matching/customers';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
 import { isTown } from '../answers/logistics/places';
 import type { Rows } from '../lists/listCache';
-import { loadBanks, loadOwners } from '../lists/moneyLists';
+import { loadBanks, loadCustomers, loadOwners } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { oncePerMessage } from '../turn/oncePerMessage';
@@ -19,6 +20,8 @@ type NamesOfSorts = Readonly<Record<PartySort, ReadonlySet<string>>>;
 export interface PartyNames extends NamesOfSorts {
   /** "Ulinzi" names that supplier only behind "kutoka" or "kwenda": else it is what money is for. */
   readonly trades: ReadonlySet<string>;
+  /** "Pwani Clearing" is no account at Benki ya Pwani. */
+  readonly customers: ReadonlySet<string>;
 }
 
 /** The word by which everybody calls a bank: "NMB" of "NMB Bank Plc", "Pwani" of "Benki ya Pwani". */
@@ -89,6 +92,7 @@ const supplierEndings = oncePer((rows: Rows): ReadonlySet<string> => {
     ),
   );
 });
+const customerNames = namesIn((row) => [customerDisplayName(row), ...shortened(customerDisplayName(row))]);
 const supplierTrades = namesIn((row) => {
   const [first = ''] = supplierDisplayName(row).split(' ');
   return isOrdinaryWord(first) && !/^mpaka$/i.test(first) ? [first] : [];
@@ -121,13 +125,14 @@ function withoutOthers(called: NamesOfSorts, inFull: NamesOfSorts, sort: PartySo
 /** Without the lists that can't be read. */
 const readNames = oncePerMessage(async ({ options }) => {
   const token = options.token ?? '';
-  const [suppliers, banks, owners] = await Promise.all([
+  const [suppliers, banks, owners, customers] = await Promise.all([
     loadSuppliersForAssistant(token).catch(() => []),
     loadBanks(token).catch(() => []),
     loadOwners(token).then(
       (known) => known.owners,
       () => [],
     ),
+    loadCustomers(token).catch(() => []),
   ]);
   const known = [supplierNames(suppliers), accountNames(banks), ownerNames(owners), firstNames(owners)];
   const called: NamesOfSorts = {
@@ -145,6 +150,7 @@ const readNames = oncePerMessage(async ({ options }) => {
     supplier: withoutOthers(called, inFull, 'supplier'),
     owner: withoutOthers(called, inFull, 'owner'),
     trades: supplierTrades(suppliers),
+    customers: customerNames(customers),
   };
   return { parties, all: new Set(known.flatMap((names) => [...names])) };
 });

@@ -186,7 +186,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 const ASKED_OF_DRAFT =
   'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +
   'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
-  'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, come, go, going, you, i, put, write';
+  'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, left, remain, remaining, baki, itabaki, atabaki, inabaki, come, go, going, you, i, put, write';
 
 /** "Hii inatoka akaunti gani?": the summary says so. */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {

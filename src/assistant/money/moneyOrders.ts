@@ -13,7 +13,7 @@ import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import { bookedElsewhere, costsTruck, leadElsewhere } from './bookedElsewhere';
+import { bookedElsewhere, costsTruck, leadElsewhere, ordersSalary } from './bookedElsewhere';
 import { unpaidInvoicesFor } from './invoice-payment/invoicePayment';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { knownNames, partyNames } from './knownNames';
@@ -114,7 +114,7 @@ export async function answerMoneyOrder(
   const isWhole = hasMoney(rest) || paysWhole(rest, names);
   if (isWhole && IS_CONDITIONAL.test(rest)) return { message: NO_CONDITIONS, session: asked.session };
   const elsewhere = bookedElsewhere(rest, names);
-  if (elsewhere && (isWhole || BEGINS_TO_PAY.test(rest))) return leadElsewhere(elsewhere, asked);
+  if (elsewhere && (isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest))) return leadElsewhere(elsewhere, asked);
   if (!isWhole && !paysSomebody(rest, names)) return null;
   const isBelowZero = BELOW_ZERO.test(rest) && readNamedAmounts(rest).every(({ value }) => value === null);
   if (isBelowZero && movesMoney(rest)) {

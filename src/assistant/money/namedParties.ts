@@ -72,7 +72,7 @@ const GOES_THERE = /\b(?:kwenda|safari(?: ya)?|hadi|mpaka|trip to)\s+$/i;
 const LABELS_NAME = wholly('benk, benki, bank, akaunti, account, supplier');
 const LABELS =
   'ajili, deni, madeni, bili, bill, kutoka, toka, from, via, kupitia, through, using, kutumia, kwenda, kuelekea, hadi, to, into, ' +
-  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yao, wao, anataka, anahitaji, anaomba, ameomba, yake, lake, zake, wake';
+  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yao, wao, lao, mapema, has, have, went, came, anataka, anahitaji, anaomba, ameomba, yake, lake, zake, wake';
 
 const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
 
@@ -80,8 +80,16 @@ function sideOf(before: string): Party['side'] {
   return COMES_FROM.test(before) ? 'from' : GOES_TO.test(before) ? 'to' : null;
 }
 
-const isMeantAsName = (before: string) =>
-  sideOf(before) !== null || /^(?:transfer|hamisha)\s(?:.*[^yzw]a\s+|\S+\s+)?$/i.test(before);
+/** "Ulinzi kwenda Iringa", "transfer QIM Ulinzi", and on a line of its own. */
+function isMeantAsName(before: string, behind: string): boolean {
+  return (
+    sideOf(before) !== null ||
+    /[\n:]\s*$|^(?:transfer|hamisha)\s+(?:\S+\s+)?$/i.test(before) ||
+    (before.trim() === '' && /^\s+(?:kwenda|iende|to)\b/i.test(behind)) ||
+    // "Gurudumu 300,000 Mizani 200,000"
+    (/\d\s+$/.test(before) && /^\s+\d/.test(behind))
+  );
+}
 
 /** "Nuru tundma": the word behind a name that is one of it, but for a letter. */
 function misspelt(words: string, { from, to }: { from: number; to: number }, names: readonly string[]): string {
@@ -111,13 +119,18 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   if (whole) known.push({ ...whole, is: 'whole' });
   const isFree = ({ from, to }: { from: number; to: number }) =>
     known.every((piece) => to <= piece.from || piece.to <= from);
-  const labelled = namePlacesIn(words, names.trades).filter(({ from }) => isMeantAsName(words.slice(0, from)));
+  const labelled = namePlacesIn(words, names.trades).filter(({ from, to }) =>
+    isMeantAsName(words.slice(0, from), words.slice(to)),
+  );
   const places = [
     ...PARTY_SORTS.flatMap((sort) => namePlacesIn(words, names[sort]).map((place) => ({ ...place, sort }))),
     ...labelled.map((place) => ({ ...place, sort: 'supplier' as const })),
   ].toSorted((a, b) => b.to - b.from - (a.to - a.from));
+  const customers = namePlacesIn(words, names.customers);
+  const isOfCustomer = (place: { from: number; to: number }) =>
+    customers.some(({ from, to }) => from <= place.from && place.to <= to && to - from > place.to - place.from);
   for (const { from, to } of places) {
-    if (!isFree({ from, to })) continue;
+    if (!isFree({ from, to }) || isOfCustomer({ from, to })) continue;
     const alike = places.filter((place) => place.from === from && place.to === to).map(({ sort }) => sort);
     // "Kilimo USD" is another account than "Kilimo".
     const [currency = ''] = alike.includes('account') ? (OF_ACCOUNT.exec(words.slice(to)) ?? []) : [];
@@ -162,7 +175,7 @@ const isIntoAccount = ({ side, sorts }: Party) => side === 'to' && sorts.join() 
 /** "Kasumbalesa Transit Desk clearance 645000" names nobody else. */
 export function paysSupplier(words: string, names: PartyNames): boolean {
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
-  return parties.length > 0 && parties.every(({ sorts }) => sorts.join() === 'supplier');
+  return parties.length === 1 && parties.every(({ sorts }) => sorts.join() === 'supplier');
 }
 
 /** "Operations ya Pwani": the account that a text names, where it names nobody else. */
@@ -186,7 +199,7 @@ function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { 
 
 const SETTLES = /\b(?:settled|cleared|(?:wa|a|i)me(?:maliz|kamilish)\w*)\b/i;
 /** "Imeishiwa salio" says why, and not what for. */
-const IS_DONE = /^(?:i|zi|li|ya|u|a|wa|ni|tu)(?:me|li)\p{L}{2}/iu;
+const IS_DONE = /^(?:i|zi|li|ya|a|wa|ni|tu)(?:me|li)\p{L}{2}/iu;
 const IS_PAID = /\b(?:i|zi|ya|li)(?:me|li|na)lipwa\b/i;
 
 /** "Kodi 800000 imelipwa kutoka NMB": the company has paid. */

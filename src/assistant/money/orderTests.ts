@@ -10,7 +10,7 @@ import { namePlacesIn } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { PARTY_SORTS, type PartyNames } from './knownNames';
 
-const HAS_PAID = /\b(?:(?:ka|(?:a|wa)me)lipa|settled|cleared)\b/i;
+const HAS_PAID = /\b(?:(?:ka|(?:a|wa)me)lipa|(?:a|wa)memaliza|settled|cleared)\b/i;
 const PAYS = /lip|\bpa(?:y|id)|receiv|poke/i;
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
 const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
@@ -48,7 +48,7 @@ export const COMPARES =
 const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|of|with|zenye)\b/i;
 /** "If PUMA is below 10 million, top them up …" */
 export const IS_CONDITIONAL = /^(?:if|kama|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
-const SETTLES = /\b(?:settled|cleared|paid)\b|lip/i;
+const SETTLES = /\b(?:settled|cleared|paid)\b|lip|maliz/i;
 
 /** Whoever tells an amount, or an invoice that was paid, asks for nobody's balance. */
 export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {

@@ -64,7 +64,11 @@ function pairsIn(words: string, pieces: readonly Piece[]): readonly string[] | n
   const parties = pieces.filter(({ is }) => is === 'party');
   const joints = amounts.slice(1).flatMap(({ from }, at) => {
     const between = jointsIn(words, pieces).filter((joint) => joint.from >= (amounts[at]?.to ?? 0) && joint.to <= from);
-    return between.length === 1 ? between : [];
+    const end = amounts[at]?.to ?? 0;
+    const beside = parties.find((party) => party.from > end && words.slice(end, party.from).trim() === '');
+    // "Gurudumu 300,000 Mizani 200,000" are lines of a list.
+    const next = between.length === 0 && beside && beside.to <= from ? [{ from: beside.from, to: beside.from }] : [];
+    return between.length === 1 ? between : next;
   });
   const [first, last] = [amounts[0], amounts.at(-1)];
   if (!first || !last || amounts.length < 2 || joints.length !== amounts.length - 1) return null;
@@ -103,13 +107,17 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
   const named = parties.filter(({ from, to }) =>
     joints.some((joint) => joint.from === to || LABELS.exec(order.slice(joint.to))?.[0].length === from - joint.to),
   );
-  const [first, last] = [named[0], named.at(-1)];
-  if (!first || !last || named.length < 2) return null;
-  return named.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
+  const [first] = named;
+  // "T 810 DVD na T 202 DMW, petty cash": the account pays for each.
+  const alike = named.filter(({ party }) => party?.sorts.join() === first?.party?.sorts.join());
+  const last = alike.at(-1);
+  if (!first || !last || alike.length < 2) return null;
+  return alike.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
 }
 
 const ITEM_JOINT = /\s*(?:[\n;:]|,(?=\s))\s*(?:(?:na|and)\s+)?|\s+(?:na|and|&|\+)\s+/i;
 
+const NAMES_KIND = /^(?:matumizi|mapato|gharama|expense|revenue)\b/i;
 const KIND_BEHIND = /[\s,]+(?:matumizi binafsi|personal expenses?|mapato binafsi|personal revenues?)\s*$/i;
 
 /** "Petty cash Dar: maji 60,000, umeme 45,000": what each amount is for stands beside it. */
@@ -126,7 +134,8 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   const tellsWhat = (item: string) => {
     const [amount, more] = readNamedAmounts(item).filter(({ isDoubtful }) => !isDoubtful);
     const what = amount && purposeIn(`${item.slice(0, amount.from)} ${item.slice(amount.to)}`);
-    return Boolean(what) && !more && mayBePurpose(what ?? '');
+    // "Mapato ya crane 500000"
+    return Boolean(what) && !more && (NAMES_KIND.test(item) || mayBePurpose(what ?? ''));
   };
   if (items.length !== amounts.length || !items.every(tellsWhat)) return null;
   return items.map((item) => `${head} ${words.slice(party.from, party.to)} ${item}`);

@@ -14,7 +14,7 @@ const JOINS_AROUND = new RegExp(
 );
 /** "…, andika" only asks again for what was ordered. */
 const ASKS_AGAIN = new RegExp(
-  `(?:^|[,;.]\\s*)${oneOf('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi')}$`,
+  `(?:^|[,;.]\\s*)${oneOf('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi, toa, tumia, lipa')}$`,
   'i',
 );
 /** Today is in it. */

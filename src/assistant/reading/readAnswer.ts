@@ -5,11 +5,11 @@ import { withoutPoliteness } from './withoutPoliteness';
 /** They say nothing of what is asked. */
 export const COURTESY =
   'tafadhali, please, pls, plz, tnx, thx, thanx, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
-  'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, asap, quickly, kindly, samahani, sorry, ' +
+  'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, hapo hapo, asap, quickly, kindly, samahani, sorry, ' +
   'naomba, bwana, jamani, kwa sasa, for now';
 
 const YES =
-  "ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, looks good, ni sahihi, iko sahihi, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
+  "ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
   'confirmed, proceed, endelea, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
@@ -24,7 +24,7 @@ const NOT_YET =
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
   "futa, ifute, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
-  'leave it, leave that, skip it, drop it, achana, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
+  'leave it, leave that, skip it, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
@@ -46,7 +46,7 @@ const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
 const SAYS_WHEN = nothingBut(COURTESY, IT, NOT_YET, 'kwa leo, for today, tutafanya, nitafanya, we will do it');
 const IS_POLITE = begins(COURTESY);
 const OPENS_POLITELY = new RegExp(
-  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
+  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, aah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
   'i',
 );
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];

@@ -11,7 +11,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
-import { answerOfBooked, speaksOfBooked } from '../money/bookedBefore';
+import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '../money/bookedBefore';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
@@ -76,7 +76,8 @@ async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | nu
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
   const isRequest = hasQuestionWord(asked.words) || beginsWithCommand(asked.words);
-  if (speaksOfBooked(asked)) return null;
+  const booked = tellWhetherBooked(asked);
+  if (booked || speaksOfBooked(asked)) return booked;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   // "Toa benk Petty cash" takes money out, and hands out no statement.
   const takesMoney = tellsMoney(asked) || moneyStages().some(({ conversation }) => conversation.starts(asked));

@@ -6,6 +6,7 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { mayBePurpose, namesApart, purposeIn } from '../../reading/mayBePurpose';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { verbForms } from '../../reading/verbStems';
@@ -70,7 +71,8 @@ const kind: MoneyKind<Draft> = {
       // "Lipa 1m NMB" pays nobody knows what.
       const isTaken = isAsked && (note !== '' || verbs.length === 0 || verbs.some((verb) => TAKES.test(verb)));
       // "Petty cash 50000 chai"
-      const isFromTill = note !== '' && TILL.test(account.name);
+      const isCost = isOrdinaryWord(note.split(/\s/)[0] ?? '') && !/^kodi\b/i.test(note);
+      const isFromTill = note !== '' && (isCost || TILL.test(account.name));
       // "Parking ya T 103 DQC 30000, petty cash" is a cost of the truck.
       const isOfTruck = costsTruck(words) && !verbs.some((verb) => TAKES.test(verb));
       const isSpent = !isOfTruck && (isTaken || isFromTill || account.side === 'from' || CHARGES.test(words));
