@@ -56,7 +56,7 @@ export function isAssistantQuestion(text: string): boolean {
 }
 
 const ASKS = anywhere(
-  'au bado, au la, or not, ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, is there any, are there any',
+  'au bado, au la, or not, ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, is there any, are there any',
 );
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */

@@ -22,3 +22,20 @@ export async function withWholePlates(words: string, token: string | null | unde
     return another ? `T ${digits}` : only ? `T ${digits} ${only.slice(-3)}` : typed;
   });
 }
+
+const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
+
+/** "DGX" answers which truck "T 876" is. */
+export async function withChosenPlate(
+  words: string,
+  begun: string | undefined,
+  token: string | null | undefined,
+): Promise<string> {
+  const letters = LETTERS.exec(words)?.[1]?.toUpperCase();
+  if (!token || !letters || !begun || !/^t\s?\d{3}$/i.test(begun)) return words;
+  const trucks = await readTruckList(token).catch(() => []);
+  const isTruck = trucks.some(
+    ({ registration_number }) => normTruckPlate(registration_number) === normTruckPlate(begun + letters),
+  );
+  return isTruck ? `${begun} ${letters}` : words;
+}

@@ -168,6 +168,8 @@ test.each([
   ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
   ['salio la Nuru Tunduma', 'wote wa mafuta kwa pamoja', 'Salio la suppliers wa mafuta: '],
   ['kuna gari karibu na Chalinze', 'na Morogoro', 'Safari zilizo wazi — Morogoro: '],
+  ['T 876 iko wapi', 'DGX', 'Lori T 876 DGX\n'],
+  ['magari yaliyopo Kasumulu', 'yaliingia lini hapo', 'Safari zilizo wazi — Kasumulu: '],
   // "Tu" narrows what was told.
   ['gharama za Rusumo Border mwezi huu', 'za gari 221 tu', 'Gharama — Rusumo Border Services · T 221 DVF · '],
   ['hati za COMESA zinazoisha mwezi ujao', 'za QIM tu', 'Hati za COMESA — QIM TRANSPORT · '],

@@ -391,6 +391,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
   [/^hawaja(?:pata|pewa) (?:pesa|hela|malipo)$/, 'unpaid'],
+  // "Yaliingia lini hapo?" speaks of trucks, "ziliingia lini" of money.
+  [/^(?:ya|li|a|wa)(?:li|me)ingia lini$/, 'howLong'],
   [REACHED_WHERE, 'where'],
   // "Zimefika shilingi ngapi", "limefikia wapi"
   [COME_TO, 'amount'],

@@ -5,7 +5,7 @@ import { textWords } from '@/records/matching/mentions';
 import type { Period } from '../language/askedPeriod';
 import { ORDERED_BY } from '../language/commandWords';
 import { companyNames, itemNames, jobNames, placeNames, staffNames } from '../lists/companyNames';
-import { withWholePlates } from '../lists/wholePlates';
+import { withChosenPlate, withWholePlates } from '../lists/wholePlates';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
@@ -66,7 +66,9 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<ReadRequest> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
   const said = withMonths(asked.replace(ORDERED_BY, ''), lastAsked?.periods[0]);
-  const words = await withWholePlates(withNumber(said, lastAsked), turn.options.token);
+  const { token } = turn.options;
+  const whole = await withWholePlates(withNumber(said, lastAsked), token);
+  const words = await withChosenPlate(whole, lastAsked?.plates[0], token);
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));

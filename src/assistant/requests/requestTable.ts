@@ -223,7 +223,12 @@ export const ROWS: readonly Row[] = [
     }),
   ),
   ...['loading', 'offloading', 'atBorder'].map(
-    (needs): Row => ({ needs, heeds: 'trucks where', about: 'plate', answer: aboutTruck }),
+    (needs): Row => ({
+      needs,
+      heeds: 'trucks where',
+      about: 'plate',
+      answer: (asked) => tell('trips')({ ...asked, says: ['trips', 'where'] }),
+    }),
   ),
   { needs: 'report', heeds: 'trucks', about: 'plate', answer: aboutTruck },
 

@@ -47,6 +47,7 @@ const STAGE = fieldList('current_stage', 'active_stage.stage');
 const ARRIVED = fieldList('tracking_summary.arrive_date', 'arrive_date');
 const LOADED = fieldList('tracking_summary.loading_date', 'loading_date');
 const BORDERS = fieldList('tracking_summary.border_dates', 'border_dates');
+export const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
 const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name');
 
@@ -54,7 +55,8 @@ const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last
 function cameOn(row: JsonRecord): string {
   const stage = firstFilledText(row, STAGE);
   if (/^border/i.test(stage)) return /.*\barrive (\d{4}-\d\d-\d\d)/i.exec(firstFilledText(row, BORDERS))?.[1] ?? '';
-  return firstFilledText(row, /^loading/i.test(stage) ? LOADED : ARRIVED).slice(0, 10);
+  if (/^loading/i.test(stage)) return firstFilledText(row, LOADED).slice(0, 10);
+  return HAS_ARRIVED.test(stage) ? firstFilledText(row, ARRIVED).slice(0, 10) : '';
 }
 
 export function readRouteFacts(row: JsonRecord): RouteFacts {

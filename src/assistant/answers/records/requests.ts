@@ -77,7 +77,7 @@ export const payRequests: RecordList<JsonRecord> = {
   dayOf: askedOn,
   moneyOf: (row) => inCurrency(amountOf(row), currencyOf(row)),
   inDollars: true,
-  sums: () => ['state', 'kind'],
+  sums: ({ names }) => (names.length > 0 ? [] : ['state', 'kind']),
   lineOf: (row) =>
     `${askedOn(row)} · ${whoOf(row)} · ${fieldText(row.purpose)} · ${formatMoneyWhole(amountOf(row), currencyOf(row))} · ${stateOf(row)}`,
   cellsOf: (row) => ({

@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
-import { DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
+import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { readOwnerOf } from '../reading/truckOwners';
 import { type RecordList, tellList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -16,7 +16,6 @@ interface Trip extends RouteFacts {
 }
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
-const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 
 const NOW = [
@@ -54,7 +53,7 @@ function ofToday(asked: AskedRecords): AskedRecords {
 function askedForDay(asked: AskedRecords): AskedRecords {
   const isOfOne = asked.plate !== undefined || asked.number !== undefined;
   if (!isOfOne || !asked.says.includes('when')) return asked;
-  return { ...asked, says: asked.says.filter((said) => !NOW.includes(said)) };
+  return { ...asked, says: [...asked.says.filter((said) => !NOW.includes(said)), 'underWay'] };
 }
 
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
@@ -112,9 +111,12 @@ export const trips: RecordList<Trip> = {
   sums: ({ says, names, plate, period }) =>
     says.length === 1 && names.length === 0 && !plate && !period ? ['state'] : [],
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
-  lineOf({ truck, driver, driverPhone, customer, from, to, position, began, status, since, loaded, arrived }, says) {
-    const days = says.includes('when') ? [loaded && `ilipakia ${loaded}`, arrived && `ilifika ${arrived}`] : [];
-    const place = since ? `${position} (tangu ${since})` : position;
+  lineOf(trip, says) {
+    const { truck, driver, driverPhone, customer, from, to, position, began, status, stage, since, loaded } = trip;
+    const isThere = isCompletedRoute(trip) || HAS_ARRIVED.test(stage);
+    const arrived = isThere && trip.arrived ? `ilifika ${trip.arrived}` : '';
+    const days = says.includes('when') ? [loaded && `ilipakia ${loaded}`, arrived] : [];
+    const place = since ? `${position} (${stage}, tangu ${since})` : position;
     const isOpen = /open|active|progress/i.test(status);
     const where = joinFilled([isOpen ? place : '', `safari ilianza ${began}`, ...days, isOpen ? '' : status], ' · ');
     const who = driver && ` · dereva ${joinFilled([driver, driverPhone], ' ')}`;
