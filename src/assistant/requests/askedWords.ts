@@ -6,11 +6,13 @@ import { readVerb, type Verb } from '../language/verbs';
 const SAID_WITH = {
   // What it is about.
   invoices:
-    'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ankara, bill, bills',
+    'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ' +
+    'ankara, bill, bills',
   orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
   trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks:
-    'kichwa, vichwa, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
+    'kichwa, vichwa, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, ' +
+    'magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
   advance: 'advance, advances, salary advance',
   stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
@@ -27,12 +29,15 @@ const SAID_WITH = {
   movements: 'muamala, miamala, transaction, transactions, movement, movements',
   personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
   monthly:
-    'gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, gharama za kila mwezi',
+    'gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
+    'gharama za kila mwezi',
   requests: 'request, requests, requested, ombi, maombi',
   broken:
-    'broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
+    'broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
+    'tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   companies:
-    'companies, both companies, kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, kampuni zetu, which company, our companies, each company',
+    'companies, both companies, kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
+    'kampuni zetu, which company, our companies, each company',
   kinds: 'aina gani, kwa aina, aina, by type, category, categories, types',
   papers:
     'hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits, leseni, licence, license',
@@ -44,11 +49,14 @@ const SAID_WITH = {
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash, taslimu',
   expenses:
-    'burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, fee, fees, use, used, consume, consumed',
+    'burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, fee, fees, ' +
+    'use, used, consume, consumed',
   income:
-    'earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, turnover, kipato',
+    'earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
+    'turnover, kipato',
   profit:
-    'making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, faida, profit, profitable',
+    'making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, ' +
+    'faida, profit, profitable',
   loss: 'hasara, loss, losses, lose money',
   debt: 'deni, madeni, debt, debts, outstanding',
   /** Those who owe, one by one. */
@@ -56,28 +64,36 @@ const SAID_WITH = {
   owed: "owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
   owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received:
-    'came in, come in, coming in, has come in, receipt, receipts, pay us, paid us, received, collected, makusanyo, malipo yaliyopokelewa',
+    'came in, come in, coming in, has come in, receipt, receipts, pay us, paid us, received, collected, makusanyo, ' +
+    'malipo yaliyopokelewa',
   payments: 'malipo, payment, payments',
   took: 'took, taken',
   /** What the company has paid to others. */
   paidOut:
-    'we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, pay to',
+    'we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, ' +
+    'pay to',
   /** The one that is on the road. */
   thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
   report:
-    'tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
+    'tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
+    'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'statement, statements, statment',
   contact:
-    'vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
+    'vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
+    'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
+    'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin, ofisi, office',
   call: 'piga simu, mpigie, call, nimpigie',
   // Who or what kind.
   customers: 'mteja, wateja, customer, customers, client, clients',
   suppliers: 'supplier, suppliers, msambazaji, wasambazaji',
   owners:
-    'wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, owners, mmiliki, wamiliki',
+    'wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, ' +
+    'mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, ' +
+    'owners, mmiliki, wamiliki',
   drivers: 'dereva, madereva, driver, drivers, driving, drives',
   banks:
-    'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, bank accounts',
+    'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, ' +
+    'bank accounts',
   // How it stands.
   unpaid: 'unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
@@ -101,17 +117,23 @@ const SAID_WITH = {
   noInvoice: 'unbilled, uninvoiced',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'kama hii, kama hizi, kama hiyo, kama ile, garage, garages, gereji, mwisho kufika, ya mwisho kufika, la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers, wastani, average',
-  free: 'tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, yanayosubiri mzigo, zinazosubiri mzigo',
+    'kama hii, kama hizi, kama hiyo, kama ile, garage, garages, gereji, mwisho kufika, ya mwisho kufika, ' +
+    'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
+    'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers, wastani, average',
+  free:
+    'tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
+    'yanayosubiri mzigo, zinazosubiri mzigo',
   without:
-    'isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, hayana, hazina, haina, hana, hawana, halina, without, bila',
+    'isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
+    'hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
   wentOut: 'issued, went out',
   made: 'raise, billed, made, created, raised',
   atBorder: 'clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo:
-    'heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, inayoenda, yanayoenda, going to',
+    'heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, ' +
+    'inayoenda, yanayoenda, going to',
   comingFrom:
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
   notPosted: 'bila position, no position, stale',
@@ -121,8 +143,12 @@ const SAID_WITH = {
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived: 'not arrived, not yet arrived',
   least: 'dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
-  each: 'separately, kila moja, kila mmoja, kila gari, kila lori, kwa kila, kila mteja, kila supplier, each, every, per, mmoja mmoja, moja moja',
-  most: 'zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, expensive, biggest, largest, highest, mkubwa',
+  each:
+    'separately, kila moja, kila mmoja, kila gari, kila lori, kwa kila, kila mteja, kila supplier, each, every, ' +
+    'per, mmoja mmoja, moja moja',
+  most:
+    'zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
+    'expensive, biggest, largest, highest, mkubwa',
   longest:
     'zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   // What costs were for.
@@ -143,7 +169,8 @@ const SAID_WITH = {
   /** Of two or more. */
   compare: 'compare, compared, kulinganisha, linganisha, ulinganishe, versus, vs',
   amount:
-    'price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
+    'price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
+    'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'nani, akina nani, kina nani, ni kina nani, who, whose',
   records: 'data, records, rekodi, rows',
@@ -154,16 +181,21 @@ const SAID_WITH = {
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
   // What to do with it.
-  open: 'rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, tafuta, nifungue',
+  open:
+    'rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
+    'tafuta, nifungue',
   file: 'export, download, pakua, nipatie faili, faili, file',
   mail: 'email, e-mail, mail, barua pepe, email me, send, send me, nitumie, tuma',
   whatsapp: 'whatsapp, whats app, wasap, watsap, wa.me',
   pay: 'pay',
   canPay:
-    'naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, tunaweza lipa',
+    'naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, ' +
+    'tunaweza lipa',
   watch: 'angalia safari, trip watch',
   // Said of what was spoken of before.
-  that: 'he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
+  that:
+    'he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
+    'it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
 } as const;
 
 export type Meaning = keyof typeof SAID_WITH;
@@ -173,18 +205,33 @@ export function isMeaning(said: string): said is Meaning {
 }
 
 const FILLERS =
-  "how's, hows, " +
-  'muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, halali, kitu, kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, ' +
-  'do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, your, ' +
-  'yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, ' +
-  'kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, ' +
-  'hodi, muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, naye, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, kwa pamoja, together, sahivi, saivi, saizi, lote, au bado, au kuna iliyobaki, au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, ' +
-  'naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, ' +
-  'hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, ' +
-  'list, lista, orodha, info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, ' +
-  'shilingi, shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, jina, name, namba, number, still, currently, yet, already, ' +
-  'tangu, since, kuanzia, toka, ndani ya, hapo, pale, hapa, here, right now, kwanza, haraka, moja, one, wako, yako, zilizo, yaliyo, iliyo, aliye, ' +
-  'wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, nilimaanisha, namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, let, lets, tuone, nione, nione, kuona, huko';
+  "how's, hows, muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, halali, kitu, " +
+  'kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, ' +
+  'bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, ' +
+  'gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, ' +
+  'hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, ' +
+  'issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, ' +
+  'habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ' +
+  'ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, do, does, ' +
+  'did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, ' +
+  'your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ' +
+  'ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, ' +
+  'zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, hodi, ' +
+  'muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, ' +
+  'naye, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, ' +
+  'close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, ' +
+  'kwa pamoja, together, sahivi, saizi, lote, au bado, au kuna iliyobaki, au kuna zilizobaki, au kuna iliyobakia, ' +
+  'or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, ' +
+  'shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, ' +
+  'kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, ' +
+  'like, can, could, please, tafadhali, pls, asante, samahani, hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, ' +
+  'dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +
+  'info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, shilingi, ' +
+  'shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, jina, name, namba, number, still, yet, already, ' +
+  'tangu, since, kuanzia, toka, ndani ya, hapo, pale, hapa, here, right now, kwanza, haraka, moja, one, wako, ' +
+  'yako, zilizo, yaliyo, iliyo, aliye, wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, ' +
+  'nilimaanisha, namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, ' +
+  'let, lets, tuone, nione, kuona, huko';
 
 type Phrases = ReadonlyMap<string, Meaning | null>;
 
