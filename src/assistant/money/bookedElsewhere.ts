@@ -12,7 +12,7 @@ const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, 
 const PAYS = /\b(?:pay|paid|advance|invoice|ankara)\b|lip/i;
 const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
 const TRUCK =
-  /\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
+  /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 
 /** "Mmiliki wa T 617 DAR" */
 const OF_OWNER = /\b(?:mmiliki|mwenye|owner)\b/i;

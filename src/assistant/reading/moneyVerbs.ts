@@ -13,7 +13,7 @@ const ASKS_ME = /^ni(?:pe|patie|tumie|onyeshe|fungulie|ambie)$/i;
 const THEY = '(?:a|wa)(?:me|li|na)';
 /** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia"; "tumepokea", "received". */
 const THEY_PAY = new RegExp(
-  String.raw`^(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)\p{L}+|(?:tu|ni)(?:me|li)poke\p{L}+|received)$`,
+  String.raw`^(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)\p{L}+|(?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi)(?:me|li)ingi\p{L}+|received)$`,
   'iu',
 );
 

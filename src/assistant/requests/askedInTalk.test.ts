@@ -242,6 +242,9 @@ test('whoever works on the road is answered like everybody, but hears of no mone
   );
   expect((await talk.says('salio la benki')).message).toBe('Taarifa za fedha zinapatikana kwa Admin / Ops tu.');
   expect((await startTalk('Clerk').says('mishahara ya mwezi huu')).message).toBe('Huna ruhusa ya HR & Payroll.');
+  expect((await startTalk('HR Manager').says('advance zilizoombwa ni ngapi')).message).toMatch(
+    /^Maombi .* ya advance: /,
+  );
 });
 
 test('HR asks who works as what, on which terms, and what somebody earns and owes', async () => {

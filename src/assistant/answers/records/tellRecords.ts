@@ -52,6 +52,8 @@ interface Telling {
   readonly tell: TellRecords;
   /** Only those who keep the books, or lead the company, are told of money. */
   readonly isMoney?: true;
+  /** Whoever else is told of this money. */
+  readonly alsoFor?: (role: RoleNames) => boolean;
   /** Who may hear it, where the module's right isn't enough. */
   readonly isFor?: (role: RoleNames) => boolean;
 }
@@ -82,7 +84,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   paidToSupplier: money('stock-orders', tellPaidToSupplier),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),
-  payRequests: moneyFrom(payRequests),
+  payRequests: { ...moneyFrom(payRequests), alsoFor: canViewCompanySalaries },
   dieselRequests: from(dieselRequests),
   stock: from(stock),
   breakdowns: from(breakdowns),

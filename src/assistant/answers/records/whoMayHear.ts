@@ -23,8 +23,8 @@ export function isAboutMoney(action: AssistantAction): boolean {
 
 /** Why a question isn't answered to somebody; null for whoever may hear it. */
 export function refusalFor(about: RecordTopic, hearer: Hearer): string | null {
-  const { moduleId, isMoney, isFor } = recordTopics[about];
-  if (isMoney && !hearsOfMoney(hearer)) return ONLY_BOOKS;
+  const { moduleId, isMoney, isFor, alsoFor } = recordTopics[about];
+  if (isMoney && !hearsOfMoney(hearer) && !alsoFor?.(hearer.role)) return ONLY_BOOKS;
   const mayHear = canAccessModule(moduleId, hearer.role, hearer.showAllModules) && (isFor?.(hearer.role) ?? true);
   return mayHear ? null : `Huna ruhusa ya ${moduleTitle(moduleId)}.`;
 }

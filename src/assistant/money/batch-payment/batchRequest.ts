@@ -114,7 +114,9 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
   const last = numbers.at(-1);
   if (last) {
     const behind = withoutDays(order.slice(order.lastIndexOf(last) + last.length)).replace(IN_FULL, ' ');
-    const sourceQuery = nameIn(behind.replace(/^[\s,.;:]+/, '').replace(LEADS_TO_SOURCE, ''));
+    const sourceQuery = nameIn(
+      behind.replace(/^(?:[\s,.;:]+|(?:wa|a|i|zi)(?:me|li)\w+)+/i, '').replace(LEADS_TO_SOURCE, ''),
+    );
     return { numbers, ...(sourceQuery && { sourceQuery }) };
   }
   if (!isBatchInvoicePayRequest(text)) return null;

@@ -9,6 +9,7 @@ const COUNTED = [
   ...['kumi(?! na (?:moja|mbili))', 'kumi na moja', 'kumi na mbili'],
 ].map((count) => new RegExp(`\\bmwezi\\s+wa\\s+${count}\\b`, 'i'));
 const LAST = /\b(?:mwezi (?:uliopita|uliyopita)|last month)\b/i;
+const NEXT = /\b(?:mwezi (?:ujao|unaokuja)|next month)\b/i;
 const THIS = /\b(?:kwa )?(?:mwezi huu|this month)\b/i;
 /** The first of them that stands anywhere counts; short forms, too. */
 const NAMES = [
@@ -32,11 +33,12 @@ export function monthIn(words: string): number | null {
   if (numbered) return Number(numbered);
   if (THIS.test(words)) return Number(businessDay().slice(5, 7));
   if (LAST.test(words)) return ((Number(businessDay().slice(5, 7)) + 10) % 12) + 1;
+  if (NEXT.test(words)) return (Number(businessDay().slice(5, 7)) % 12) + 1;
   const named = [COUNTED, NAMES].map((months) => months.findIndex((name) => name.test(words))).find((at) => at >= 0);
   return named === undefined ? null : named + 1;
 }
 
 export function withoutMonth(words: string): string {
-  const cleared = words.replace(NUMBERED, ' ; ').replace(LAST, ' ; ').replace(THIS, ' ; ');
+  const cleared = words.replace(NUMBERED, ' ; ').replace(LAST, ' ; ').replace(NEXT, ' ; ').replace(THIS, ' ; ');
   return tidy([...COUNTED, ...NAMES].reduce((left, name) => left.replace(name, ' '), cleared));
 }

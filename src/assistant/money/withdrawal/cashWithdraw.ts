@@ -41,6 +41,7 @@ const TAKES = new RegExp(`^${verbForms('to-, (?:me|li)toka, chuku-, withdr[ae]w\
 /** A cheque, and what a bank takes for itself, need no verb. */
 const CHARGES =
   /\b(?:cheque|cheki|hundi)\b|\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
+const CHEQUE = /\b(?:cheque|cheki|hundi)\b/i;
 const TILL = /\bpetty\b/i;
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
@@ -76,7 +77,7 @@ const kind: MoneyKind<Draft> = {
       // "Parking ya T 103 DQC 30000, petty cash" is a cost of the truck.
       const isOfTruck = costsTruck(words) && !verbs.some((verb) => TAKES.test(verb));
       const isSpent = !isOfTruck && (isTaken || isFromTill || account.side === 'from' || CHARGES.test(words));
-      return isSpent ? `cash withdraw benk ${account.name}` : null;
+      return isSpent ? `${CHEQUE.test(words) ? 'withdraw cheque' : 'cash withdraw'} benk ${account.name}` : null;
     },
   },
   vocabulary: `${WITHDRAWAL_PHRASES}, atm, simu, cheki, out, namba, number, no`,
