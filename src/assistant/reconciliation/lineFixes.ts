@@ -45,6 +45,10 @@ const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmor
 /** "Mstari 2 sio bank charge, ni …" */
 const DENIED = /^(?:sio|siyo|si|not)\b.*?(?:[\s,](?:ni|bali|but)\s+|$)/i;
 
+/** "Ni malipo mengine", "haijarekodiwa, iweke": another payment than the one in the books. */
+const NEW =
+  /^(?:ni\s+)?(?:(?:malipo|payment|pesa|a|the)\s+)*(?:mpya|mengine|nyingine|tofauti|new|another|different)(?:\s+(?:one|payment))?\W*$|^(?:ha[iy]\w*ja(?:rekodiwa|wekwa|ingizwa|post\w*)|not (?:yet )?(?:booked|recorded|posted)|iweke)\b/i;
+
 /** "Mteja Twiga Tiles", "malipo ya Twiga Tiles", "mafuta ya Tunduma": who has paid, or what for. */
 const ABOUT =
   /^(?:ni\s+)?(?:(?:malipo|payment|pesa|deposit)\s+(?:(?:ya|za|kutoka(?: kwa)?|from|of|for)\s+))?(?:(?:mteja|customer)\s+)?(?!(?:invoice|ankara)\b)([a-z][\w &.'/-]{2,60})$/i;
@@ -77,6 +81,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const side = CAME_IN.test(detail) ? 'came_in' : WENT_OUT.test(detail) ? 'went_out' : null;
   if (side) return { ...is(side), amount: readReplyAmount(detail) ?? undefined };
   if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
+  if (NEW.test(detail)) return is('about', '');
   const about = aboutIn(detail);
   if (about) return is('about', about);
   if (PAYMENT.test(detail)) return is('invoice_payment');
@@ -136,6 +141,7 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
     case 'went_out':
       return 'Umesema pesa hii ilitoka — "Ilinganisha salio" itaiweka.';
     case 'about':
+      if (!ref) return 'Umesema ni malipo mengine — "Ilinganisha salio" itayaweka.';
       return `Umesema ni "${ref}" — itaandikwa hivyo "Ilinganisha salio" ikiiweka.`;
     case 'ignored':
       if (ref) {
@@ -147,8 +153,9 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
 
 /** Whoever says what else a line is, or that its money moved, takes it for another payment than the one in the books. */
 function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankReconLineFix): BankReconFinding {
-  const { isDoubtful, systemLine } = finding;
-  const isOther = isDoubtful && systemLine && (isSideFix(kind) || tellOfOthers(ref, systemLine.narration));
+  const { isDoubtful, near = finding.systemLine?.narration } = finding;
+  const isNew = isSideFix(kind) || (kind === 'about' && !ref);
+  const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
   return isOther ? { ...finding, isDoubtful: false } : finding;
 }
 

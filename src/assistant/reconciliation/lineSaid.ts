@@ -6,7 +6,7 @@ import type { BankReconDraft } from './reconciliationTypes';
 const POINTS = /^(?:(?:na|and|hapana|no|hiyo|hii|ile|ya|wa|za|the|one|that|from)[\s,]+)*/i;
 /** What may be said of a line that is named by its words: else they belong to another request. */
 const SAYS =
-  /^(?:(?:ni|is|was|ilikuwa|sio|siyo|si|not)\s+\S|(?:imeingia|iliingia|imetoka|ilitoka|came in|went out)\b|(?:usi\w+|iache|acha|itoe|iondoe|toa|ondoa|puuza|ipuuze|ignore|skip|leave)\W*$)/i;
+  /^(?:(?:ni|is|was|ilikuwa|sio|siyo|si|not)\s+\S|(?:imeingia|iliingia|imetoka|ilitoka|came in|went out|ha[iy]\w*ja(?:rekodiwa|wekwa|post\w*)|iweke)\b|(?:usi\w+|iache|acha|itoe|iondoe|toa|ondoa|puuza|ipuuze|ignore|skip|leave)\W*$)/i;
 const LEAVES = /^(?:usi\w+|toa|ondoa|acha|puuza|ignore|skip|leave)\s+(?=(?:hiyo|ile|hii|ya|the|that)\s)/i;
 
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */

@@ -105,7 +105,17 @@ export function pairEqual(lines: readonly Line[], entries: readonly Entry[], cur
     findings: lines.flatMap((bankLine): readonly BankReconFinding[] => {
       const [systemLine, near] = [pairs.get(bankLine), doubts.get(bankLine)];
       if (systemLine) return [pairFinding(bankLine, systemLine)];
-      return near ? [{ status: 'unmatched_bank', bankLine, isDoubtful: true, note: doubtNote(bankLine, near) }] : [];
+      return near
+        ? [
+            {
+              status: 'unmatched_bank',
+              bankLine,
+              isDoubtful: true,
+              near: near.narration,
+              note: doubtNote(bankLine, near),
+            },
+          ]
+        : [];
     }),
     lines: lines.filter((line) => !pairs.has(line) && !doubts.has(line)),
     entries: booked.filter((entry) => !used.has(entry.row) && !isOutside(entry)).map(({ row }) => row),
@@ -134,6 +144,7 @@ function unusual(outside: readonly Movement<Entry>[], lines: readonly Movement<L
   });
 }
 
-function doubtNote({ narration }: Line, { date }: Entry): string {
-  return `Huenda imerekodiwa tarehe ${date}, nje ya siku za statement — angalia mwenyewe: ${narration.slice(0, 50)}.`;
+function doubtNote({ narration }: Line, { date, narration: booked }: Entry): string {
+  const inBooks = booked && ` Vitabu: "${booked.slice(0, 40)}".`;
+  return `Huenda imerekodiwa tarehe ${date}, nje ya siku za statement — angalia mwenyewe: ${narration.slice(0, 50)}.${inBooks}`;
 }

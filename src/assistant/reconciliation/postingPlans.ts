@@ -105,7 +105,7 @@ export function planLines(
     const { bankLine, about } = finding;
     if (!bankLine) return [];
     const { credit, debit, date } = bankLine;
-    const narration = about && !credit ? `${about} — ${bankLine.narration}` : (about ?? bankLine.narration);
+    const narration = about && !credit ? `${about} — ${bankLine.narration}` : about || bankLine.narration;
     const amount = bookedAmount(credit || debit, currency);
     if (amount === 0) return [];
     if (!credit) {

@@ -283,6 +283,9 @@ test('dollars are booked with their cents, and what stands in the books just bef
   await talk.says('Ruhusa yangu');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(3)} -250.5`, `${day(5)} -12.25`]);
+  await talk.says('ya cheque haijarekodiwa, iweke');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toEqual([`${day(3)} -250.5`, `${day(4)} -250.5`, `${day(5)} -12.25`]);
 });
 
 test('an equal payment of another day that was for something else is no match before a person says so', async () => {

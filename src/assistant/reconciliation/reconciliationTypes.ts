@@ -88,6 +88,8 @@ export type BankReconFinding = {
   readonly remark?: string;
   /** The books have its like a few days before or after the statement: only a person can tell. */
   readonly isDoubtful?: boolean;
+  /** What the books say of that. */
+  readonly near?: string;
 };
 
 /** What the last reply has summed up: a yes posts these lines, and no others. */

@@ -29,7 +29,7 @@ interface Token {
 }
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
-const JOINS = /^(?:ya|wa|la|za|kwa|lori|gari|of|for|on|the|truck)$/i;
+const JOINS = /^(?:na|and|ya|wa|la|za|kwa|lori|gari|of|for|on|the|truck)$/i;
 const ORDINALS = [
   ...[/^(?:kwanza|first)$/, /^(?:pili|second)$/, /^(?:tatu|third)$/, /^(?:nne|fourth)$/, /^(?:tano|fifth)$/],
   ...[/^(?:sita|sixth)$/, /^(?:saba|seventh)$/, /^(?:nane|eighth)$/, /^(?:tisa|ninth)$/, /^(?:kumi|tenth)$/],

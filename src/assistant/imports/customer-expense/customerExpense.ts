@@ -88,9 +88,13 @@ function replyWith({ session }: Turn, { message, draft }: ExpenseReply): Assista
 type Start = Awaited<ReturnType<typeof turns.load>>['startCustomerInvoiceExpenseFromDocument'];
 
 /** The next truck of a list. */
-async function goToNext(turn: Turn, { next: [fill = {}, ...next] = [] }: CustomerExpenseDraft, start: Start) {
+async function goToNext(
+  turn: Turn,
+  { place = 1, next: [fill = {}, ...next] = [] }: CustomerExpenseDraft,
+  start: Start,
+) {
   const { message, draft } = await start(turn.options.token ?? '', fill, '');
-  return replyWith(turn, { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next } });
+  return replyWith(turn, { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next, place: place + 1 } });
 }
 
 /** Fuel that a customer paid is taken off their invoice. */

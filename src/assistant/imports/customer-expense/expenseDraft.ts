@@ -49,6 +49,8 @@ export type CustomerExpenseDraft = {
   readonly routeCandidates?: readonly RouteChoice[];
   /** What its list has of other trucks. */
   readonly next?: readonly ExpenseDocumentHints[];
+  /** Where this one stands in that list, from 1. */
+  readonly place?: number;
   /** The trip that lacks its invoice: one that is created now is for it. */
   readonly unbilledRouteId?: string;
   /** The warning that the form names another customer was answered with yes. */

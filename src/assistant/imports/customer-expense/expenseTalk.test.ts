@@ -87,7 +87,7 @@ test('a list of fills goes on truck by truck, and each may be corrected or passe
     ].join('\n'),
   );
   expect((await talk.handsOver(['list.jpg'], '', 'customer_expense')).suggestions).toContain('ruka');
-  expect((await talk.says('ya T 333 ABC iache')).message).toMatch(/^✓ T 333 ABC · \S+ imetolewa[\s\S]*Lori: T 111 ABC/);
+  expect((await talk.says('ya mwisho iache')).message).toMatch(/^✓ T 333 ABC · \S+ imetolewa[\s\S]*Lori: T 111 ABC/);
   expect((await talk.says('ruka')).message).toContain('Jumla: TZS 465,000');
   expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa[\s\S]*Lori linalofuata/);
