@@ -44,6 +44,7 @@ import {
   isBankStatement,
   knownOfFiles,
   replyToFiles,
+  saidOfRead,
 } from '../uploads/heldFiles';
 import { complaintAbout } from '../uploads/readableFiles';
 import { runUpload } from '../uploads/runUpload';
@@ -151,6 +152,8 @@ export function createChat(
   let isOpen = false;
   /** The newest reply asks about the held files. */
   let asksAboutFiles = false;
+  /** Read at once, right above: what is said next may be about it. */
+  let justRead: HeldFiles | null = null;
   /** What was said when a bank's statement was asked for. */
   let bankCommand = '';
 
@@ -258,7 +261,12 @@ export function createChat(
   async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
     const { held } = store.getState();
     const options = await turnOptions(store.getState().messages.slice(0, -1));
-    if (held && (await isAboutFiles(createTurn(words, session, options), held))) return;
+    const turn = createTurn(words, session, options);
+    const ofRead = justRead && (await saidOfRead(turn, justRead));
+    const { files } = justRead ?? {};
+    justRead = null;
+    if (ofRead && files) return read({ ...ofRead, files });
+    if (held && (await isAboutFiles(turn, held))) return;
     const result = await runAssistantTurn(words, session, { ...options, ...spoken?.options });
     session = result.session;
     void store.getState().voice?.learn(result, heard);
@@ -371,8 +379,10 @@ export function createChat(
     const findOut = async () => {
       const inTime = pause(KNOWN_MS).then(() => undefined);
       const known = await Promise.race([knownOfFiles(files, token), inTime]);
-      if (readsKnown && known?.holds && !isAnythingOpen(session)) await read({ intent: known.holds, files, words: '' });
-      else ask(known);
+      if (!readsKnown || !known?.holds || isAnythingOpen(session)) return ask(known);
+      await read({ intent: known.holds, files, words: '' });
+      // A file that waits for a name takes it itself.
+      justRead = store.getState().held ? null : holdFiles(files, known.holds);
     };
     void reply(findOut, { isSilent: true });
   }

@@ -178,3 +178,13 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   if (said === null && (!isFree || !isAsked || isAboutSomethingElse(words))) return null;
   return isAsked && suggested ? { intent: suggested, words: said === 'yes' ? '' : words } : 'not told';
 }
+
+/** What is said right behind a file that was read at once, as far as it is what the file is, or whose. */
+export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
+  const { words, options } = turn;
+  const { suggested } = read;
+  const said = await replyToFiles(turn, read, false);
+  if (said && typeof said === 'object') return said;
+  if (said !== null || !suggested || isForOpenDraft(turn)) return null;
+  return (await isStatementName(suggested, words, options.token ?? '')) ? { intent: suggested, words } : null;
+}

@@ -136,6 +136,7 @@ test('a file whose name tells nothing is what stands in it, or whose account the
   ]).toEqual(['bank_statement', 'supplier_statement']);
   chat.drop([workbook('d.xlsx', [[`Account ${account?.account_number}`], ...BALANCES])]);
   expect(await settled()).toContain('Bank reconciliation');
+  expect(await say(`${account?.bank_name}`)).toContain('Bank reconciliation');
   chat.hold([workbook('c.xlsx', BALANCES.slice(0, 2))]);
   await settled();
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');
