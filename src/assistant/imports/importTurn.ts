@@ -34,7 +34,7 @@ import {
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
-import { namesLine, ordersIn } from './lineCommand';
+import { commandIn, namesLine, ordersIn } from './lineCommand';
 import { applyRoutePick, resolveRouteByTruckAndDate, routeById } from './routeResolution';
 import { applyRowEdit, readRowEdit } from './rowEdits';
 import { typeKey } from './typeNames';
@@ -307,6 +307,8 @@ async function postCurrent(open: Open, token: string, keep?: KeepImport): Promis
   return { message, session: { ...session, awaitingConfirm: true } };
 }
 
+const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
+
 /** One message for an open import; the first step that applies answers it. */
 export async function handleExpenseImportTurn(
   words: string,
@@ -323,7 +325,8 @@ export async function handleExpenseImportTurn(
       const next = await answer(other, reply.session, token, keep);
       reply = { ...next, message: paragraphs(reply.message.split('\n\n')[0] ?? '', next.message) };
     }
-    return reply;
+    const lastOrder = [first, ...others].map((order) => commandIn(order, open)).findLast((order) => FIGURE.test(order));
+    return reply.session ? { ...reply, session: { ...reply.session, lastOrder } } : reply;
   } catch (error) {
     return { message: parseApiError(error), session: open };
   }

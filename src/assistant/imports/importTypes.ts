@@ -71,6 +71,8 @@ export type ExpenseImportRow = {
 
 /** A file on its way into the books. Plain data: it lies on the device between two messages. */
 export type ExpenseImportSession = {
+  /** The last change of a figure, as a command: "mstari 2 lita 500". */
+  readonly lastOrder?: string;
   /** Names it to the memory of submissions. */
   readonly postingId: string;
   readonly fileName: string;

@@ -5,6 +5,7 @@ const row = (truckHint: string, description: string, total: number, qty = 1) => 
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
 });
 const open = {
+  lastOrder: 'mstari 1 lita 500',
   rows: [
     row('T 123 ABC', 'Parking Tunduma', 9000),
     row('T 977 DCF', 'Repair ya taa Mbeya', 25_000),
@@ -42,6 +43,10 @@ test.each([
 test.each([
   ['T 977 DCF ni 30,000, na ya mwisho itoe', ['mstari 2 jumla 30,000', 'mstari 4 ruka']],
   ['only the first two, the others are not confirmed', ['mstari 3 ruka', 'mstari 4 ruka']],
+  ['everything except the repair please', ['mstari 2 ruka']],
+  ['futa mistari miwili ya kwanza', ['mstari 1 ruka', 'mstari 2 ruka']],
+  ['tubes ilikuwa moja sio mbili, na repair ni 30,000', ['mstari 3 idadi 1', 'mstari 2 jumla 30,000']],
+  ['hapana samahani, 520 ilikuwa sahihi', ['mstari 1 lita 520']],
   ['weka ya T 977 DCF tu', ['mstari 1 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
   ['T 123 ABC ni 30,000', ['T 123 ABC ni 30,000']],
 ])('"%s" orders %j', (words, commands) => {

@@ -43,11 +43,31 @@ export function speaksOfLine(words: string, open: ExpenseImportSession): boolean
 }
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
-const BOOKS = /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|the|ones?|mbili|two|lines?|mistari)\b|[^\p{L}\d]+/giu;
+const BOOKS =
+  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari)\b|[^\p{L}\d]+/giu;
 
-const NUMBERS = ['two|mbili|2', 'three|tatu|3', 'four|nne|4', 'five|tano|5', 'six|sita|6'].map(
-  (names) => new RegExp(`\\bfirst (?:${names})\\b|\\b(?:${names}) (?:za|ya) kwanza\\b`, 'i'),
-);
+const NUMBERS = [
+  'two|mbili|miwili|2',
+  'three|(?:mi)?tatu|3',
+  'four|(?:mi)?nne|4',
+  'five|(?:mi)?tano|5',
+  'six|sita|6',
+].map((names) => new RegExp(`\\bfirst (?:${names})\\b|\\b(?:${names}) (?:za|ya) kwanza\\b`, 'i'));
+
+const EXCEPT =
+  /^(?:(?:weka|post|posti|chapisha|book)\s+)?(?:zote|yote|everything|all(?:\s+of\s+them)?)\s+(?:isipokuwa|kasoro|ila|bila|except(?:\s+for)?|but(?:\s+not)?|apart from)\s+(.+)$/i;
+const OUT = /^(?:futa|toa|ondoa|ruka|acha|usiweke|remove|delete|skip|drop|leave out)\b/i;
+
+/** "Everything except the repair", "futa mistari miwili ya kwanza": these are left out. */
+function withoutThese(words: string, open: ExpenseImportSession): readonly string[] {
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
+  const skip = (line: number) => `mstari ${line} ruka`;
+  const count = OUT.test(words) ? NUMBERS.findIndex((first) => first.test(words)) + 2 : 0;
+  if (count > 1) return lines.slice(0, count).map(({ line }) => skip(line));
+  const but = EXCEPT.exec(words)?.[1];
+  const [named] = but ? linesNamedIn(but, lines).filter(({ rest }) => rest.replace(BOOKS, '') === '') : [];
+  return named ? named.lines.map(skip) : [];
+}
 
 /** "Weka za tarehe 17 tu", "only the first two, …": the others are left out. */
 function onlyThese(words: string, open: ExpenseImportSession): readonly string[] {
@@ -101,13 +121,31 @@ function ofAllLines(words: string, { rows }: ExpenseImportSession): readonly str
   return rows.flatMap((row, at) => (isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${at + 1} ${order}`));
 }
 
+const CORRECTS =
+  /^(?:(?:hapana|no|samahani|sorry|pole|ah|oh|oops)[\s,.!]+)+(?:(?:ni|it'?s|it was|ilikuwa)\s+)?(\d[\d,.]*\d|\d)(?:\s+(?:(?:ilikuwa|ndiyo|ndio|ni|was|is)\s+)?(?:sahihi|right|correct))?\W*$/i;
+
+/** "Hapana samahani, 520 ilikuwa sahihi": the figure that was just changed. */
+function corrected(words: string, { lastOrder }: ExpenseImportSession): readonly string[] {
+  const figure = CORRECTS.exec(words)?.[1];
+  return figure && lastOrder ? [lastOrder.replace(/\d[\d,.]*$/, figure)] : [];
+}
+
 const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+/i;
 
 /** "Mstari 2 ni 25,000 na mstari 3 usiweke", "T 103 DNG ni lita 210, na ya T 919 DBP itoe" are two orders. */
 export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
-  const several = [onlyThese(words, open), ofAllLines(words, open)].find(({ length }) => length > 0);
+  const several = [
+    corrected(words, open),
+    withoutThese(words, open),
+    onlyThese(words, open),
+    ofAllLines(words, open),
+  ].find(({ length }) => length > 0);
   if (several) return several;
   const orders = words.split(CLAUSES).map((part) => commandIn(part, open));
-  return orders.length > 1 && orders.every((order) => readLineNumber(order)?.rest) ? orders : [words];
+  const isOrder = (order: string) => Boolean(readLineNumber(order)?.rest);
+  if (orders.length < 2 || !orders.some(isOrder)) return [words];
+  // What isn't understood is named, unless it only says why, or what was wrong.
+  const told = orders.filter((order) => isOrder(order) || (/\d/.test(order) && !/^(?:si|sio|siyo|not)\b/i.test(order)));
+  return told.length > 1 ? told : [words];
 }

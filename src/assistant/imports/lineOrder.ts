@@ -19,7 +19,7 @@ const DENIED_WORDS = /\b(?:si|sio|siyo|not)\s+(?!ni\b)[a-z][^,;]*?(?=[,\s]+(?:ni
 const FILLERS =
   /(?<![\w,.-])(?:ile|lile|hiyo|hii|mstari|line|the|that|one|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
 const SETS =
-  /^(?:(?:ni|iwe|ilikuwa|kuwa|weka|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu)|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
+  /^(?:(?:ni|iwe|ilikuwa|kuwa|weka|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea)|got|given|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
 const LITRES = /^(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)$/i;
 
@@ -44,7 +44,7 @@ function fieldOf(amount: string, denied: number, { qty, unitPrice, total }: Figu
 
 /** Nothing but figures and what they are: else the words say more than the figure that was read. */
 const OF_FIGURES =
-  /\b(?:idadi|qty|quantity|lita|lit(?:re|er)s?|lts?|ltrs?|bei|price|unit|jumla|total|amount|kiasi|tarehe|date|kwa|per|kila|ni|iwe|mpya|to|is|gharama|cost|expense|rudisha|lori|gari|truck|weka|badilisha|rekebisha|change|edit|laki|milioni|million|tzs|tshs?|shilingi)\b|[^\p{L}]+/giu;
+  /\b(?:idadi|qty|quantity|lita|lit(?:re|er)s?|lts?|ltrs?|bei|price|unit|jumla|total|amount|kiasi|tarehe|date|kwa|per|kila|ni|iwe|ilikuwa|was|mpya|to|is|gharama|cost|expense|rudisha|lori|gari|truck|weka|badilisha|rekebisha|change|edit|laki|milioni|million|tzs|tshs?|shilingi)\b|[^\p{L}]+/giu;
 
 function isOnlyEdit(words: string): boolean {
   const [plate = ''] = platesIn(words);
@@ -55,6 +55,21 @@ const COUNTS = ['moja', 'mbili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 
 /** "Ilipata tairi moja tu", "got only 1 tyre" */
 const GOT =
   /^(?:i|li|wa|a|zi)?(?:li|me)?(?:pata|pewa|chukua|nunua|kuwa na)\s+(?:\p{L}+\s+)?(\p{L}+|\d{1,2})$|^(?:got|took|had)\s+(\d{1,2})\b(?:\s+\p{L}+)?$/iu;
+
+/** "Ilikuwa moja sio mbili" */
+const COUNTED = new RegExp(
+  String.raw`\b(ni|iwe|ilikuwa|zilikuwa|sio|siyo|si|is|was|were|not)\s+(${COUNTS.join('|')})\b(?!\s+(?:tu|ya|za)\s)`,
+  'gi',
+);
+/** "Bei ilikuwa 3,090" */
+const WAS = /\b(bei|lita|idadi|jumla|price|total|qty)\s+(?:ilikuwa|zilikuwa|iwe|ni|was|is|were)\s+(?=\d)/gi;
+
+function inDigits(words: string): string {
+  return words.replace(
+    COUNTED,
+    (_, verb: string, count: string) => `${verb} ${COUNTS.indexOf(count.toLowerCase()) + 1}`,
+  );
+}
 
 function countIn(said: string): number {
   const [, inSwahili, inEnglish] = GOT.exec(said) ?? [];
@@ -88,8 +103,9 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
  * "lita 160". A clause without figures may give the reason: "itoe, haijathibitishwa". Null where they say anything else.
  */
 export function orderIn(words: string, figures?: Figures): string | null {
-  const denied = numberIn([...words.matchAll(DENIED)].at(-1)?.[1]);
-  const asserted = words.replace(DENIED, ' ').replace(DENIED_WORDS, ' ');
+  const said = inDigits(words).replace(WAS, '$1 ');
+  const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);
+  const asserted = said.replace(DENIED, ' ').replace(DENIED_WORDS, ' ');
   const whole = wholeOrder(asserted, denied, figures);
   if (whole) return whole;
   const clauses = asserted.split(/[,;–]\s+/).map((clause) => ({ clause, order: wholeOrder(clause, denied, figures) }));

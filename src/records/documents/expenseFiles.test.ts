@@ -480,6 +480,18 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
   ],
   [
+    'two small tables beside each other',
+    {
+      S: [
+        ['Matumizi 4/3/2026'],
+        ['Parking', '', '', 'Ushuru'],
+        ['Gari', 'Kiasi', '', 'Gari', 'Kiasi'],
+        ['T 123 ABC', 15_000, '', 'T 124 ABC', 45_000],
+      ],
+    },
+    ['03-04 T 123 ABC 15000', '03-04 T 124 ABC 45000'],
+  ],
+  [
     'trucks beside each other, and the kinds below',
     {
       W42: [
@@ -653,6 +665,7 @@ test.each([
   ['T123ABC 5-Mar-26 Diesel 200 L 2,500 500,000', '2026-03-05', 'T 123 ABC', 'Diesel L', 200, 2500, 500_000],
   ['04/03/2026 05/03/2026 T123ABC Diesel 200 2,500 500,000', '2026-03-04', 'T 123 ABC', 'Diesel', 200, 2500, 500_000],
   ['5 March 2026 Rent 250,000', '2026-03-05', '', 'Rent', 1, 250_000, 250_000],
+  ['5/3 T123ABC-pancha-30,000', '2026-03-05', 'T 123 ABC', 'pancha', 1, 30_000, 30_000],
   ['5/3  T 123 ABC  service  55,000/=', '2026-03-05', 'T 123 ABC', 'service', 1, 55_000, 55_000],
   ['Oil 20 ltr 45,000', TODAY, '', 'Oil ltr', 1, 45_000, 45_000],
 ])('reads the line "%s"', (line, day, truck, description, qty, price, total) => {

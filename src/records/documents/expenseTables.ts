@@ -165,9 +165,10 @@ function linesOf(
   const named = [title, sheetName, ...titles].map((text) => plateNamedIn('', text)).find(Boolean) ?? '';
   let truckOfTitle = columns.truck === undefined ? named : '';
   let titleDay: string | null = null;
-  const nearest = [title, ...top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''))].find(Boolean) ?? '';
+  const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
   // "Rusumo Border Services" is whose sheet it is.
-  let section = costKindIn(nearest) && nearest.split(' ').length < 3 ? nearest : '';
+  const isKind = (words: string) => costKindIn(words) !== null && words.split(' ').length < 3;
+  let section = [[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '';
   // A price alone is a truck without fuel; elsewhere it is that of one thing.
   const least = countsLitres(columns, headings) ? 0 : 1;
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {

@@ -50,10 +50,13 @@ interface Line {
   readonly amounts: readonly number[];
 }
 
+/** "T249DGQ-parking-15,000": dashes between the columns of a note. */
+const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/gi;
+
 function textLinesOf(text: string): readonly string[] {
   return text
     .split(/\r?\n/)
-    .map((line) => line.replace(/\s+/g, ' ').trim())
+    .map((line) => line.replace(/\s+/g, ' ').replace(DASHED, '$1 $2 ').trim())
     .filter(Boolean);
 }
 

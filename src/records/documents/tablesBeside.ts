@@ -3,7 +3,7 @@ import { type Cell, cellText, normalizeHeader } from './sheetCells';
 type Row = readonly Cell[];
 
 const HEADER_ROWS = 25;
-const LEAST_HEADINGS = 3;
+const LEAST_HEADINGS = 2;
 
 /** Where the same headings begin again, behind an empty column. */
 function secondStart(row: Row): number {
