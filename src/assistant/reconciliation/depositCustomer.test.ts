@@ -1,4 +1,4 @@
-import { resolveDepositCustomerName } from './depositCustomer';
+import { arePaidByOthers, resolveDepositCustomerName } from './depositCustomer';
 
 const CUSTOMERS = [
   { id: '1', customer_name: 'Jengo Cement Works', location: 'Dar es Salaam' },
@@ -16,4 +16,12 @@ test.each([
 ])('"%s" is paid by customer %s', (narration, customerId) => {
   const generic = { amount: 5000 };
   expect(resolveDepositCustomerName(narration, CUSTOMERS, generic)?.customerId).toBe(customerId);
+});
+
+test.each([
+  ['RTGS JENGO CEMENT', 'Kopel Mining Ltd', true],
+  ['RTGS KOPEL', 'Kopel Mining Ltd', false],
+  ['CASH DEPOSIT BY JUMA', 'Kopel Mining Ltd', false],
+])('"%s" beside "%s" in the books: another customer has paid: %s', (said, booked, isOther) => {
+  expect(arePaidByOthers(said, booked, CUSTOMERS)).toBe(isOther);
 });

@@ -5,6 +5,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestCustomer } from '@/records/matching/customers';
 
 import { tidy } from '../language/phrases';
+import { tellOfOthers } from './tellingWords';
 
 /** Who has paid, as banks write it. */
 const PAYERS = [
@@ -78,4 +79,11 @@ export function customerNamesAlignForRecon(bankNarration: string, systemNarratio
   if (!label) return false;
   const booked = normalizeAssistantText(systemNarration);
   return booked.includes(label) || label.split(' ').some((word) => word.length > 3 && booked.includes(word));
+}
+
+/** Does the bank name one customer, and the books another? */
+export function arePaidByOthers(said: string, booked: string, customers: readonly JsonRecord[]): boolean {
+  if (!tellOfOthers(said, booked)) return false;
+  const [one, other] = [said, booked].map((text) => resolveDepositCustomerName(text, customers)?.customerId);
+  return one !== undefined && other !== undefined && one !== other;
 }

@@ -127,8 +127,12 @@ function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
   const isLate = Math.abs(dayNumber(bankLine.date) - dayNumber(systemLine.date)) > 1;
   const [said, booked] = [bankLine.narration, systemLine.narration];
   const isOther = isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && tellOfOthers(said, booked);
-  if (!isOther) return { status: 'matched', bankLine, systemLine, note: '' };
-  const note = `"${said.slice(0, 40)}" — ni malipo yale ya "${booked.slice(0, 30)}" (${systemLine.date}), au mengine?`;
+  return isOther ? doubtedPair(bankLine, systemLine) : { status: 'matched', bankLine, systemLine, note: '' };
+}
+
+export function doubtedPair(bankLine: Line, systemLine: Entry): BankReconFinding {
+  const [said, booked] = [bankLine.narration.slice(0, 40), systemLine.narration.slice(0, 30)];
+  const note = `"${said}" — ni malipo yale ya "${booked}" (${systemLine.date}), au mengine?`;
   return { status: 'unmatched_bank', bankLine, systemLine, isDoubtful: true, note };
 }
 

@@ -9,10 +9,12 @@ import { formatBankStatementMetadataSummary } from '@/records/documents/bankStat
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
+import { loadList } from '../lists/listCache';
+import { arePaidByOthers } from './depositCustomer';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
-import { MOST_DAYS_APART, pairEqual } from './pairEntries';
+import { doubtedPair, MOST_DAYS_APART, pairEqual } from './pairEntries';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type {
   BankReconDraft,
@@ -117,6 +119,14 @@ export function matchWithBooks(
   ];
 }
 
+/** Two customers may pay as much on one day: only a person knows whose payment the books lack. */
+function withPayerDoubted(finding: BankReconFinding, customers: readonly JsonRecord[]): BankReconFinding {
+  const { status, bankLine, systemLine: entry } = finding;
+  const isPaidIn = status === 'matched' && bankLine && entry && bankLine.credit > 0;
+  const isOther = isPaidIn && arePaidByOthers(bankLine.narration, entry.narration, customers);
+  return isOther ? doubtedPair(bankLine, entry) : finding;
+}
+
 export interface Run {
   readonly draft: BankReconDraft;
   readonly ledger: Ledger;
@@ -131,8 +141,10 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   // Of two equal lines, the one that isn't left out is what was booked.
   const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
   const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
+  const customers = await loadList(token, '/customers')().catch(() => []);
+  const matched = matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries);
   const findings = withExplanations(
-    matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries),
+    matched.map((finding) => withPayerDoubted(finding, customers)),
     draft.said,
   );
   const report = formatReconciliationReport(findings, {
