@@ -103,10 +103,27 @@ test.each([
 test('a list is mailed once, and a lost answer is no failure', async () => {
   const talk = startTalk('Admin');
   const words = 'Nitumie invoice hazijalipwa kwa email';
-  expect((await talk.says(words)).message).toMatch(/Emailed \d+ invoice row\(s\) \(unpaid\) to \S+ as Excel\.$/);
+  await talk.says(words);
+  expect((await talk.says('ndio')).message).toMatch(/Emailed \d+ invoice row\(s\) \(unpaid\) to \S+ as Excel\.$/);
   talk.faults.add({ path: '/assistant/send-email', fault: { kind: 'lost reply' } });
-  expect((await talk.says(words)).message).toMatch(/^Haijulikani kama barua pepe imetumwa/);
+  await talk.says(words);
+  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama barua pepe imetumwa/);
   expect(talk.side.bookings.filter(({ path }) => path === '/assistant/send-email')).toHaveLength(2);
+});
+
+test.each([
+  'nitumie invoice za Twiga Tiles ambazo hazijalipwa kwenye email',
+  'nitumie email ya magari yaliyoharibika',
+  'Email me the open invoices of Twiga Tiles',
+  'nipe invoice za Twiga Tiles pdf kwa email sasa hivi',
+  'Nitumie ripoti ya truck owner Mariam Shayo kwa email',
+])('"%s" is mailed only after a yes', async (words) => {
+  const talk = startTalk('Admin');
+  const mails = () => talk.side.bookings.filter(({ path }) => path.includes('email')).length;
+  expect((await talk.says(words)).message).toContain('Thibitisha?');
+  expect(mails()).toBe(0);
+  await talk.says('ndio');
+  expect(mails()).toBe(1);
 });
 
 /** What is said, and the file that the last message hands out. */

@@ -1,6 +1,8 @@
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import { chosenPlace } from '../reading/chosenPlace';
+
 const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
 /** "Gari 229", "na 810?": no amount, and no number of something else. */
@@ -25,17 +27,19 @@ export async function withWholePlates(words: string, token: string | null | unde
 
 const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
 
-/** "DGX" answers which truck "T 876" is. */
+/** "DGX" and "ya pili" answer which truck "T 876" is: those that begin so were offered in the order of the list. */
 export async function withChosenPlate(
   words: string,
   begun: string | undefined,
   token: string | null | undefined,
 ): Promise<string> {
   const letters = LETTERS.exec(words)?.[1]?.toUpperCase();
-  if (!token || !letters || !begun || !/^t\s?\d{3}$/i.test(begun)) return words;
+  const place = chosenPlace(words);
+  if (!token || !begun || !/^t\s?\d{3}$/i.test(begun) || (!letters && place === null)) return words;
   const trucks = await readTruckList(token).catch(() => []);
-  const isTruck = trucks.some(
-    ({ registration_number }) => normTruckPlate(registration_number) === normTruckPlate(begun + letters),
-  );
-  return isTruck ? `${begun} ${letters}` : words;
+  const offered = trucks
+    .map(({ registration_number }) => normTruckPlate(registration_number))
+    .filter((plate) => plate.startsWith(normTruckPlate(begun)));
+  const chosen = place === null ? offered.find((plate) => plate.endsWith(`${letters}`)) : offered[place];
+  return chosen ? `${begun} ${chosen.slice(-3)}` : words;
 }

@@ -1,6 +1,6 @@
 import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
-import { hearsOfMoney, isAboutMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
+import { hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
@@ -14,9 +14,11 @@ import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
 import { askWhich } from './askBack';
+import type { Meaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
+import { continued } from './continuedRequest';
 import { type Found, findAnswer } from './findAnswer';
-import { aboutTold, asksToReach, continued, isHalf, toRemember } from './followUp';
+import { aboutTold, asksToReach, isHalf, toRemember } from './followUp';
 import { bareModule, openRequest } from './openRequest';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -77,6 +79,26 @@ async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood |
   return whole && { ...whole, isCompleted: true };
 }
 
+/** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
+const OF_GOODS: readonly Meaning[] = [
+  ...(['received', 'took', 'wentOut', 'made', 'diesel', 'tyres', 'spares', 'repair', 'escort', 'parking'] as const),
+  ...(['trucks', 'trailers', 'trips', 'drivers', 'staff', 'when', 'last', 'howLong'] as const),
+];
+
+/** Whoever isn't told of money, and speaks of none, meant something else: nothing to refuse. */
+function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options }: Turn): boolean {
+  const subject = [...read.says].filter((said) => !NO_SUBJECT.includes(said));
+  const isOfGoods = subject.length > 0 && subject.every((said) => OF_GOODS.includes(said)) && !read.says.has('amount');
+  const isOfParty = read.names.length + read.numbers.length > 0;
+  return isOfGoods && !isOfParty && !read.currency && !read.limit && isKeptMoney(action, options);
+}
+
+/** What can be told along with another answer. */
+function toldBeside(found: Found | null, read: ReadRequest, turn: Turn): AssistantAction | null {
+  if (!found || !('action' in found) || !TELLS.includes(found.action.kind)) return null;
+  return onlyGuessesMoney(found.action, read, turn) ? null : found.action;
+}
+
 /** Amounts are booked, and not asked about. */
 function isMoneyOrder({ words }: ReadRequest): boolean {
   return readRequest(words).left.some((word) => /\d/.test(word));
@@ -124,6 +146,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (!understood) return (await ofEach(turn, read)) ?? ofBoth(turn, read);
   const { found, isCompleted } = understood;
   if ('unsure' in found) return askWhich(found.unsure, read, turn);
+  if (onlyGuessesMoney(found.action, understood.read, turn)) return null;
   return run(found.action, turn, understood.read, isCompleted);
 }
 
@@ -137,10 +160,7 @@ async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResu
   const plates = read.plates.length > 1 ? read.plates.map((plate) => [plate]) : [read.plates];
   const periods = read.periods.length > 1 ? read.periods.map((period) => [period]) : [read.periods];
   const each = plates.flatMap((own) => periods.map((days) => ({ ...read, says, plates: own, periods: days })));
-  const actions = each.map((one) => {
-    const found = findAnswer(one);
-    return found && 'action' in found && TELLS.includes(found.action.kind) ? found.action : null;
-  });
+  const actions = each.map((one) => toldBeside(findAnswer(one), one, turn));
   const replies: AssistantTurnResult[] = [];
   for (const [at, action] of actions.entries()) {
     if (!action) return null;
@@ -162,8 +182,8 @@ async function ofBoth(turn: Turn, read: ReadRequest): Promise<AssistantTurnResul
     });
     const found = parts.map((part) => {
       const asks = [...part.says].some((said) => !NO_SUBJECT.includes(said));
-      const answer = asks && part.left.length === 0 && !part.says.has('that') ? findAnswer(part) : null;
-      return answer && 'action' in answer && TELLS.includes(answer.action.kind) ? answer.action : null;
+      const isWhole = asks && part.left.length === 0 && !part.says.has('that');
+      return isWhole ? toldBeside(findAnswer(part), part, turn) : null;
     });
     const [first, second] = found;
     if (!first || !second || read.names.length + read.plates.length + read.numbers.length !== 1) continue;

@@ -131,9 +131,9 @@ test.each([
 test('a file and a mail hold the invoices of whoever is named, and of nobody else', async () => {
   const talk = startTalk('Admin');
   const own = talk.side.records.invoices.filter(({ customer_name }) => customer_name === 'Twiga Tiles').length;
-  for (const words of ['Toa invoice za Twiga Tiles excel', 'Nitumie invoice za Twiga Tiles']) {
-    expect((await talk.says(words)).message).toContain(` ${own} invoice row(s) `);
-  }
+  expect((await talk.says('Toa invoice za Twiga Tiles excel')).message).toContain(` ${own} invoice row(s) `);
+  await talk.says('Nitumie invoice za Twiga Tiles');
+  expect((await talk.says('ndio')).message).toContain(` ${own} invoice row(s) `);
 });
 
 test('how many invoices are paid also tells of those that were paid in part', async () => {
@@ -169,6 +169,8 @@ test.each([
   ['salio la Nuru Tunduma', 'wote wa mafuta kwa pamoja', 'Salio la suppliers wa mafuta: '],
   ['kuna gari karibu na Chalinze', 'na Morogoro', 'Safari zilizo wazi — Morogoro: '],
   ['T 876 iko wapi', 'DGX', 'Lori T 876 DGX\n'],
+  ['T 876 iko wapi', 'ya pili', 'Lori T 876 DPT\n'],
+  ['T 876 iko wapi', 'the first one', 'Lori T 876 DGX\n'],
   ['magari yaliyopo Kasumulu', 'yaliingia lini hapo', 'Safari zilizo wazi — Kasumulu: '],
   // "Tu" narrows what was told.
   ['gharama za Rusumo Border mwezi huu', 'za gari 221 tu', 'Gharama — Rusumo Border Services · T 221 DVF · '],
@@ -241,6 +243,10 @@ test('whoever works on the road is answered like everybody, but hears of no mone
     /^Safari zilizo wazi, mpakani — Tunduma: /,
   );
   expect((await talk.says('salio la benki')).message).toBe('Taarifa za fedha zinapatikana kwa Admin / Ops tu.');
+  // Trucks come in as money does, and tyres are more than their price.
+  for (const words of ['magari yaliyoingia leo', 'tairi za T 810 DVD']) {
+    expect((await talk.says(words)).answeredBy).toBe('request');
+  }
   expect((await startTalk('Clerk').says('mishahara ya mwezi huu')).message).toBe('Huna ruhusa ya HR & Payroll.');
   expect((await startTalk('HR Manager').says('advance zilizoombwa ni ngapi')).message).toMatch(
     /^Maombi .* ya advance: /,

@@ -25,6 +25,15 @@ const SHOWN_FIRST: ReadonlySet<ActionKind> = new Set([
   'post_position',
 ]);
 
+/** However it is ordered: a mail can't be called back, and a new record is there for everybody. */
+const NEVER_AT_ONCE: readonly ActionKind[] = [
+  'crud_create',
+  'post_position',
+  'email_truck_owner_report',
+  'email_invoices',
+  'email_file',
+];
+
 const ORDERED = anywhere(
   'amri, amuuru, amurisha, amuru, fanya, kifanye, ifanye, ufanye, nitumie, execute, do it now, kazi gani, fanya sasa, ' +
     'fanya hiyo, kifanyie, ifanyie',
@@ -68,7 +77,7 @@ type Speaker = Pick<AssistantTurnOptions, 'userContext' | 'voiceVerified'>;
 /** May the action run in this turn, without a yes? */
 export function shouldExecuteActionImmediately(options: Speaker, text: string, action: AssistantAction): boolean {
   if (!actionNeedsConfirmation(action)) return true;
-  if (action.kind === 'crud_create' || action.kind === 'post_position') return false;
+  if (NEVER_AT_ONCE.includes(action.kind)) return false;
   if (action.kind === 'export_data' || FILE_ORDERED.test(normalizeAssistantText(text))) return true;
   const isAdmin = options.userContext?.isAdmin === true;
   return isAdmin && (options.voiceVerified === true || isImperativeExecuteRequest(text));

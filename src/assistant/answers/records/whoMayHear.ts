@@ -28,3 +28,10 @@ export function refusalFor(about: RecordTopic, hearer: Hearer): string | null {
   const mayHear = canAccessModule(moduleId, hearer.role, hearer.showAllModules) && (isFor?.(hearer.role) ?? true);
   return mayHear ? null : `Huna ruhusa ya ${moduleTitle(moduleId)}.`;
 }
+
+/** Is it refused because it tells of money? */
+export function isKeptMoney(action: AssistantAction, hearer: Hearer): boolean {
+  if (action.kind === 'email_file') return isKeptMoney(action.file, hearer);
+  if ('about' in action) return refusalFor(action.about, hearer) === ONLY_BOOKS;
+  return isAboutMoney(action) && !hearsOfMoney(hearer);
+}

@@ -3,6 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { wholly } from '../../language/phrases';
+import { chosenPlace } from '../../reading/chosenPlace';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
@@ -27,18 +28,13 @@ export function askWhichWay<Draft>(
 
 const BEFORE_NAME = wholly('mwenye, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, the, of');
 
-const ORDINALS = ['1, kwanza, first', '2, pili, second', '3, tatu, third', '4, nne, fourth'].map((words) =>
-  wholly(words),
-);
-
 /** "Minja" of Ibrahim Mtui and Ibrahim Minja. Null where it is said of none, or of several. */
 export function chosenNamesake({ namesakes = [] }: Pick<Open<unknown>, 'namesakes'>, reply: string): string | null {
+  const place = chosenPlace(reply);
+  if (place !== null) return namesakes[place] ?? null;
   const said = normalizeAssistantText(reply)
     .split(' ')
     .filter((word) => word && !BEFORE_NAME.test(word));
-  const [ordinal = '', another] = said;
-  const counted = another ? -1 : ORDINALS.findIndex((words) => words.test(ordinal));
-  if (counted >= 0) return namesakes[counted] ?? null;
   const meant = namesakes.filter((name) => {
     const words = normalizeAssistantText(name).split(' ');
     return said.length > 0 && said.every((word) => words.includes(word));
