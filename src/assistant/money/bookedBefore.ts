@@ -10,6 +10,12 @@ const SAME =
   /\b(?:vile ?vile|hivyo ?hivyo|hicho ?hicho|hiyo ?hiyo|hizo ?hizo|kama (?:hiyo|hizo|hicho|hivyo)|(?:the )?same|likewise)\b/i;
 const TAKES_BACK =
   /\b(?:[iu]|ni|zi|ku)?(?:rudish|fut|batilish|ondo)(?:a|e|ie|eni)\b|\b(?:reverse|undo|delete|cancel|void|remove)\b/i;
+/** "Naomba ufute transfer …", "topup ya PUMA irudishwe", "… should be deleted": nothing is ordered like that. */
+const SHALL_BE_UNDONE = [
+  /^(?:\S+\s+){0,2}(?:(?:ku|[mt]?u)?(?:i|zi|ya|ki)?(?:fut|batilish)(?:a|e|eni)|delete|undo|void|reverse)\b/i,
+  /\b(?:[iu]|zi|ya|ki|vi)(?:rudish|rejesh|fut|batilish|ondo)(?:le)?we\b/i,
+  /\b(?:be|(?:have|get)\b.*)\s(?:reversed|undone|deleted|cancell?ed|voided|removed)\b/i,
+];
 const WRONG = /\b(?:ki)?makosa\b|\b(?:nimekosea|nilikosea|by mistake|wrong(?:ly)?)\b/i;
 /** What was booked, by the module that lists it: "futa ile topup ya leo". */
 const RECORDS: readonly (readonly [said: string, moduleId: string])[] = [
@@ -21,16 +27,19 @@ const RECORDS: readonly (readonly [said: string, moduleId: string])[] = [
   ['(?:personal )?(?:expense|matumizi)', 'personal-expenses'],
   ['malipo|payment|muamala|transaction', 'transactions'],
 ];
-const TOLD = RECORDS.map(
-  ([said, moduleId]) => [new RegExp(`\\b(?:ile|hiyo|that|the|last)\\s+(?:${said})\\b`, 'i'), moduleId] as const,
-);
+const TOLD = String.raw`(?:ile|hiyo|that|the|last)\s+`;
+const recordIn = (words: string, before = '') =>
+  RECORDS.find(([said]) => new RegExp(`\\b${before}(?:${said})\\b`, 'i').test(words))?.[1];
 
 const ASKS_WHETHER =
   /^(?:je[\s,]+)?(?:hiyo\s+)?(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)\w*\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
 
 const asksAgain = ({ words, session }: Turn) => session.lastOrder !== null && SAME.test(words);
-const moduleTakenBack = ({ words }: Turn) =>
-  TAKES_BACK.test(words) || WRONG.test(words) ? TOLD.find(([said]) => said.test(words))?.[1] : undefined;
+
+function moduleTakenBack({ words }: Turn): string | undefined {
+  const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
+  return told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
+}
 
 /** "Imerekodiwa?" */
 export function tellWhetherBooked({ words, session }: Turn): AssistantTurnResult | null {

@@ -47,7 +47,7 @@ const SHAPES: readonly RegExp[] = [
   /^(?:ondoa|toa|futa|acha|remove)\s+(?<denied>\S.*?)\s+(?:na\s+)?(?:weka|tumia|iwe|put|use)\s+(?<meant>\S.*)$/i,
   new RegExp(String.raw`^(?:badala ya|instead of)\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
   new RegExp(String.raw`^(?<meant>.+?)\s*,?\s+(?:badala ya|instead of|${NOT})\s+(?<denied>\S.*)$`, 'i'),
-  /^(?:ni|iwe|kuwa|hadi|mpaka|its|it's|it is)\s+(?<denied>)(?<meant>\S.*)$/i,
+  /^(?:(?:(?:hii|hiyo|hizi|hizo)\s+)?ni|iwe|kuwa|hadi|mpaka|its|it's|it|(?:it|this|that) is)\s+(?<denied>)(?<meant>\S.*)$/i,
 ];
 
 /** "Badilisha PUMA iwe Kibaha"; with a label before it, the label tells which field. */

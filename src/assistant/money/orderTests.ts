@@ -11,17 +11,17 @@ import type { Turn } from '../turn/turn';
 import { PARTY_SORTS, type PartyNames } from './knownNames';
 
 const HAS_PAID = /\b(?:(?:ka|(?:a|wa)me)lipa|(?:a|wa)memaliza|settled|cleared)\b/i;
-const PAYS = /lip|\bpa(?:y|id)|receiv|poke/i;
+const PAYS = /lip|maliz|\bpa(?:y|id)|receiv|poke/i;
+const IS_OWED = /\bha\w{0,3}ja\w*lip|\bunpaid\b|\bnot (?:yet )?(?:been )?paid\b/i;
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
 const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
 
-/** "HL-0382 imelipwa yote", "HL-0382 nusu NMB", "mteja amelipa HL-0382" */
+/** "HL-0382 imelipwa yote", "HL-0382 nusu NMB", "mteja amelipa HL-0382", "HL-0382 imelipwa NMB" */
 export function paysWhole(words: string, names: PartyNames): boolean {
   const isPart = wholeIn(words) !== null || NAMES_PART.test(words);
-  return (
-    NAMES_INVOICE.test(words) &&
-    (HAS_PAID.test(words) || (isPart && (PAYS.test(words) || namePlacesIn(words, names.account).length > 0)))
-  );
+  const hasAccount = namePlacesIn(words, names.account).length > 0;
+  const isPayment = HAS_PAID.test(words) || [isPart, PAYS.test(words), hasAccount].filter(Boolean).length > 1;
+  return NAMES_INVOICE.test(words) && isPayment && !IS_OWED.test(words);
 }
 
 const PAYS_FIRST = new RegExp(`^${verbForms('lip-, pay, hamish-, top.?up, withdraw')}\\s`, 'i');

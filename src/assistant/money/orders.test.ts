@@ -123,6 +123,21 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['punguza salio la puma 500k', ''],
   ['HL-0370 mteja atalipa 500k nmb', ''],
   ['hatujalipa puma 500k kutoka nmb', ''],
+  // What is booked already is taken back elsewhere, whatever the form of the verb.
+  ['ile personal expense ya Agnes Maro 500000 ya jana ifutwe / ndio', ''],
+  ['topup ya puma 800000 kutoka nmb ya leo irudishwe / ndio', ''],
+  ["delete yesterday's transfer of 500000 from selcom to puma / ndio", ''],
+  // An account beside an invoice that was paid tells where the money came in.
+  ['HL-0382 imelipwa crdb', 'transactions 3,900,000 CRDB'],
+  ['Mlima Steel wamemalizia HL-0382 leo crdb', 'transactions 3,900,000 CRDB'],
+  ['HL-0382 haijalipwa crdb', ''],
+  ['invoice zilizolipwa leo crdb: HL-0382, HL-0370 / ndio', 'transactions 3,900,000 CRDB'],
+  // Rent that came in, and a cost of next month.
+  ['kodi ya duka la Agnes Maro 700000 imeingia', 'personal-revenues Agnes Maro 700,000 QIM "kodi ya duka"'],
+  [
+    'service contract ya mwezi ujao T 103 DQC 300000 monthly expense',
+    'monthly-expenses month 11 300,000 T 103 DQC "service contract"',
+  ],
   // What is asked in between leaves the draft as it was.
   ['topup puma 1.5m nmb / hii inatoka akaunti gani?', 'supplier-topups NMB PUMA 1,500,000'],
   ['toa 300k nmb / puma ina salio gani / ndio', 'cash-withdraw NMB 300,000'],
@@ -165,6 +180,9 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   ['topup puma 2m kutoka nmb / sio puma selcom', 'supplier-topups NMB SELCOM 2,000,000'],
   ['lipa HL-0382 laki tano nmb / lipa yote', 'transactions 3,900,000 NMB'],
+  ['Agnes Maro crane 400000 / hii ni income yake', 'personal-revenues Agnes Maro 400,000 QIM "crane"'],
+  ['Agnes Maro crane 400000 / hapana ni mapato yake', 'personal-revenues Agnes Maro 400,000 QIM "crane"'],
+  ['Agnes Maro crane 400000 / hiyo ni zawadi yake', ''],
   ['revenue Agnes Maro 500000 nmb / ndio ila ni expense', 'personal-expenses Agnes Maro 500,000 NMB'],
   [
     'personal expense Agnes Maro 50000 hospital / hapana ni Agnes Bakari',
@@ -192,7 +210,7 @@ const TALKS: readonly (readonly [string, string])[] = [
 
 const NOTES = ['description', 'notes', 'expense_name'];
 
-/** As people read it: who, how much, and what for. */
+/** As people read it: who, how much, and what for; in October, unless it says so. */
 function booked({ side }: Talk): string {
   const { suppliers, bankAccounts, owners, trucks } = side.records;
   const names = new Map([
@@ -206,6 +224,7 @@ function booked({ side }: Talk): string {
       const [, kind, ofSupplier = ''] = path.split('/');
       const fields = Object.entries<unknown>(Object(body)).flatMap(([field, value]) => {
         if (/^amount(?:_paid)?$/.test(field)) return Number(value).toLocaleString('en-US');
+        if (field === 'month' && value !== 10) return `month ${value}`;
         if (NOTES.includes(field))
           return value && !/^(?:Via Assistant$|Split from)/.test(String(value)) ? `"${value}"` : [];
         return names.get(String(value)) ?? [];

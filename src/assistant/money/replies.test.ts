@@ -12,7 +12,7 @@ const BOOKS = [
 ];
 const CANCELS = [
   ...['no', 'cancel', 'sitisha', 'acha', 'STOP', 'hapana asante', 'no thanks', 'usifanye hivyo', 'cancel it please'],
-  ...['ghairi hii', "ok don't", 'sawa futa'],
+  ...['ghairi hii', "ok don't", 'sawa futa', 'hiyo transfer ifutwe'],
 ];
 const WAITS = [
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],

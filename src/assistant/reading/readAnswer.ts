@@ -23,7 +23,7 @@ const NOT_YET =
   'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit, ' +
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
-  "futa, ifute, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
+  "futa, ifute, ifutwe, isitishwe, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
   'leave it, leave that, skip it, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
@@ -91,12 +91,16 @@ export function readOpening(words: string): ReplyOpening {
 
 const ENDS_IT = /^(?:ghairi|cancel|sitisha|isitishe)\W*$/i;
 
+/** "Hiyo topup ifutwe" */
+const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
+
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
 export function readAnswer(words: string): 'yes' | 'no' | null {
   const { says, rest } = readOpening(words);
   // "Subiri, ghairi"
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
   if (isCancelText(words)) return 'no';
+  if (ENDS_LAST.test(rest) && ONLY_ENDS.test(rest)) return 'no';
   const ends = [SAYS_NO_MORE, FORBIDS].find((test) => test.test(rest));
   if (ends) {
     const more = rest.replace(ends, '');

@@ -7,6 +7,7 @@ import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { readAnswer } from '../../reading/readAnswer';
 import { readReplyDate } from '../../reading/readReplyDate';
+import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -14,6 +15,7 @@ import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import { invoicePayment, PAYMENT_TEXTS, unpaidInvoicesFor } from '../invoice-payment/invoicePayment';
 import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/paymentDraft';
 import { paidInvoiceId } from '../invoice-payment/paymentResolution';
+import { partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
 import { batchLabel, filterInvoicesForBatch, formatBatchPayPreview } from './batchInvoices';
 import { type BatchPayRequest, otherSourceIn, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
@@ -100,8 +102,10 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
   const { words, text, session, options } = turn;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
-  const asked = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
+  const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
   try {
+    const account = read.numbers && (await accountNamedIn(turn));
+    const asked = account ? { ...read, sourceQuery: `benk ${account}` } : read;
     const unpaid = await unpaidInvoicesFor(turn);
     const request = asked.sourceQuery ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
     const found = filterInvoicesForBatch(unpaid, request);
@@ -113,6 +117,14 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
   } catch (error) {
     return { message: parseApiError(error, PAYMENT_TEXTS.failed), session, suggestions: [words] };
   }
+}
+
+/** "Zilizolipwa NMB: HL-0372, HC-0361": wherever it stands, unless a supplier has the same name. */
+async function accountNamedIn(turn: Turn): Promise<string | undefined> {
+  const { account, supplier } = await partyNames(turn);
+  const named = namePlacesIn(turn.words, account).map(({ from, to }) => turn.words.slice(from, to));
+  const [longest] = named.sort((a, b) => b.length - a.length);
+  return longest && !supplier.has(longest.toLowerCase()) ? longest : undefined;
 }
 
 function showBatch(

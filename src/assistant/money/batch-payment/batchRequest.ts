@@ -54,7 +54,7 @@ function withoutLeftOut(words: string): string {
 }
 
 const EACH_NUMBER = new RegExp(NUMBER, 'gi');
-const PAYS_THEM = new RegExp(`\\b${verbForms('lip-, pay, paid, clear')}`, 'i');
+const PAYS_THEM = new RegExp(`\\b${verbForms('lip-, zilizolipwa, pay, paid, clear')}`, 'i');
 const IN_FULL = /\b(?:zote|yote|mbili|zimelipwa|in full|all|both)\b/gi;
 const LEADS_TO_SOURCE = /^(?:(?:kutoka|toka|from|kwa|into|via|through|kupitia|kwenye|supplier)\s+)+/i;
 

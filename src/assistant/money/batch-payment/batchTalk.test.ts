@@ -18,6 +18,10 @@ test.each([
     { customerQuery: 'QIM', sourceQuery: 'SELCOM', maxAmount: 500_000 },
   ],
   ['Lipa invoice zote za QIM chini ya 2 milioni', { supplierQuery: 'QIM', maxAmount: 2_000_000 }],
+  [
+    'Kopa Ridge QT-0294 na QT-0315 wamelipa zote QIM collections',
+    { numbers: ['QT-0294', 'QT-0315'], sourceQuery: 'QIM collections' },
+  ],
   ['Lipa invoice INV-7 kutoka SELCOM', null],
 ])('"%s" asks for %j', (text, request) => {
   expect(parseBatchInvoicePayRequest(text)).toEqual(request);

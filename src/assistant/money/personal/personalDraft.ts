@@ -7,7 +7,7 @@ import type { SlipHints } from '@/records/documents/slipHints';
 import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
 import { bankIn } from '../../language/bankWords';
-import { anywhere, atStart, wholly } from '../../language/phrases';
+import { anywhere, atStart } from '../../language/phrases';
 import { purposeIn } from '../../reading/mayBePurpose';
 import { readNote, readPurpose } from '../../reading/readNote';
 import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
@@ -68,8 +68,15 @@ const partsOf = partsReader(
 );
 export const PERSONAL_PHRASES = partsOf.vocabulary;
 const IN_CURRENCY = anywhere('tzs, usd');
-const ONLY_EXPENSE = wholly('expense, expenses, gharama, matumizi');
+/** "Hii ni income yake" */
+const ONLY_KIND =
+  /^(?:(?:her|his|their)\s+)?(?:(?<expense>expenses?|gharama|matumizi)|mapato|pato|kipato|revenues?|income|earnings)(?:\s+(?:yake|lake|chake|zake|yao))?$/i;
 const DENIES = atStart('sio, siyo, si, not');
+
+export function kindAlone(reply: string): PersonalFinanceKind | null {
+  const said = ONLY_KIND.exec(reply);
+  return said && (said.groups?.expense ? 'expense' : 'revenue');
+}
 
 /** What was named last takes the place of the other source. */
 function sourceIn({ named, opening }: ReturnType<typeof partsOf>, draft: PersonalFinanceDraft, bare: string) {
@@ -113,12 +120,12 @@ export function mergePersonalFinanceFromText(
   const { note, rest } = readPurpose(words);
   const parts = partsOf(rest);
   const { named, tail } = parts;
-  const isExpense = ONLY_EXPENSE.test(parts.bare);
-  const kind = parseKind(readNote(text).rest) ?? (isExpense ? 'expense' : null);
+  const said = kindAlone(`${parts.opening} ${parts.bare}`.trim());
+  const kind = parseKind(readNote(text).rest) ?? said;
   const source = sourceIn(parts, draft, parts.bare);
   const isTaken = source?.supplierLabel !== undefined && source.supplierLabel === withoutCurrency(parts.bare);
   // "Sio Esther" is no note for her.
-  const left = isTaken || isExpense || DENIES.test(parts.bare) ? '' : parts.bare;
+  const left = isTaken || said || DENIES.test(parts.bare) ? '' : parts.bare;
   const open = left ? (parts.opening ? 'owner' : nameToFill(draft)) : null;
   // Beside a source, the rest of the reply is an owner or nothing.
   const field = source && open !== 'owner' ? null : open;

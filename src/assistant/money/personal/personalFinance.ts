@@ -29,6 +29,7 @@ import {
   draftMissingField,
   formatPersonalFinanceIntro,
   formatPersonalFinanceSummary,
+  kindAlone,
   mergePersonalFinanceFromText,
   nameToFill,
   PERSONAL_PHRASES,
@@ -57,7 +58,9 @@ function moduleOf({ kind }: Pick<Draft, 'kind'>): (typeof MODULES)[number] {
   return kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
 }
 
-const SAYS_REVENUE = /\b(?:revenues?|mapato)\b/i;
+/** "Kodi ya mapato" is a tax. */
+const REVENUE = String.raw`(?<!\bkodi ya )\b(?:revenues?|mapato|pato|kipato|income|earnings)\b(?! tax)`;
+const SAYS_REVENUE = new RegExp(REVENUE, 'i');
 /** "Amepokea kodi ya duka" earns it, "amepokea 50000 kutoka petty cash" is given it. */
 const RECEIVES = /\b(?:a|wa)(?:me|li)(?:pokea|pata)\b/i;
 const EARNS =
@@ -99,7 +102,7 @@ const kind: MoneyKind<Draft> = {
     { verbs: 'personal.revenues?, revenues?, mapato', opening: 'personal revenue' },
     { verbs: '', opening: 'personal revenue', needs: SAYS_REVENUE },
     // "Esther Swai matibabu 50000"
-    { verbs: '', opening: 'personal expense', needs: /^(?!.*\b(?:revenues?|mapato)\b)/i },
+    { verbs: '', opening: 'personal expense', needs: new RegExp(`^(?!.*${REVENUE})`, 'i') },
   ],
   named: {
     verbs:
@@ -122,6 +125,8 @@ const kind: MoneyKind<Draft> = {
     },
   },
   vocabulary: PERSONAL_PHRASES,
+  besides: (words) => (kindAlone(words) ? '' : words),
+  adjusts: (_, words) => kindAlone(readCorrection(words).meant) !== null,
   read: readPersonalDraft,
   starts(turn) {
     const { text, words } = turn;

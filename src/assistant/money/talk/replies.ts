@@ -1,3 +1,4 @@
+import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
@@ -99,6 +100,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const merged = own?.draft ?? read?.merged ?? open.draft;
     const isNoted = own !== null || !open.isWaiting || readPurpose(reply).note !== null;
     const changed = isNoted ? merged : { ...merged, ...notesOf(open.draft) };
+    const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // What is in the books, or may be, must have its end before anything else is booked beside it.
     if (isPartBooked || isBeside(open, changed)) {
       const message = paragraphs(isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED, whatIsBooked(open.booked));
@@ -117,7 +119,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (choice.isOpen && !isDismissed)
       return askWhichWay(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
     const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
-    const isMissed = !isSilent && !read?.isTaken && (!read || read.isMissed || says !== null);
+    const isUnclear = !read?.isTaken && (!read || read.isMissed || says !== null);
+    const isMissed = !isSilent && (isOnlyRemark || isUnclear);
     if (open.isWaiting && isMissed && !says) {
       return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
     }
