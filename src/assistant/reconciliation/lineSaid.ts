@@ -1,6 +1,6 @@
 import { commandForLine } from '../uploads/spokenLine';
-import { findingAt, keysByNumber } from './reconciliationReport';
-import type { BankReconDraft } from './reconciliationTypes';
+import { keysByNumber, reviewableFindings } from './reconciliationReport';
+import { type BankReconDraft, findingKey } from './reconciliationTypes';
 
 /** They only point at the line: "na hiyo ya …", "the … one". */
 const POINTS = /^(?:(?:na|and|hapana|no|hiyo|hii|ile|ya|wa|za|the|one|that|from)[\s,]+)*/i;
@@ -11,8 +11,9 @@ const LEAVES = /^(?:usi\w+|toa|ondoa|acha|puuza|ignore|skip|leave)\s+(?=(?:hiyo|
 
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
 export function withLineSaid(words: string, draft: BankReconDraft): string | null {
-  const lines = keysByNumber(draft).flatMap((_, at) => {
-    const line = findingAt(draft, at + 1)?.bankLine;
+  const findings = new Map(reviewableFindings(draft.findings).map((finding) => [findingKey(finding), finding]));
+  const lines = keysByNumber(draft).flatMap((key, at) => {
+    const line = findings.get(key)?.bankLine;
     if (!line) return [];
     return { line: at + 1, words: line.narration, amount: line.debit || line.credit, truck: '', day: line.date };
   });
