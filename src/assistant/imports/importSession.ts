@@ -42,7 +42,7 @@ function isSameSupplier(one: string, other: string): boolean {
 }
 
 /** The one known supplier whose whole name stands in a title. The company itself has a name there, too. */
-function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
+export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
   const words = ` ${wordsOf(title).join(' ')} `;
   const [found, another] = suppliers.filter((supplier) => {
     const name = wordsOf(supplierDisplayName(supplier));

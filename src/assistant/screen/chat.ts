@@ -282,6 +282,7 @@ export function createChat(
   }
 
   async function read({ intent, files, words, name, part }: HandedOver): Promise<void> {
+    justRead = null;
     const complaint = complaintAbout(intent, files);
     const [first, ...others] = files;
     if (complaint || !first) return remark(complaint ?? '');
@@ -433,6 +434,7 @@ export function createChat(
     help: () => remark(generalHelpMessage()),
     clear() {
       session = emptyAssistantSession();
+      justRead = null;
       store.setState({ held: null });
       change(() => [welcome()]);
       void storage.clear();

@@ -4,6 +4,7 @@ import { accountWithRole } from '../../../review-service/records/accounts';
 import { issueToken } from '../../../review-service/sessionTokens';
 import { fastForward } from '../../../test/fastForward';
 import { storedTexts } from '../../../test/platform/keyValueStore';
+import { pdfs } from '../../../test/platform/pdfText';
 import { startTalk } from '../../../test/talk';
 import { createChat } from '../screen/chat';
 import { chatStorage } from '../screen/chatStorage';
@@ -155,4 +156,18 @@ test('the second account of a bank file is read when its chip is pressed', async
   expect(await settled()).toContain('KOPEL');
   const [chip = ''] = chat.store.getState().messages.at(-1)?.suggestions?.slice(-1) ?? [];
   expect(await say(chip)).toMatch(new RegExp(`${second?.account_number}[\\s\\S]*DELTA`));
+});
+
+test('a PDF of one payment to a supplier is asked about, and is no statement of theirs', async () => {
+  const { chat, settled, side } = await openChat();
+  const supplier = side.records.suppliers.find(({ supplier_name }) => supplier_name.includes(' '))?.supplier_name;
+  const head = `${side.records.bankAccounts[0]?.account_number}\nPaid to ${supplier}`;
+  pdfs.set('slip.pdf', `${head}\nDate 02/03/2026\nAmount TZS 300,000\nRef 7700190`);
+  pdfs.set('list.pdf', `${supplier}\n02/03/2026 T123ABC diesel 300,000\n03/03/2026 T123ABC diesel 200,000`);
+  const readAtOnce = async (name: string) => {
+    chat.drop([{ uri: name, name, kind: 'pdf' }]);
+    await settled();
+    return chat.store.getState().held === null;
+  };
+  expect([await readAtOnce('slip.pdf'), await readAtOnce('list.pdf')]).toEqual([false, true]);
 });

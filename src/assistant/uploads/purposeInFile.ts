@@ -5,12 +5,13 @@ import { readWorkbook } from '@/records/documents/workbookRows';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import { textWords } from '@/records/matching/mentions';
-import { supplierDisplayName } from '@/records/matching/suppliers';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { supplierInTitle } from '../imports/importSession';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
 import type { UploadedFile, UploadIntent } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementFile'));
@@ -34,6 +35,16 @@ const spaced = (text: string) =>
 function isNamedIn(head: string, name: string): boolean {
   const words = spaced(name);
   return words.trim().includes(' ') && head.includes(words);
+}
+
+/** Behind a day stands an amount, a quantity or a number. */
+const FIGURE = /\d{3}/;
+const LEAST_LINES = 2;
+
+/** A paper about one payment names its parties, too, and is the statement of none of them. */
+function isList({ kind }: UploadedFile, lines: readonly string[]): boolean {
+  const entries = lines.filter((line) => dayPlacesIn(line).length > 0 && FIGURE.test(withoutDays(line)));
+  return kind === 'excel' || entries.length >= LEAST_LINES;
 }
 
 async function linesOf(file: UploadedFile): Promise<readonly string[]> {
@@ -70,6 +81,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
     loadSuppliersForAssistant(token),
     loadList(token, '/customers')(),
   ]);
+  if (!isList(file, lines)) return null;
   const above = lines.slice(0, HEAD_LINES);
   const numbers = above.map(digitsOf);
   const isOwn = ({ account_number }: JsonRecord) =>
@@ -78,8 +90,8 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const proof = await balancesOf(file);
   // A customer's advice of payment names it, too.
   if (proof && accounts.some(isOwn)) return 'bank_statement';
+  if (supplierInTitle(suppliers, above.join(' ')).supplierId) return 'supplier_statement';
   const head = spaced(above.join(' '));
-  if (suppliers.some((supplier) => isNamedIn(head, supplierDisplayName(supplier)))) return 'supplier_statement';
   if (customers.some((customer) => isNamedIn(head, customerDisplayName(customer)))) return purposeOfCustomer(lines);
   return proof?.hasBalances && proof.breaks.length === 0 && proof.proven >= LEAST_PROVEN ? 'bank_statement' : null;
 }

@@ -1,3 +1,4 @@
+import { failedWithStatus } from '@/core/http/errorTests';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { cachedRead } from './cachedRead';
@@ -29,12 +30,23 @@ function readEmployee(row: JsonRecord): Employee {
   };
 }
 
-/** Who works here. HR's own records tell more than the list that everybody may read. */
+/** HR's own records tell more than the list that everybody may read. */
+async function readStaff(token: string): Promise<readonly JsonRecord[]> {
+  try {
+    return await readList('/hr/employees', token);
+  } catch (error) {
+    // In all other cases the shorter list would pass for all who work here.
+    if (!failedWithStatus(error, 403)) throw error;
+    return readList('/employees', token);
+  }
+}
+
+/** Who works here. */
 export const loadStaff = cachedRead(
   ['/hr/employees', '/employees'],
   60_000,
   async (token): Promise<readonly Employee[]> => {
-    const rows = await readList('/hr/employees', token).catch(() => readList('/employees', token));
+    const rows = await readStaff(token);
     return rows.filter((row) => !LEFT.test(fieldText(row.employment_status ?? row.status))).map(readEmployee);
   },
 );

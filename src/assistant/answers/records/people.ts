@@ -71,7 +71,8 @@ const duesText = ({ due, paid, remaining }: Dues) => `${tzs(due)} · imelipwa ${
 async function readMonth(token: string, { period }: AskedRecords): Promise<JsonRecord> {
   const month = (period?.from ?? businessDay()).slice(0, 7);
   const reply = await fetchAuthedResource(`/hr/payroll/summary?period_start=${month}-01`, token, { priority: true });
-  return isJsonRecord(reply) ? { label: month, ...reply } : { label: month };
+  const summary = isJsonRecord(reply) ? reply : {};
+  return { ...summary, label: fieldText(summary.label) || month };
 }
 
 /** What each is to be paid for a month. */
