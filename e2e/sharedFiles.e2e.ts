@@ -32,6 +32,11 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
   });
 
   await step('a second one asks before it takes the place of what is typed', async () => {
+    // What both have left stands above the button, and moves it down.
+    await desk
+      .getByText(/^Available TZS/)
+      .nth(1)
+      .waitFor();
     await press(desk, '+ Create Balance Transfer');
     await desk.getByLabel('Transfer amount (TZS) *').fill('90000');
     await share(desk, 'next.jpg', ['TRANSFER SLIP', 'Amount: TZS 20,000', 'Date: 21/12/2026']);
