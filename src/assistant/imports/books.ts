@@ -11,11 +11,11 @@ import { readExpense, readExpenseDay } from '@/records/expenses/expense';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-import { analyseRows, withSimilar } from './expenseComparison';
+import { analyseRows, daysOfLine, withSimilar } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { withLikelyTruck } from './likelyTruck';
+import { withLikelyTruck, withWholePlate } from './likelyTruck';
 import { requestKey } from './requestKey';
-import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate, withTruckOfDriver } from './routeResolution';
+import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate, withTruckOfTrip } from './routeResolution';
 
 type Rows = readonly JsonRecord[];
 
@@ -116,7 +116,7 @@ export async function readBooks(
   ]);
   const known = new Set(list.rows.map(({ id }) => fieldText(id)));
   const added = others.filter(({ id }) => fieldText(id) && !known.has(fieldText(id)));
-  const expenses = await ofDays([...list.rows, ...added], new Set(lines.map(({ file }) => file.expenseDate)));
+  const expenses = await ofDays([...list.rows, ...added], new Set(lines.flatMap(({ file }) => daysOfLine(file))));
   return { readAt, expenses, isWhole: list.isWhole, routes };
 }
 
@@ -128,7 +128,7 @@ export function layBooks(
 ): ExpenseImportSession {
   const open = {
     ...imported,
-    rows: imported.rows.map((row) => withLikelyTruck(withTruckOfDriver(row, routes), routes)),
+    rows: imported.rows.map((row) => withLikelyTruck(withTruckOfTrip(withWholePlate(row, routes), routes), routes)),
   };
   const plates = [...new Set(open.rows.map(({ file }) => plateOfLine(file)).filter(Boolean))];
   const days = [...new Set(open.rows.map(({ file }) => file.expenseDate))];

@@ -155,6 +155,7 @@ export async function executeBulkPost(
   const notSent = withOutcome('not sent').length;
   const isOpenStill = refused.length + unknown.length + notSent > 0;
   const { issues, repeated } = buildBulkReviewPlan(sent);
+  const isAsked = issues.length + repeated.length > 0;
 
   const message = [
     `✓ Bulk post — imefanikiwa ${booked.length} mpya / ${wasReady.length} zilizokuwa tayari kuchapishwa.`,
@@ -172,7 +173,7 @@ export async function executeBulkPost(
         ]
       : []),
   ];
-  if (issues.length === 0 && !isOpenStill) {
+  if (!isAsked && !isOpenStill) {
     const end = `Ukaguzi umekamilika — posted: ${sent.posted}, skipped: ${sent.skipped}.`;
     return { message: [...message, '', end].join('\n'), session: null, booked: booked.length };
   }

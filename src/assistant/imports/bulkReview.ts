@@ -1,4 +1,4 @@
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { reResolveRoutesInSession } from './expenseComparison';
@@ -10,7 +10,9 @@ import {
   isRowAlreadyPosted,
   type RowStatus,
 } from './importTypes';
+import { officeText } from './officeCosts';
 import { plateOfLine } from './routeResolution';
+import { anotherCost } from './rowEdits';
 
 type Positions = readonly number[];
 
@@ -73,12 +75,13 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   return `${position + 1}. ${facts.join(' · ')}`;
 }
 
-function reasonOf({ status, file, routeCandidates, likelyTruck }: ExpenseImportRow, at: number): string {
+function reasonOf({ status, file, routeCandidates, likelyTruck, maybeBooked }: ExpenseImportRow, at: number): string {
   if (status === 'missing_route' && likelyTruck) {
     return ` — lori hili halipo. Ni ${likelyTruck}? Sema "mstari ${at + 1} lori ${likelyTruck}"`;
   }
+  if (status === 'maybe_posted') return `: ${maybeBooked}. Ni nyingine? Sema "${anotherCost(at)}"`;
   if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
-  if (status === 'missing_route' && !plateOfLine(file)) return ' — faili haina namba ya lori yake';
+  if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
   if (status === 'missing_type') return ` ("${file.expenseTypeName}"): sema "mstari ${at + 1} aina …"`;
   if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
@@ -95,8 +98,13 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   if (!row) return '';
   // Its figures agree: something else is asked about it.
   const isAsked = row.file.currency !== undefined || row.file.doubt !== undefined;
-  const label = isAsked && row.status === 'file_math_error' ? '' : ` — ${STATUS_LABELS[row.status]}`;
-  return `  ${position + 1}. ${row.file.expenseDate} · ${truckOf(row)}${label}${reasonOf(row, position)}`;
+  const hasNoTruck = row.status === 'missing_route' && !plateOfLine(row.file) && !row.likelyTruck;
+  const isTold = hasNoTruck || (isAsked && row.status === 'file_math_error');
+  const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
+  const { expenseDate, description, total, currency } = row.file;
+  // Without a truck, only its words tell which line it is.
+  const what = plateOfLine(row.file) ? truckOf(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
+  return `  ${position + 1}. ${expenseDate} · ${what}${label}${reasonOf(row, position)}`;
 }
 
 /** Names lines that count as one with another. */
@@ -106,8 +114,7 @@ export function repeatedLines({ rows }: ExpenseImportSession, positions: Positio
   return [
     '',
     `⚠ Haitarekodiwa, ni sawa na mstari mwingine wa faili: ${pairs.join(', ')}.`,
-    'Kama ni gharama nyingine kweli, rekebisha thamani zake (mf. "mstari ' +
-      `${(positions[0] ?? 0) + 1} bei …") au irekodi kwenye Expenses.`,
+    `Ni gharama mbili kweli? Sema **${anotherCost(positions[0] ?? 0)}**, nao utarekodiwa pia.`,
   ];
 }
 
@@ -156,6 +163,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ),
         ]
       : []),
+    ...officeText(open),
     ...(ready.length > 0
       ? ['', 'Jibu **ndio** kuchapisha zote mara moja. **mstari mmoja** = ukaguzi wa moja moja. **ghairi** = acha.']
       : []),

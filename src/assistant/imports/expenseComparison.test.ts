@@ -41,9 +41,16 @@ function analyse(
   line: Partial<typeof LINE>,
   expenses: readonly BookedExpense[],
   routes: readonly JsonRecord[] = [ROUTE],
+  supplier: Partial<ExpenseImportRow> = {},
 ): ExpenseImportRow | undefined {
   const file = { ...LINE, ...line };
-  const row = { file, status: 'not_posted', expenseTypeId: 'x', expenseTypeLabel: file.expenseTypeName } as const;
+  const row = {
+    file,
+    status: 'not_posted',
+    expenseTypeId: 'x',
+    expenseTypeLabel: file.expenseTypeName,
+    ...supplier,
+  } as const;
   const open: ExpenseImportSession = {
     postingId: 'p',
     fileName: 'Fuel.xlsx',
@@ -78,6 +85,14 @@ test.each([
   ],
 ])('the books hold %s', (_, line, booked, status) => {
   expect(analyse(line, [{ ...BOOKED, ...booked }])?.status).toBe(status);
+});
+
+test('the books have as much fuel of another supplier: only a person can tell whether it is that', () => {
+  const bought = { supplierId: 's', supplierLabel: 'Star Oil' };
+  expect(analyse({}, [{ ...BOOKED, total: 598_000 }], [ROUTE], bought)).toMatchObject({
+    status: 'maybe_posted',
+    maybeBooked: '2026-04-10 · PUMA · Qty 200 · TZS 598,000',
+  });
 });
 
 const RETURN = { ...ROUTE, id: 'r2', route_type: 'return' };

@@ -1,3 +1,6 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import {
@@ -51,10 +54,15 @@ function hasSameTotal({ file }: ExpenseImportRow, { total }: BookedExpense): boo
 function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
   return (
     expense.day === row.file.expenseDate &&
+    !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    (typesFit(expense.typeName, row.file.expenseTypeName) || typesFit(expense.typeName, row.expenseTypeLabel)) &&
+    isOfType(row, expense) &&
     isOnTruck(row, expense)
   );
+}
+
+function isOfType({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
+  return typesFit(typeName, file.expenseTypeName) || typesFit(typeName, expenseTypeLabel);
 }
 
 /** What the books say of one line, and what follows for it. */
@@ -67,6 +75,7 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
     systemUnitPrice: undefined,
     systemTotal: undefined,
   };
+  if (row.order) return { ...bare, status: 'posted_ok', systemTotal: row.order.total };
   if (!fileMathOk(row)) return { ...bare, status: 'file_math_error' };
   const match = expenses.find((expense) => isInBooks(row, expense));
   const status = statusOfRoute(row);
@@ -84,15 +93,17 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
   };
 }
 
-function byDay(expenses: Expenses): ReadonlyMap<string, Expenses> {
-  const days = new Map<string, BookedExpense[]>();
+function groupedBy<Key>(expenses: Expenses, keyOf: (expense: BookedExpense) => Key): ReadonlyMap<Key, Expenses> {
+  const groups = new Map<Key, BookedExpense[]>();
   for (const expense of expenses) {
-    const ofDay = days.get(expense.day);
-    if (ofDay) ofDay.push(expense);
-    else days.set(expense.day, [expense]);
+    const group = groups.get(keyOf(expense));
+    if (group) group.push(expense);
+    else groups.set(keyOf(expense), [expense]);
   }
-  return days;
+  return groups;
 }
+
+const byDay = (expenses: Expenses) => groupedBy(expenses, ({ day }) => day);
 
 /** An expense stands for one line only: of two fills on one day, the books may hold the first. */
 function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): ReadonlyMap<number, BookedExpense> {
@@ -115,13 +126,61 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
   return matches;
 }
 
+/** A line without a day may be of the last weeks. */
+const DAYS_BEFORE = 14;
+
+/** The days of the books that may have to do with a line. */
+export function daysOfLine({ expenseDate, isUndated }: ExpenseImportRow['file']): readonly string[] {
+  const before = isUndated ? DAYS_BEFORE : 0;
+  return Array.from({ length: before + 1 }, (_, at) => addCalendarDays(expenseDate, -at));
+}
+
+/** "Star Oil" has sold it, and the books say that it was bought elsewhere. */
+function isOfOther({ supplierId, supplierLabel = '' }: ExpenseImportRow, { supplierName }: BookedExpense): boolean {
+  const [own, booked] = [supplierLabel, supplierName].map(normalizeAssistantText);
+  return supplierId !== undefined && Boolean(own && booked) && own !== booked;
+}
+
+/** What the books hold under another day or supplier, and may be this line. */
+function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): BookedExpense | undefined {
+  const days = daysOfLine(row.file);
+  const isLike = (expense: BookedExpense) => {
+    if (expense.day === row.file.expenseDate) {
+      return isOfOther(row, expense) && (hasSameQuantity(row, expense) || hasSameTotal(row, expense));
+    }
+    return expense.total === row.file.total && days.includes(expense.day);
+  };
+  return expenses.find(
+    (expense) => !taken.has(expense.id) && isLike(expense) && isOfType(row, expense) && isOnTruck(row, expense),
+  );
+}
+
+function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): ExpenseImportRow {
+  const { maybeBooked: _, ...bare } = row;
+  const like = row.status === 'not_posted' && !row.isNew ? likeInBooks(row, expenses, taken) : undefined;
+  if (!like) return bare;
+  const maybeBooked = [like.day, like.supplierName, `Qty ${like.qty}`, formatMoneyWhole(like.total)]
+    .filter(Boolean)
+    .join(' · ');
+  return { ...bare, status: 'maybe_posted', maybeBooked };
+}
+
 /** Compares all lines with the books, and with each other. */
 export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
   const matches = matchRows(open.rows, open.systemExpenses);
+  const taken = new Set([...matches.values()].map(({ id }) => id));
+  const ofDays = byDay(open.systemExpenses);
+  const ofTotals = groupedBy(open.systemExpenses, ({ total }) => total);
   const firstOf = new Map<string, number>();
   const rows = open.rows.map((row, position): ExpenseImportRow => {
     const match = matches.get(position);
-    const known = row.isBooked ? row : applyTruckExpenseAnalysis(row, match ? [match] : []);
+    const compared = row.isBooked ? row : applyTruckExpenseAnalysis(row, match ? [match] : []);
+    const { expenseDate, total } = row.file;
+    const known = withLikeInBooks(
+      compared,
+      [...(ofDays.get(expenseDate) ?? []), ...(ofTotals.get(total) ?? [])],
+      taken,
+    );
     const key = requestKey(known);
     const sameAs = key && !isRowAlreadyPosted(known) ? firstOf.get(key) : undefined;
     const isLeftOut = known.file.fileMarkedPosted || (known.isSkipped && !isRowAlreadyPosted(known));
@@ -140,7 +199,7 @@ function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly Similar
   );
   const found = new Map<string, SimilarExpense>();
   for (const { truck, typeName, qty, unitPrice, total, supplierName, routeDetail } of [...sameQuantity, ...sameType]) {
-    const typeLabel = typeName || row.file.expenseTypeName;
+    const typeLabel = typeName || 'aina haijaandikwa';
     const key = [truck, qty, typeLabel, unitPrice].join('|');
     const similar = { truck: truck || '—', typeLabel, unitPrice, total, supplierName, routeDetail };
     if (!found.has(key)) found.set(key, { ...similar, qty: qty || row.file.qty });

@@ -30,6 +30,7 @@ import {
   startsImport,
 } from './importWords';
 import { commandIn, ordersIn, speaksOfLine } from './lineCommand';
+import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { isSupplierStatementImportCommand } from './statementWords';
 
@@ -46,10 +47,12 @@ const TEXTS = {
 const files = lazyCode(async () => await import('./handOver'));
 const turns = lazyCode(async () => await import('./importTurn'));
 
+const ADDS = /^(?:ongeza|add)\s+(?:na|pia|also|ya|za|ile|the)\b/i;
+
 /** Below the review, whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
 function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {
   const isOther = hasQuestionWord(words) || beginsWithCommand(words) || session.isSummaryPast;
-  return !isOther && speaksOfLine(words, open);
+  return !isOther && (speaksOfLine(words, open) || ADDS.test(words));
 }
 
 /** Is the text one of the import's own commands? */
@@ -116,11 +119,12 @@ export const expenseImport: Conversation<unknown> = {
     );
     return afterTurn(turn, open, reply);
   },
-  async goesOn(_, { session }) {
-    const open = importIn(session);
-    if (!open) return { message: '', session };
+  async goesOn(ended, { session }) {
+    const held = importIn(session);
+    if (!held) return { message: '', session };
+    const open = withoutPaid(held, ended);
     const message = `Faili ya matumizi ${open.fileName} bado iko wazi — sema "post zote" kuendelea.`;
-    return { message, session, suggestions: ['post zote', 'mstari mmoja', 'ghairi'] };
+    return { message, session: { ...session, expenseImport: open }, suggestions: chipsFor(open) };
   },
 };
 

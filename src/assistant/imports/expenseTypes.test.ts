@@ -27,6 +27,7 @@ test.each([
   ['Lubricant 20L', 'Fuel', undefined],
   ['G815', 'Tyres', 'Tyres'],
   ['Vocha ya simu', '', undefined],
+  ['Offloading labour', '', undefined],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {
   const found = findExpenseType(TYPES, [text], sells);
   expect(found && expenseTypeName(found)).toBe(type);

@@ -5,7 +5,7 @@ import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/docum
 
 import type { Upload, UploadResult } from '../uploads/upload';
 import { readList } from './books';
-import { buildExpenseImportSession, suppliersInHeads } from './importSession';
+import { buildExpenseImportSession, supplierNamed, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatExpenseImportSummary } from './importTexts';
 import { supplierIn } from './statementWords';
@@ -52,16 +52,19 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const { files, words, name: answer, session, options, onProgress } = upload;
   const [file] = files;
   const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
-  const typed = supplierIn(answer ?? '') || supplierIn(words);
   const rows = await readLines(upload);
   const token = options.token ?? '';
-  const inHeads = typed ? [] : [...suppliersInHeads(await readList(token, '/suppliers'), rows).values()];
+  const suppliers = await readList(token, '/suppliers');
+  const said = supplierIn(words);
+  // "Agents wa Tunduma" may be nobody's name.
+  const typed = supplierIn(answer ?? '') || (supplierNamed(suppliers, said).supplierId ? said : '');
+  const inHeads = typed ? [] : [...suppliersInHeads(suppliers, rows).values()];
   const [inHead, another] = new Set(inHeads.flatMap(({ supplierLabel }) => supplierLabel ?? []));
   // With several, each line is of the one above it.
   if (another) return importExpenseFile(upload);
-  const supplier = typed || inHead || ofFile;
-  const said = `Supplier statement upload: ${[file.name, supplier].filter(Boolean).join(' · ')}`;
-  if (supplier.length < 2) return { said, message: WHOSE, session, asksForName: true };
+  const supplier = typed || inHead || ofFile || said;
+  const bubble = `Supplier statement upload: ${[file.name, supplier].filter(Boolean).join(' · ')}`;
+  if (supplier.length < 2) return { said: bubble, message: WHOSE, session, asksForName: true };
   try {
     const { message, session: open } = await startSupplierStatementImportFromFile(
       token,
@@ -70,9 +73,9 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
       rows,
       onProgress,
     );
-    return { said, message, session: holdImport(session, open), suggestions: chipsFor(open) };
+    return { said: bubble, message, session: holdImport(session, open), suggestions: chipsFor(open) };
   } catch (error) {
     if (!(error instanceof UnknownSupplier)) throw error;
-    return { said, message: typed ? error.message : WHOSE, session, asksForName: true };
+    return { said: bubble, message: typed ? error.message : WHOSE, session, asksForName: true };
   }
 }

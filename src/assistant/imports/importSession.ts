@@ -2,6 +2,7 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
@@ -10,6 +11,8 @@ import { type Books, layBooks, readBooks, readList } from './books';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { plateOfLine } from './routeResolution';
+import { orderFinder } from './stockOrders';
 
 type Rows = readonly JsonRecord[];
 
@@ -79,6 +82,22 @@ export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
   return { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) || label };
 }
 
+const sellsFuel = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type)) === 'fuel';
+
+/** "Kibaha" on a list of fuel is where it was bought, and no tyre centre: part of a name means who sells such things. */
+function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
+  const found = supplierNamed(suppliers, name);
+  const seller = suppliers.find(({ id }) => fieldText(id) === found.supplierId);
+  const isWhole = normalizeAssistantText(name) === normalizeAssistantText(found.supplierLabel ?? '');
+  if (!seller || isWhole || !kind || kind === 'oil' || !fieldText(seller.supplier_type)) return found;
+  const isFuel = kind === 'fuel';
+  if (sellsFuel(seller) === isFuel) return found;
+  return supplierNamed(
+    suppliers.filter((supplier) => sellsFuel(supplier) === isFuel),
+    name,
+  );
+}
+
 function nameOf({ truckHint, expenseDate, description, total, currency }: ExpenseFileRow): string {
   return `${truckHint} ${expenseDate} ${description} ${formatMoneyWithCents(total, currency)}`;
 }
@@ -111,21 +130,27 @@ export async function buildExpenseImportSession(
   const told = totals.length > 1 && all && all === stated ? [{ stated, read: all }] : last;
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = own.map((file) => ({ file }));
-  const [books, types, suppliers] = await Promise.all([
+  const [books, types, suppliers, orderOf] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
     readList(token, '/suppliers'),
+    orderFinder(token, lines),
   ]);
   const reversed = own.filter(({ isReversed }) => isReversed).map((file) => reversedText(file, books));
+  const credits = own.flatMap(({ credits: ofTable = [] }) =>
+    ofTable.map(({ text, total, currency }) => `${text} ${formatMoneyWithCents(total, currency)}`),
+  );
   const named = new Map<string, NamedSupplier>();
-  const supplierOf = (name: string) => {
-    const known = named.get(name) ?? supplierNamed(suppliers, name);
-    named.set(name, known);
+  const supplierOf = ({ supplierName, expenseTypeName, description }: ExpenseFileRow) => {
+    const kind = costKindIn(expenseTypeName) ?? costKindIn(description);
+    const key = `${kind} ${supplierName}`;
+    const known = named.get(key) ?? sellerNamed(suppliers, supplierName, kind);
+    named.set(key, known);
     return known;
   };
   const inHeads = suppliersInHeads(suppliers, found);
   const titles = [fileName.replace(/\.\w+$/, ''), ...inHeads.keys()];
-  const ofLine = lines.find(({ supplierName }) => supplierName.trim())?.supplierName;
+  const ofLine = lines.find(({ supplierName }) => supplierName.trim());
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
   const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierInWords(suppliers, words);
 
@@ -133,11 +158,11 @@ export async function buildExpenseImportSession(
     const inHead = inHeads.get(letterhead);
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
-    const own = ofPaper ?? (line.supplierName.trim() ? supplierOf(line.supplierName) : firstNamed);
+    const own = ofPaper ?? (line.supplierName.trim() ? supplierOf(line) : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Only a line that doesn't say what it is for is what the file is called: "parking oct.csv".
     const ofFile = line.expenseTypeName === 'Expense' ? fileName : '';
-    const driverHint = line.truckHint ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
+    const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ofFile], sells);
     return {
       file: { ...line, driverHint, ...(supplier && { supplierName: supplier.supplierLabel ?? '' }) },
@@ -145,6 +170,7 @@ export async function buildExpenseImportSession(
       truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
+      order: plateOfLine(line) ? undefined : orderOf(line),
       ...own,
     };
   });
@@ -154,6 +180,7 @@ export async function buildExpenseImportSession(
     rows,
     repeatedSheets,
     reversed,
+    credits,
     totals: told,
     systemExpenses: [],
     routesCatalog: [],

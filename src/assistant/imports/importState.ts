@@ -4,6 +4,8 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { ExpenseImportSession } from './importTypes';
+import { officeChip } from './officeCosts';
+import { anotherCost } from './rowEdits';
 
 /** What this app has stored itself. */
 function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {
@@ -30,16 +32,18 @@ export function holdImport(session: AssistantSession, open: ExpenseImportSession
 }
 
 export function chipsFor(open: ExpenseImportSession): readonly string[] {
-  return [...stepsOf(open), ...(open.askedRate ? [`rate ${open.askedRate}`] : [])];
+  return [...stepsOf(open), ...officeChip(open), ...(open.askedRate ? [`rate ${open.askedRate}`] : [])];
 }
 
 function stepsOf(open: ExpenseImportSession): readonly string[] {
   const { rows, index, awaitingBulkConfirm, awaitingConfirm, awaitingRouteConfirm, oneByOneMode, heldEdit } = open;
   if (heldEdit) return [];
-  if (awaitingBulkConfirm) return ['ndio', 'mstari mmoja', 'ghairi'];
+  const twin = rows.findIndex(({ sameAs, isSkipped }) => sameAs !== undefined && !isSkipped);
+  const twinChip = twin < 0 ? [] : [anotherCost(twin)];
+  if (awaitingBulkConfirm) return ['ndio', ...twinChip, 'mstari mmoja', 'ghairi'];
   if (awaitingConfirm) return ['ndio', 'ghairi'];
   if (awaitingRouteConfirm) return ['ndio', 'ruka'];
-  if (!oneByOneMode) return ['post zote', 'mstari mmoja', 'ghairi'];
+  if (!oneByOneMode) return [...twinChip, 'post zote', 'mstari mmoja', 'ghairi'];
   const { routeCandidates, status } = rows[index] ?? {};
   if (routeCandidates) return [...routeCandidates.map((_, at) => String(at + 1)), 'ruka'];
   return status === 'not_posted' ? ['post', 'ruka', 'ghairi'] : ['ruka', 'ghairi'];

@@ -70,7 +70,7 @@ test('a sheet is booked once: past a restart, lost and refused answers, and when
   expect(first.message).toMatch(
     /imefanikiwa 1 mpya \/ 3[\s\S]*Imeshindikana 1:\n2\.[\s\S]*Haijulikani kama zimerekodiwa 1:\n1\./,
   );
-  expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya[\s\S]*posted: 3, skipped: 0\.$/);
+  expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya[\s\S]*mstari 4 ni gharama nyingine/);
   expect(fuelOf(talk, [611, 612, 613])).toHaveLength(3);
 
   // Beside it a second fill of that day: as many litres, at another price.
@@ -269,4 +269,33 @@ test('money that is taken out in between leaves the import open behind it', asyn
   await talk.says('post zote');
   await talk.says('ndio');
   expect(fuelOf(talk, [671])).toHaveLength(1);
+});
+
+test('orders of the store are known, the office is paid from petty cash, and kwacha get their rate', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  const [order] = talk.side.records.stockOrders;
+  if (!one || !order) throw new Error('Too few records.');
+  const { start_date: day, truck_registration_number: truck } = one;
+  const sheet = utils.aoa_to_sheet([
+    ['Date', 'Truck', 'Description', 'Amount'],
+    [day, '', order.order_number, order.total_order_price],
+    [day, '', 'Stamps', 15_000],
+    [day, truck, 'Parking ZMW', 'ZMW 200'],
+  ]);
+  const book = utils.book_new();
+  utils.book_append_sheet(book, sheet, 'Sheet1');
+  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Mixed.xlsx');
+  await talk.handsOver([file], '', 'expense');
+  const { message, suggestions = [] } = await talk.says('post zote');
+  expect(message).toMatch(/tayari imepost \(mfumo\/DONE\): 1 [\s\S]*2\. .*Stamps · TZS 15,000 — haina lori/);
+  await talk.says(suggestions.at(-1) ?? '');
+  await talk.says('Petty cash Dar es Salaam');
+  expect((await talk.says('ndio')).message).toContain('bado iko wazi');
+  expect((await talk.says('kwacha moja ni shilingi 100')).message).toContain('Jumla ya zisizokuwa: TZS 20,000');
+  await talk.says('ndio');
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { amount: 15_000, notes: 'Stamps' },
+    { total_amount: 20_000 },
+  ]);
 });

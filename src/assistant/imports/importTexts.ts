@@ -4,6 +4,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { BOOKS_NOT_WHOLE } from './books';
 import type { ExpenseImportRow, ExpenseImportSession, RowStatus } from './importTypes';
+import { plateOfLine } from './routeResolution';
 
 export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
   return truckLabel || file.truckHint || '—';
@@ -26,6 +27,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
 export const STATUS_LABELS: Readonly<Record<RowStatus, string>> = {
   not_posted: 'bado haijarekodiwa',
   posted_ok: 'imerekodiwa tayari',
+  maybe_posted: 'huenda imerekodiwa tayari',
   pick_route: 'chagua route (GOING/RETURN zote zinalingana)',
   missing_route: 'hakuna route kwa tarehe hiyo',
   missing_type: 'aina haijulikani',
@@ -95,7 +97,7 @@ export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): read
 }
 
 export function formatExpenseImportSummary(open: ExpenseImportSession): string {
-  const { fileName, supplierLabel, rows, repeatedSheets = [], reversed = [], totals = [] } = open;
+  const { fileName, supplierLabel, rows, repeatedSheets = [], reversed = [], credits = [], totals = [] } = open;
   const count = (...statuses: readonly RowStatus[]) => rows.filter(({ status }) => statuses.includes(status)).length;
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
@@ -107,6 +109,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     repeatedSheets.length > 0 &&
       `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
+    credits.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${credits.join(' · ')}.`,
     ...totals.map(totalLine),
     ...otherAmounts(open),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
@@ -163,7 +166,7 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
   if (row.sameAs !== undefined) {
     return [
       `⚠ Mstari huu ni sawa na mstari ${row.sameAs + 1}: mfumo huuhesabu mara moja, kwa hiyo hautumwi. ` +
-        'Kama ni gharama nyingine, rekebisha thamani zake au sema "ruka".',
+        'Kama ni gharama nyingine, sema "ni gharama nyingine"; la sivyo "ruka".',
     ];
   }
   switch (status) {
@@ -172,6 +175,10 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
         '✓ Tayari imepost kwenye mfumo — hairudiwi tena.',
         ...(file.fileMarkedPosted && !row.matchedExpenseId ? ['  (STATUS kwenye file = DONE / posted)'] : []),
         'Nitaenda mstari unaofuata — sema "endelea".',
+      ];
+    case 'maybe_posted':
+      return [
+        `⚠ Huenda imerekodiwa tayari: ${row.maybeBooked}. Kama ni gharama nyingine, sema "ni gharama nyingine"; la sivyo "ruka".`,
       ];
     case 'pick_route':
       return [
@@ -196,6 +203,11 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
         'Rekebisha: "badilisha idadi …" · "badilisha bei …" · "badilisha jumla …" · au "ruka"',
       ];
     case 'missing_route':
+      if (!plateOfLine(file)) {
+        return [
+          '⚠ Mstari huu hauna lori, na hapa zinarekodiwa gharama za malori tu. Sema "lori T 123 ABC", au "ruka".',
+        ];
+      }
       return [
         '⚠ Hakuna route ambayo tarehe ya expense iko kati ya kuanza na kumalizika kwake. Badilisha tarehe (mf. ' +
           '"tarehe 2026-04-12") au sema "ruka".',

@@ -35,6 +35,7 @@ import {
   readUnwantedLines,
 } from './importWords';
 import { commandIn, namesLine, ordersIn } from './lineCommand';
+import { requestKey } from './requestKey';
 import { applyRoutePick, resolveRouteByTruckAndDate, routeById } from './routeResolution';
 import { applyRowEdit, readRowEdit } from './rowEdits';
 import { typeKey } from './typeNames';
@@ -184,6 +185,15 @@ async function changeType(open: Open, position: number, text: string, token: str
   return { said: `Aina imewekwa: ${expenseTypeLabel}${beside}.`, session: analyseRows({ ...open, rows }) };
 }
 
+/** Not the same as what equals it, in the file or in the books. */
+function asAnother({ rows }: Open, row: ExpenseImportRow): ExpenseImportRow {
+  if (row.sameAs === undefined) return { ...row, isNew: true };
+  const key = requestKey(row);
+  const twins = rows.filter(({ file, ...each }) => requestKey({ ...each, file: { ...file, twin: undefined } }) === key);
+  const twin = 1 + Math.max(...twins.map(({ file }) => file.twin ?? 1));
+  return { ...row, file: { ...row.file, twin } };
+}
+
 /** A line with corrected values; on a new day it has another trip, and may be in the books. */
 async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const typed = await changeType(open, position, text, token);
@@ -195,7 +205,9 @@ async function editRow(open: Open, position: number, text: string, token: string
   if (isInDoubt(row)) return { said: IN_DOUBT, session: open };
   const isBack = row.isSkipped && edit.isWanted;
   const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
-  const changed = changeRow(counted, position, (old) => applyRowEdit(old, edit));
+  const changed = changeRow(counted, position, (old) =>
+    edit.isAnother ? asAnother(open, old) : applyRowEdit(old, edit),
+  );
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
   const known = isKnown ? changed : await refreshBooks(changed, token);
   const resolved =
@@ -344,7 +356,8 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   // Where nothing else waits for it, a yes takes the rate that was proposed.
   const isRate = !imported.awaitingBulkConfirm && imported.askedRate && isConfirm(words);
-  const rate = isRate ? imported.askedRate : rateFor(words, imported);
+  const proposed = isRate ? { currency: 'USD' as const, rate: imported.askedRate ?? 0 } : null;
+  const rate = proposed ?? rateFor(words, imported);
   if (rate) return review(inShillings(imported, rate), token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
   if (isCancel(words) && !namesLine(words)) return cancel(imported);

@@ -1,10 +1,14 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
 
+import type { BookedOrder } from './stockOrders';
+
 export type RowStatus =
   /** Ready: its trip and type are known, and the books don't have it. */
   | 'not_posted'
   | 'posted_ok'
+  /** The books have its like of another day or supplier: only a person can tell. */
+  | 'maybe_posted'
   /** Several trips fit. */
   | 'pick_route'
   | 'missing_route'
@@ -49,6 +53,8 @@ export type ExpenseImportRow = {
   readonly expenseTypeLabel: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
+  /** It is an order of the store, which the books have. */
+  readonly order?: BookedOrder;
   readonly routeId?: string;
   readonly routeLabel?: string;
   /** The trip with its days, or why there is none. */
@@ -57,6 +63,10 @@ export type ExpenseImportRow = {
   readonly routeConfirmed?: boolean;
   readonly onTruck?: boolean;
   readonly matchedExpenseId?: string;
+  /** What the books have of it, if it is that. */
+  readonly maybeBooked?: string;
+  /** Its user has said that it isn't. */
+  readonly isNew?: true;
   readonly systemQty?: number;
   readonly systemUnitPrice?: number;
   readonly systemTotal?: number;
@@ -81,6 +91,8 @@ export type ExpenseImportSession = {
   readonly repeatedSheets?: readonly string[];
   /** Costs that the file itself takes back. */
   readonly reversed?: readonly string[];
+  /** What the file has as paid or given back. */
+  readonly credits?: readonly string[];
   /** The totals that the file states, and what its lines come to. */
   readonly totals?: readonly StatedTotal[];
   /** Of the books, only what has to do with the file's trucks and days. */

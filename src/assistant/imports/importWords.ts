@@ -69,8 +69,17 @@ export function asksForSum(text: string): boolean {
   return SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text);
 }
 
+/** Of no line in particular: all that is summed up. */
+const CALLS_OFF = barely(
+  'futa, ifute, zifute, futa zote, zifute zote, iache, ziache, acha, iondoe, ziondoe, delete it, drop it, leave it',
+);
+
 export function isCancel(text: string): boolean {
-  return isCancelText(text) || (readOpening(text).says === 'wait' && readAnswer(text) === 'no');
+  return (
+    isCancelText(text) ||
+    CALLS_OFF.test(text.trim()) ||
+    (readOpening(text).says === 'wait' && readAnswer(text) === 'no')
+  );
 }
 
 export function isOneByOneIntent(text: string): boolean {

@@ -14,11 +14,29 @@ function isSlip(written: string, known: string): boolean {
   return edits === 1 || (edits === 2 && inOrder(written) === inOrder(known));
 }
 
+const PART = /^(?:T\s?)?(\d{3})?\s?([A-Z]{3})?\s?(\d{3})?$/i;
+
+/** "DQV", "945": what people write where it names one truck alone. Of several, the one that was on its way is likely. */
+export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
+  const { truckHint, expenseDate } = row.file;
+  const parts = plateOfLine(row.file) ? [] : (PART.exec(truckHint.trim())?.slice(1).filter(Boolean) ?? []);
+  if (parts.length === 0) return row;
+  const own = routes.filter((route) => parts.every((part) => routePlate(route).includes(part.toUpperCase())));
+  const platesOf = (each: readonly JsonRecord[]) => [
+    ...new Set(each.map((route) => formatSystemTruckPlate(routePlate(route)))),
+  ];
+  const [only, another] = platesOf(own);
+  if (only && !another) return { ...row, truckLabel: only, file: { ...row.file, truckHint: only } };
+  const [likely, other] = platesOf(own.filter((route) => dateInRouteRange(expenseDate, route)));
+  return likely && !other ? { ...row, likelyTruck: likely } : row;
+}
+
 /** "T 816 DVQ" is no truck; that day "T 816 DQV" was on its way, and nothing else that is written nearly so. */
 export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
-  const { likelyTruck: _, ...known } = row;
   const written = normTruckPlate(plateOfLine(row.file));
-  if (!written || routes.some((route) => truckPlatesMatch(written, routePlate(route)))) return known;
+  if (!written) return row;
+  const { likelyTruck: _, ...known } = row;
+  if (routes.some((route) => truckPlatesMatch(written, routePlate(route)))) return known;
   const near = routes.filter(
     (route) => isSlip(written, normTruckPlate(routePlate(route))) && dateInRouteRange(row.file.expenseDate, route),
   );

@@ -35,6 +35,8 @@ test.each([
   ['and the repair on T 977 DCF is 95,000', 'mstari 2 jumla 95,000'],
   ['tubes za T 123 ABC ni 3 sio 2', 'mstari 3 idadi 3'],
   ['hiyo ya mwisho ya kasumulu itoe, haijathibitishwa', 'mstari 4 ruka'],
+  ['ondoa mstari wa taa, tutalipa baadaye', 'mstari 2 ruka'],
+  ['mstari 3 ni tubes nyingine, sio za jana', 'mstari 3 ni gharama nyingine'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);
@@ -49,6 +51,10 @@ test.each([
   ['hapana samahani, 520 ilikuwa sahihi', ['mstari 1 lita 520']],
   ['weka ya T 977 DCF tu', ['mstari 1 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
   ['T 123 ABC ni 30,000', ['T 123 ABC ni 30,000']],
+  [
+    'T 123 ABC iweke tarehe 2026-10-16',
+    ['mstari 1 tarehe 2026-10-16', 'mstari 3 tarehe 2026-10-16', 'mstari 4 tarehe 2026-10-16'],
+  ],
 ])('"%s" orders %j', (words, commands) => {
   expect(ordersIn(words, open)).toEqual(commands);
 });

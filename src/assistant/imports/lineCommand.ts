@@ -69,6 +69,20 @@ function withoutThese(words: string, open: ExpenseImportSession): readonly strin
   return named ? named.lines.map(skip) : [];
 }
 
+/** What several lines may have in common. */
+const SHARED = /^(?:tarehe|lori|supplier|ruka|rudisha)\b/;
+
+/** "T 321 DVG iweke tarehe 16": all lines of that truck. */
+function ofTheseLines(words: string, open: ExpenseImportSession): readonly string[] {
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line));
+  const orders = linesNamedIn(words, lines).flatMap(({ lines: named, rest, isPointed }) => {
+    const order = isPointed && named.length > 1 ? orderIn(rest) : null;
+    return order && SHARED.test(order) ? [{ named, order }] : [];
+  });
+  const [only, another] = orders;
+  return only && !another ? only.named.map((line) => `mstari ${line} ${only.order}`) : [];
+}
+
 /** "Weka za tarehe 17 tu", "only the first two, …": the others are left out. */
 function onlyThese(words: string, open: ExpenseImportSession): readonly string[] {
   if (words.search(ONLY) < 0) return [];
@@ -140,6 +154,7 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
     withoutThese(words, open),
     onlyThese(words, open),
     ofAllLines(words, open),
+    ofTheseLines(words, open),
   ].find(({ length }) => length > 0);
   if (several) return several;
   const orders = words.split(CLAUSES).map((part) => commandIn(part, open));

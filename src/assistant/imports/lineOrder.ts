@@ -4,12 +4,15 @@ import { barely, tidy } from '../language/phrases';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { readSupplierCommand } from './importWords';
-import { isRowEdit } from './rowEdits';
+import { isRowEdit, saysAnother } from './rowEdits';
 
 const LEAVES = barely(
   'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out',
 );
-const RESTORES = barely('rudisha, irudishe, iweke tena, weka tena, restore, put back, take back, bring back, include');
+const RESTORES = barely(
+  'rudisha, irudishe, iweke tena, weka tena, ongeza, iongeze, iweke pia, weka pia, ongeza pia, restore, put back, take back, ' +
+    'bring back, include, add, add back',
+);
 /** "Si 150", "not 18": what it was. */
 const DENIED =
   /\b(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:tarehe|lita|date|tzs|the)\s+)*(\d[\d,./-]*)(?:th|st|nd|rd)?(?:\s*(?:l|lita|lit(?:re|er)s?))?(?![\w,.])/gi;
@@ -19,7 +22,7 @@ const DENIED_WORDS = /\b(?:si|sio|siyo|not)\s+(?!ni\b)[a-z][^,;]*?(?=[,\s]+(?:ni
 const FILLERS =
   /(?<![\w,.-])(?:ile|lile|hiyo|hii|mstari|line|the|that|one|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
 const SETS =
-  /^(?:(?:ni|iwe|ilikuwa|kuwa|weka|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea)|got|given|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
+  /^(?:(?:ni|iwe|ilikuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea)|got|given|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
 const LITRES = /^(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)$/i;
 
@@ -103,6 +106,7 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
  * "lita 160". A clause without figures may give the reason: "itoe, haijathibitishwa". Null where they say anything else.
  */
 export function orderIn(words: string, figures?: Figures): string | null {
+  if (saysAnother(words)) return 'ni gharama nyingine';
   const said = inDigits(words).replace(WAS, '$1 ');
   const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);
   const asserted = said.replace(DENIED, ' ').replace(DENIED_WORDS, ' ');

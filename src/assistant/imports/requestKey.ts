@@ -5,10 +5,11 @@ const LONGEST_KEY = 120;
 /** Names a line to the server, which books it once: also from another file, and weeks later. */
 export function requestKey({ file, routeId, expenseTypeId }: ExpenseImportRow): string | null {
   if (!routeId || !expenseTypeId) return null;
-  const { expenseDate, qty, unitPrice, description, documentNumber } = file;
+  const { expenseDate, qty, unitPrice, description, documentNumber, twin } = file;
   const facts = ['imp', routeId, expenseDate, expenseTypeId, qty, unitPrice];
   // Two equal fills with a receipt each are two.
   if (documentNumber) facts.push(documentNumber.slice(0, 24));
+  if (twin) facts.push(`x${twin}`);
   facts.push(description.slice(0, 24));
   return facts.join('-').slice(0, LONGEST_KEY);
 }

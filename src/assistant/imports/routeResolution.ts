@@ -111,12 +111,28 @@ function timeOf(value: string): number {
   return Date.parse(leadingDay(value) || '-');
 }
 
+/** "1122", or its leg "1122-1": in a column for it, or behind a word that says what it is. */
+const NUMBERED_TRIP = /\b(?:trip|safari|route|leg)\W{0,3}(?:(?:no|number|namba)\W{0,3})?(\d{2,6}(?:-\d)?)\b/gi;
+const TRIP_ALONE = /^\W*(\d{2,6}(?:-\d)?)\W*$/;
+
+/** The trips that a line names by their numbers. */
+function tripsOfLine({ truckHint, routeHint, description, driverHint = '' }: ExpenseFileRow): readonly string[] {
+  const alone = [truckHint, routeHint].flatMap((text) => TRIP_ALONE.exec(text)?.[1] ?? []);
+  const texts = [truckHint, routeHint, description, driverHint].join(' · ');
+  return [...alone, ...[...texts.matchAll(NUMBERED_TRIP)].flatMap(([, number]) => number ?? [])];
+}
+
+function isNamedTrip(trips: readonly string[], route: Route): boolean {
+  return trips.some((trip) => trip === fieldText(route.route_number) || trip === fieldText(route.trip_number));
+}
+
 /** How well a trip fits a line; -1 when the truck wasn't on it that day. */
 function scoreRouteForExpense(file: ExpenseFileRow, plate: string, route: Route): number {
   if (!truckPlatesMatch(plate, routePlate(route)) || !dateInRouteRange(file.expenseDate, route)) return -1;
   const length = (timeOf(firstPresentText(route, END)) - timeOf(firstPresentText(route, START))) / DAY_MS;
   // A short trip says more than one that lasted for weeks.
   const bonus = length >= 0 && leadingDay(file.expenseDate) ? Math.max(0, 40 - Math.max(1, Math.round(length))) : 0;
+  if (isNamedTrip(tripsOfLine(file), route)) return 300 + bonus;
   return (corridorMatchesRoute(file, route) ? 180 : 100) + bonus;
 }
 
@@ -185,18 +201,29 @@ export function applyRoutePick(row: ExpenseImportRow, route: Route): ExpenseImpo
 
 const namesOf = (text: string) => normalizeAssistantText(text).split(/[^\p{L}]+/u);
 
-/** "Posho ya Zainabu Luhende" is a cost of the truck that she drove on that day. */
-export function withTruckOfDriver(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
-  const { driverHint, ...file } = row.file;
-  const said = new Set(namesOf(driverHint ?? ''));
-  if (!driverHint) return row;
-  const trucks = routes.flatMap((route) => {
-    const driver = namesOf(fieldText(route.driver_name));
-    const isNamed = driver.length > 1 && driver.every((name) => said.has(name));
-    return isNamed && dateInRouteRange(file.expenseDate, route) ? firstPresentText(route, TRUCK) : [];
-  });
-  const [only, another] = new Set(trucks);
-  return { ...row, file: only && !another ? { ...file, truckHint: formatSystemTruckPlate(only) } : file };
+function trucksOf(routes: readonly Route[]): ReadonlySet<string> {
+  return new Set(routes.map((route) => firstPresentText(route, TRUCK)));
+}
+
+/**
+ * Where no truck is named, a trip's number names it; and "Posho ya Zainabu Luhende" is a cost of the truck that she drove
+ * on that day.
+ */
+export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
+  if (plateOfLine(row.file)) return row;
+  const { driverHint = '', ...file } = row.file;
+  const trips = tripsOfLine(row.file);
+  const said = new Set(namesOf(driverHint));
+  const byTrip = trucksOf(routes.filter((route) => isNamedTrip(trips, route)));
+  const byDriver = trucksOf(
+    routes.filter((route) => {
+      const driver = namesOf(fieldText(route.driver_name));
+      const isNamed = driver.length > 1 && driver.every((name) => said.has(name));
+      return isNamed && dateInRouteRange(file.expenseDate, route);
+    }),
+  );
+  const [only, another] = byTrip.size > 0 ? byTrip : byDriver;
+  return only && !another ? { ...row, file: { ...file, truckHint: formatSystemTruckPlate(only) } } : row;
 }
 
 /** The trip of a line: that of its truck on its day, never another one. */

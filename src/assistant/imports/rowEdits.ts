@@ -16,6 +16,8 @@ interface RowEdit {
   readonly truck?: string;
   /** Not the sum of the lines above it. */
   readonly isCost?: true;
+  /** Not the same as an equal line above it. */
+  readonly isAnother?: true;
   /** It was left out, and shall be booked after all. */
   readonly isWanted?: true;
 }
@@ -39,6 +41,18 @@ function numberIn(digits: string | undefined, unit = 1): number | undefined {
   return Number.isFinite(number) ? number : undefined;
 }
 
+const IS_ANOTHER =
+  /^(?:(?:huu|hii|hiyo)\s+)?(?:(?:ni|is)\s+)?(?:[a-z]+\s+)?(?:nyingine|zingine|mengine|ingine|mwingine|tofauti|another(?: one| cost| expense| fill)?|a different (?:one|cost|expense|fill)|different)(?:\s*,?\s*(?:si|sio|siyo|not)\s.*)?$/;
+/** What to say of an equal line that is a cost of its own. */
+export function anotherCost(position: number): string {
+  return `mstari ${position + 1} ni gharama nyingine`;
+}
+
+/** "Ni mafuta mengine, sio ya Isaka" */
+export function saysAnother(text: string): boolean {
+  return IS_ANOTHER.test(normalizeAssistantText(text));
+}
+
 const IS_COST = /^(?:(?:huu|hii|hiyo)\s+)?(?:ni|is)\s+(?:gharama|cost|expense)\b/;
 
 const IS_WANTED = /^(?:rudisha|restore)$/;
@@ -46,6 +60,7 @@ const NAMES_TRUCK = /^(?:lori|gari|truck)\s/;
 
 export function readRowEdit(text: string): RowEdit | null {
   const said = normalizeAssistantText(text);
+  if (IS_ANOTHER.test(said)) return { isAnother: true };
   if (IS_COST.test(said)) return { isCost: true };
   if (IS_WANTED.test(said)) return { isWanted: true };
   const truck = NAMES_TRUCK.test(said) && readReplyPlate(said);
@@ -69,7 +84,9 @@ export function readRowEdit(text: string): RowEdit | null {
 /** Is the whole reply a correction? */
 export function isRowEdit(text: string): boolean {
   const said = normalizeAssistantText(text);
-  return [BEGINS, IS_COST, IS_WANTED, NAMES_TRUCK].some((test) => test.test(said)) && readRowEdit(text) !== null;
+  return (
+    [BEGINS, IS_ANOTHER, IS_COST, IS_WANTED, NAMES_TRUCK].some((test) => test.test(said)) && readRowEdit(text) !== null
+  );
 }
 
 /** Without a new total, it is worked out again. */

@@ -1,4 +1,4 @@
-import { arePaidByOthers, resolveDepositCustomerName } from './depositCustomer';
+import { payerReader, resolveDepositCustomerName } from './depositCustomer';
 
 const CUSTOMERS = [
   { id: '1', customer_name: 'Jengo Cement Works', location: 'Dar es Salaam' },
@@ -23,5 +23,6 @@ test.each([
   ['RTGS KOPEL', 'Kopel Mining Ltd', false],
   ['CASH DEPOSIT BY JUMA', 'Kopel Mining Ltd', false],
 ])('"%s" beside "%s" in the books: another customer has paid: %s', (said, booked, isOther) => {
-  expect(arePaidByOthers(said, booked, CUSTOMERS)).toBe(isOther);
+  const [one, other] = [said, booked].map(payerReader(CUSTOMERS));
+  expect(Boolean(one && other && one !== other)).toBe(isOther);
 });

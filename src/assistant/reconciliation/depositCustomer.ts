@@ -5,7 +5,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestCustomer } from '@/records/matching/customers';
 
 import { tidy } from '../language/phrases';
-import { tellOfOthers } from './tellingWords';
+import type { PayerIn } from './pairEntries';
 
 /** Who has paid, as banks write it. */
 const PAYERS = [
@@ -81,9 +81,25 @@ export function customerNamesAlignForRecon(bankNarration: string, systemNarratio
   return booked.includes(label) || label.split(' ').some((word) => word.length > 3 && booked.includes(word));
 }
 
-/** Does the bank name one customer, and the books another? */
-export function arePaidByOthers(said: string, booked: string, customers: readonly JsonRecord[]): boolean {
-  if (!tellOfOthers(said, booked)) return false;
-  const [one, other] = [said, booked].map((text) => resolveDepositCustomerName(text, customers)?.customerId);
-  return one !== undefined && other !== undefined && one !== other;
+/** Finds the only customer whose name stands in a text; each text is looked through once. */
+export function payerReader(customers: readonly JsonRecord[]): PayerIn {
+  const towns = new Set(customers.flatMap((each) => wordsOf(firstFilledText(each, LOCATION))));
+  const names = customers.flatMap((customer) => {
+    const [first, ...others] = wordsOf(firstFilledText(customer, NAME));
+    const telling = [first, ...others].filter((word) => word !== undefined && !towns.has(word));
+    return first ? [{ id: firstPresentText(customer, ID), first, telling }] : [];
+  });
+  const known = new Map<string, string>();
+  const find = (text: string) => {
+    const said = new Set(wordsOf(text));
+    const [only, another] = names.filter(
+      ({ first, telling }) => said.has(first) && telling.some((word) => word !== undefined && said.has(word)),
+    );
+    return only && !another ? only.id : '';
+  };
+  return (text) => {
+    const payer = known.get(text) ?? find(text);
+    known.set(text, payer);
+    return payer;
+  };
 }

@@ -1,5 +1,7 @@
+import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
+import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
@@ -42,6 +44,10 @@ const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msamb
 const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
+/** "Ni hold tu", "sio muamala": no money has moved. */
+const NO_MOVEMENT =
+  /\b(?:si|sio|siyo|not(?: an?)?)\s+(?:muamala|malipo|transaction|payment|pesa)\b|^(?:ni\s+|is\s+(?:an?\s+)?)?(?:on\s+)?(?:hold|pending|reserved?|zuio)\b|\b(?:haija|hazija)(?:pita|toka|ingia)\b/i;
+
 /** "Mstari 2 sio bank charge, ni …" */
 const DENIED = /^(?:sio|siyo|si|not)\b.*?(?:[\s,](?:ni|bali|but)\s+|$)/i;
 
@@ -58,34 +64,40 @@ function aboutIn(detail: string): string | undefined {
   return about && !/\d/.test(about) ? about.trim() : undefined;
 }
 
+/** "Order SO-0122 ya Gurudumu" */
+const ORDER = /\b(?:orders?|oda|lpo)\b|\bSO[- ]?\d{3,}\b/i;
 /** What a text says of a line; null where it names only the line, or says what it isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
   const fix = lineFixIn(text);
   if (!fix) return null;
   const { lineIndex } = fix;
-  const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref });
+  const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });
+  if (NO_MOVEMENT.test(fix.detail)) return is('ignored');
   const detail = fix.detail.replace(DENIED, '');
+  const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
   // "Puuza mstari 3"
-  if (!detail) return IGNORED.test(text) ? is('ignored') : null;
+  if (!detail) return isDenied ? is('no_charge') : IGNORED.test(text) ? is('ignored') : null;
   // "Usiweke mstari 2, ni ya binafsi"
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
   if (IGNORED.test(detail) || IGNORED.test(before)) return is('ignored');
-  if (OWN_ACCOUNT.test(detail)) return is('ignored', 'transfer');
+  if (OWN_ACCOUNT.test(detail)) return is('ignored', 'cash-transfers');
   if (CHARGE.test(detail)) return is('bank_charge');
   if (VAT.test(detail) && FINE.test(detail)) return is('vat_ok');
   if (DOLLARS.test(detail) && PART.test(detail)) return is('usd_split');
-  const invoice = parseInvoiceRef(detail);
+  const invoice = ORDER.test(detail) ? null : parseInvoiceRef(detail);
   const named = SUPPLIER_NAMED.exec(detail)?.[1]?.trim();
   const supplier = named && !NO_NAME.test(named) ? named : KNOWN_SUPPLIER.exec(detail)?.[0];
   if (invoice) return is('invoice_payment', invoice);
   const side = CAME_IN.test(detail) ? 'came_in' : WENT_OUT.test(detail) ? 'went_out' : null;
   if (side) return { ...is(side), amount: readReplyAmount(detail) ?? undefined };
+  if (ORDER.test(detail)) return is('ignored', 'order-payments');
   if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
   if (NEW.test(detail)) return is('about', '');
   const about = aboutIn(detail);
   if (about) return is('about', about);
-  if (PAYMENT.test(detail)) return is('invoice_payment');
-  return is('invoice_payment', detail);
+  if (PAYMENT.test(detail) && !/\d/.test(detail)) return is('invoice_payment');
+  // Whatever else is said in words tells what it was for; a bare figure tells nothing.
+  return /[a-z]{3}/i.test(detail) ? is('about', detail.replace(/^(?:ni|is)\s+/i, '')) : null;
 }
 
 /** An answer to "Mstari 3 ni nini?", such as "bank charge". With an amount it may be an order. */
@@ -114,7 +126,7 @@ export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefi
   return onSide(line, side === 'went_out' ? 'debit' : 'credit', fix.amount);
 }
 
-const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about'>, FindingStatus>> = {
+const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about' | 'no_charge'>, FindingStatus>> = {
   bank_charge: 'bank_charge',
   vat_ok: 'matched_vat_gross',
   usd_split: 'usd_advance',
@@ -136,6 +148,8 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
       return `Umethibitisha: ${formatTzsVatRuleShort()}`;
     case 'usd_split':
       return 'Umethibitisha malipo ya USD (advance/final) — angalia split ya awali na mwisho.';
+    case 'no_charge':
+      return 'Sawa, si bank charge. Ni nini? Bila jibu, "Ilinganisha salio" itaiweka kama pesa iliyotoka.';
     case 'came_in':
       return 'Umesema pesa hii iliingia — "Ilinganisha salio" itaiweka.';
     case 'went_out':
@@ -145,7 +159,8 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
       return `Umesema ni "${ref}" — itaandikwa hivyo "Ilinganisha salio" ikiiweka.`;
     case 'ignored':
       if (ref) {
-        return 'Uhamisho kati ya akaunti zenu siuweki hapa: uandike kwenye Treasury (Transfer). Mstari huu umeachwa, hautawekwa kama malipo.';
+        const what = ref === 'order-payments' ? 'Malipo ya order' : 'Uhamisho kati ya akaunti zenu';
+        return `${what} siuweki hapa: uandike kwenye ${moduleTitle(ref)}. Mstari huu umeachwa, hautawekwa kama malipo.`;
       }
       return 'Umepuuza mstari huu — hautaonekana tena kwenye ukaguzi.';
   }
@@ -159,9 +174,17 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   return isOther ? { ...finding, isDoubtful: false } : finding;
 }
 
+/** It was taken for a charge, and is something else. */
+function withoutCharge({ postAmount: _, postNotes: __, ...finding }: BankReconFinding): BankReconFinding {
+  const { narration = '', debit = 0 } = finding.bankLine ?? {};
+  return { ...finding, status: 'unmatched_bank', note: `Pesa imetoka benk — ${formatWithCents(debit)}: ${narration}` };
+}
+
 /** The finding as the user has explained it. */
 function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
-  const finding = withDoubtSettled(found, fix);
+  const isCharge = found.status === 'bank_charge' && !['bank_charge', 'ignored'].includes(fix.kind);
+  const finding = withDoubtSettled(isCharge ? withoutCharge(found) : found, fix);
+  if (fix.kind === 'no_charge') return finding;
   const { bankLine } = finding;
   // Its side is all that was said, and the run has heeded it.
   if (isSideFix(fix.kind)) return finding;

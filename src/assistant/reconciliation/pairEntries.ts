@@ -22,19 +22,36 @@ export function bookedAmount(amount: number, currency: AccountCurrency): number 
   return currency === 'TZS' ? Math.round(amount) : roundedToCents(amount);
 }
 
+/** The id of the customer whom a text names; empty for none. */
+export type PayerIn = (text: string) => string;
+const NOBODY: PayerIn = () => '';
+
 /** One of the two sides of a pair. */
 interface Movement<Row> {
   readonly row: Row;
   readonly day: number;
   readonly amount: number;
   readonly isCharge: boolean;
+  /** Who has paid it, where its text names a customer. */
+  payer(): string;
 }
 
 type Kind = (movement: Movement<unknown>) => string;
 
 const BY_AMOUNT: Kind = ({ amount }) => String(amount);
+/** Empty for what names nobody: it has no such pair. */
+const BY_PAYER: Kind = ({ amount, payer }) => (amount > 0 && payer() ? `${amount} ${payer()}` : '');
 /** What speaks of a charge first looks for its like. */
 const BY_KIND: Kind = ({ amount, isCharge }) => `${amount} ${isCharge}`;
+
+type Fits = (line: Movement<unknown>, entry: Movement<unknown>) => boolean;
+const mayBeSame: Fits = (line, entry) => !arePaidApart(line, entry);
+/** From the surest to the least sure. */
+const WAYS: readonly (readonly [Kind, Fits])[] = [
+  [BY_PAYER, () => true],
+  [BY_KIND, mayBeSame],
+  [BY_AMOUNT, mayBeSame],
+];
 
 function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
   const groups = new Map<string, Row[]>();
@@ -46,18 +63,27 @@ function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<st
   return groups;
 }
 
+/** Two customers may pay as much: on one day it may have been booked for the wrong one, on others it is another payment. */
+function arePaidApart(line: Movement<unknown>, entry: Movement<unknown>): boolean {
+  if (line.amount <= 0 || Math.abs(line.day - entry.day) < 2) return false;
+  const [one, other] = [line.payer(), entry.payer()];
+  return one !== '' && other !== '' && one !== other;
+}
+
 /** Each line with an entry of the same amount and direction, at most three days apart; none has two. */
 function pairNearest<A, B>(lines: readonly Movement<A>[], entries: readonly Movement<B>[]): ReadonlyMap<A, B> {
   const pairs = new Map<A, B>();
   const taken = new Set<Movement<B>>();
-  for (const kindOf of [BY_KIND, BY_AMOUNT]) {
+  for (const [kindOf, fits] of WAYS) {
     const free = groupBy(
-      entries.filter((entry) => !taken.has(entry)),
+      entries.filter((entry) => !taken.has(entry) && kindOf(entry) !== ''),
       (entry) => `${kindOf(entry)} ${entry.day}`,
     );
     for (const apart of NEAREST_FIRST) {
       for (const line of lines) {
-        const entry = pairs.has(line.row) ? undefined : free.get(`${kindOf(line)} ${line.day + apart}`)?.shift();
+        const fitting = pairs.has(line.row) ? undefined : free.get(`${kindOf(line)} ${line.day + apart}`);
+        const at = fitting?.findIndex((entry) => fits(line, entry)) ?? -1;
+        const [entry] = at < 0 ? [] : (fitting?.splice(at, 1) ?? []);
         if (!entry) continue;
         pairs.set(line.row, entry.row);
         taken.add(entry);
@@ -78,12 +104,18 @@ export interface Paired {
  * Takes out what is the same on both sides. The entries may reach beyond the statement's days: what is booked there
  * may belong to a line of it, so such a line is left to a person.
  */
-export function pairEqual(lines: readonly Line[], entries: readonly Entry[], currency: AccountCurrency): Paired {
+export function pairEqual(
+  lines: readonly Line[],
+  entries: readonly Entry[],
+  currency: AccountCurrency,
+  payerIn: PayerIn = NOBODY,
+): Paired {
   const movement = <Row extends Line | Entry>(row: Row, amount: number): Movement<Row> => ({
     row,
     day: dayNumber(row.date),
     amount: bookedAmount(amount, currency),
     isCharge: isChargeInBooks(row.narration),
+    payer: () => payerIn(row.narration),
   });
   const own = lines.map((line) => movement(line, bankLineAmount(line))).filter(({ amount }) => amount !== 0);
   const days = own.map(({ day }) => day);

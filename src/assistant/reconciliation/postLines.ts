@@ -11,7 +11,7 @@ import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries 
 import { lineNames } from './lineNames';
 import { bankLineAmount } from './matchStatement';
 import type { Posting, PostingPlan } from './postingPlans';
-import { keysByNumber } from './reconciliationReport';
+import { findingAt, keysByNumber, lineText } from './reconciliationReport';
 import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
 import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
 
@@ -282,6 +282,24 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
   }
 }
 
+const MOST_LEFT = 8;
+
+/** Lines of the bank that wait for their user, by their numbers. */
+function leftTexts(draft: BankReconDraft): readonly string[] {
+  const left = keysByNumber(draft).flatMap((_, place) => {
+    const finding = findingAt(draft, place + 1);
+    return finding?.bankLine && (finding.isDoubtful || finding.status === 'unclear') ? [{ finding, place }] : [];
+  });
+  if (left.length === 0) return [];
+  const more = left.length > MOST_LEFT ? [`… na mengine ${left.length - MOST_LEFT}.`] : [];
+  return [
+    '',
+    `❔ Sijaziweka, zinakusubiri (sema mfano "mstari ${(left[0]?.place ?? 0) + 1} ni malipo mengine"):`,
+    ...left.slice(0, MOST_LEFT).map(({ finding, place }) => lineText(finding, place)),
+    ...more,
+  ];
+}
+
 const NOTHING_BOOKED = '⚖️ **Hakuna mstari mpya uliowekwa kwenye mfumo**';
 const TITLES = {
   sync: '⚖️ **Ilinganisha salio — nimepost mistari ya benk iliyo missing kwenye mfumo**',
@@ -303,6 +321,7 @@ export function formatAutoPostSummary({ plan, lines, draft, cutOff }: PostedSeri
     ...(failed > 0 ? [`• Makosa: **${failed}**`] : []),
     ...(texts.length > 0 ? ['', ...texts] : []),
     ...(cutOff ? ['', `⚠️ ${cutOff}`] : []),
+    ...leftTexts(draft),
     '',
     'Sema **"Linganisha tena"** kuona matching mpya.',
   ].join('\n');

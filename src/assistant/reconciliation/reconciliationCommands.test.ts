@@ -65,6 +65,10 @@ test.each([
   ['mstari 2 ni vat sawa', 'vat_ok', undefined],
   ['mstari 4 ni usd advance', 'usd_split', undefined],
   ['mstari 4 ni malipo ya supplier QIM', 'supplier_payment', 'QIM'],
+  ['mstari 1 sio muamala, ni hold tu', 'ignored', undefined],
+  ['mstari 4 sio bank charge', 'no_charge', undefined],
+  ['mstari 4 bima ya T 810 DVD', 'about', 'bima ya T 810 DVD'],
+  ['mstari 3 ni order SO-0122 ya gurudumu', 'ignored', 'order-payments'],
 ])('"%s" says %s', (text, kind, ref) => {
   expect(parseBankReconLineFixCommand(text)).toMatchObject({ kind, ...(ref && { ref }) });
 });

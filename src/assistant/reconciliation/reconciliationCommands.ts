@@ -94,7 +94,8 @@ export function besideGrant(text: string): string {
 
 const CHARGES = anywhere(
   'post bank charge, post bank charges, rekodi bank charge, rekodi bank charges, weka bank charge, weka bank charges, ' +
-    'cash withdraw bank charge, cash withdraw bank charges, post charge, post charges, rekodi charge, rekodi charges',
+    'cash withdraw bank charge, cash withdraw bank charges, post charge, post charges, rekodi charge, rekodi charges, ' +
+    'post the charges, post the bank charges, post fees, weka charges, weka tozo, weka makato, rekodi tozo, rekodi makato, post tozo',
 );
 
 export function isBankReconPostCommand(text: string): boolean {

@@ -100,6 +100,14 @@ function distantTexts(findings: Findings, money: (amount: number) => string): re
   ];
 }
 
+/** Payments that came back need no entry. */
+function undoneTexts(findings: Findings): readonly string[] {
+  const undone = findings.flatMap(({ isUndone, bankLine }) => (isUndone && bankLine ? bankLine : []));
+  if (undone.length === 0) return [];
+  const listed = undone.slice(0, MOST_NEAR).map(({ date, narration }) => `${date} ${narration.slice(0, 40)}`);
+  return [`• Zinafutana zenyewe, haziwekwi: ${undone.length} (${listed.join('; ')})`];
+}
+
 export function formatReconciliationReport(findings: Findings, reported: Reported): string {
   const { bankLabel, currency, statementClosingBalance: closing, systemBalance: booked } = reported;
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
@@ -112,7 +120,8 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   return [
     `🏦 Bank reconciliation — ${bankLabel}`,
     '',
-    `• Imelingana: ${countOf(findings, 'matched', 'matched_vat_gross')}`,
+    `• Imelingana: ${findings.filter(({ status, isUndone }) => status.startsWith('matched') && !isUndone).length}`,
+    ...undoneTexts(findings),
     ...nearTexts(findings, money),
     ...distantTexts(findings, money),
     `• Bank charges: ${countOf(findings, 'bank_charge')}`,

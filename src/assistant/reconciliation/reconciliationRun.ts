@@ -10,11 +10,13 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import { loadList } from '../lists/listCache';
-import { arePaidByOthers } from './depositCustomer';
+import { loadBanks } from '../lists/moneyLists';
+import { payerReader } from './depositCustomer';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
-import { doubtedPair, MOST_DAYS_APART, pairEqual } from './pairEntries';
+import { bookedInModule, leftToModule } from './ownTransfers';
+import { doubtedPair, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type {
   BankReconDraft,
@@ -23,6 +25,7 @@ import type {
   BankReconSystemLine,
   Ledger,
 } from './reconciliationTypes';
+import { withoutReversed } from './reversedLines';
 import { closingBalanceFromUpload, onSide } from './statementRows';
 
 const ID = fieldList('id', 'reference');
@@ -96,8 +99,9 @@ function pairUnclear(lines: readonly BankReconLine[], entries: Entries, currency
 export function matchWithBooks(
   { uploadedLines, currency }: Pick<BankReconDraft, 'uploadedLines' | 'currency'>,
   entries: Entries,
+  payerIn?: PayerIn,
 ): readonly BankReconFinding[] {
-  const paired = pairEqual(uploadedLines, entries, currency);
+  const paired = pairEqual(uploadedLines, entries, currency, payerIn);
   const unclear = pairUnclear(
     uploadedLines.filter((line) => line.unclear),
     paired.entries,
@@ -120,11 +124,11 @@ export function matchWithBooks(
 }
 
 /** Two customers may pay as much on one day: only a person knows whose payment the books lack. */
-function withPayerDoubted(finding: BankReconFinding, customers: readonly JsonRecord[]): BankReconFinding {
+function withPayerDoubted(finding: BankReconFinding, payerIn: PayerIn): BankReconFinding {
   const { status, bankLine, systemLine: entry } = finding;
-  const isPaidIn = status === 'matched' && bankLine && entry && bankLine.credit > 0;
-  const isOther = isPaidIn && arePaidByOthers(bankLine.narration, entry.narration, customers);
-  return isOther ? doubtedPair(bankLine, entry) : finding;
+  if (status !== 'matched' || !bankLine || !entry || bankLine.credit <= 0) return finding;
+  const [paid, booked] = [payerIn(bankLine.narration), payerIn(entry.narration)];
+  return paid && booked && paid !== booked ? doubtedPair(bankLine, entry) : finding;
 }
 
 export interface Run {
@@ -142,9 +146,13 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
   const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
   const customers = await loadList(token, '/customers')().catch(() => []);
-  const matched = matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries);
+  const accounts = await loadBanks(token).catch(() => []);
+  const payerIn = payerReader(customers);
+  const moduleOf = ({ bankLine: line }: BankReconFinding) =>
+    line && !payerIn(line.narration) ? bookedInModule(line, draft.accountId, accounts) : null;
+  const matched = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn));
   const findings = withExplanations(
-    matched.map((finding) => withPayerDoubted(finding, customers)),
+    matched.map((finding) => leftToModule(withPayerDoubted(finding, payerIn), moduleOf(finding))),
     draft.said,
   );
   const report = formatReconciliationReport(findings, {

@@ -200,7 +200,9 @@ test('of two equal lines the one that was left out never takes the entry of the 
   await talk.handsOver(['twins.pdf'], 'Bank reconciliation', 'bank_statement');
   await talk.says('Ruhusa yangu');
   await talk.says('usiweke ya umoja');
-  expect((await talk.says('hiyo 900,000 ni uhamisho kwenda akaunti ya operations')).message).toContain('Treasury');
+  expect((await talk.says('hiyo 900,000 ni uhamisho kwenda akaunti ya operations')).message).toContain(
+    'Cash Transfers',
+  );
   await talk.says('Ilinganisha salio');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(3)} 680000`]);
@@ -230,7 +232,7 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   expect((await talk.says('ndio')).message).toMatch(/^Ninasubiri maamuzi yako/);
   expect(talk.side.bookings).toHaveLength(count);
   await talk.says('Ilinganisha salio');
-  expect(entriesOf(talk)).toEqual([`${day(3)} 1000000`, `${day(4)} -300000`, `${day(5)} -9000`]);
+  expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
 });
 
 test.each([
@@ -335,4 +337,28 @@ test('the number in the statement decides about the account', async () => {
   pdfs.set('march.pdf', statement(LINES, { number: '' }).replace('CRDB BANK PLC', ''));
   const unknown = await talk.handsOver(['march.pdf'], 'Bank reconciliation ABSA', 'bank_statement');
   expect(unknown).toMatchObject({ asksForName: true, message: expect.stringMatching(/^Sikupata akaunti ya benk/) });
+});
+
+test('what its module books, and what came back, is never posted as a payment; nor is one held to be that of another customer', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  const [one, other] = talk.side.records.customers.map(({ customer_name }) => customer_name);
+  const [operations] = talk.side.records.bankAccounts;
+  enter(talk, 'a', day(3), 700_000, other);
+  pdfs.set(
+    'march.pdf',
+    statement([
+      [5, `TRF TO ${operations?.account_number}`, -50_000],
+      [5, 'TRF GURUDUMU SO-0122', -60_000],
+      [5, 'TRF IRINGA GARAGE', -70_000],
+      [6, 'REVERSAL TRF IRINGA GARAGE', 70_000],
+      [6, `EFT ${one}`, 700_000],
+    ]),
+  );
+  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  // The permission is asked for, and a yes gives it.
+  await talk.says('Ilinganisha salio');
+  const done = (await talk.says('ndio')).message;
+  expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments/);
+  expect(entriesOf(talk)).toEqual([`${day(3)} 700000`, `${day(6)} 700000`]);
 });

@@ -6,10 +6,12 @@ import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { moduleTitle } from '../actions/moduleAccess';
 import { readList } from '../imports/books';
 import { supplierInWords, supplierNamed } from '../imports/importSession';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
+import { loadBanks } from '../lists/moneyLists';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { invoicePayment, unpaidInvoicesFor } from '../money/invoice-payment/invoicePayment';
 import { moneyRefusal } from '../money/moneyRights';
@@ -29,6 +31,7 @@ import {
   withSaidSide,
 } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
+import { otherAccountSaid } from './ownTransfers';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { type PostingMode, type PostingPlan, planCharges, planLines } from './postingPlans';
 import {
@@ -165,7 +168,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const open = draftIn(turn);
   if (!open) return null;
   // Whatever is said next, it isn't summed up any more.
-  const { proposal, askedLine, ...draft } = open;
+  const { proposal, askedLine, orderedFirst, ...draft } = open;
   const command = resolvePrimaryBankReconCommand(words);
   const token = options.token ?? '';
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
@@ -177,9 +180,10 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (refusal) return say(refusal);
   const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
   if (answer) return fixLine(answer, draft, turn);
-  if (isAutonomousPostGrant(command)) {
+  const isLeave = orderedFirst !== undefined && readAnswer(command) === 'yes';
+  if (isAutonomousPostGrant(command) || isLeave) {
     const granted = acknowledge(draft, turn);
-    const order = besideGrant(words);
+    const order = isLeave ? orderedFirst : besideGrant(words);
     const done = order && (await handleBankReconciliationTurn({ ...turn, words: order, session: granted.session }));
     return done ? { ...done, message: apart(granted.message, done.message) } : granted;
   }
@@ -398,7 +402,10 @@ async function postMissingLines(
   const mode = modeOf(text, draft);
   const token = options.token ?? '';
   const held = { ...session, bankReconDraft: draft };
-  if (!isAutonomousPostActive(turn)) return { message: GRANT_FIRST[mode], session: held, suggestions: TO_GRANT };
+  if (!isAutonomousPostActive(turn)) {
+    const asking = { ...session, bankReconDraft: { ...draft, orderedFirst: text } };
+    return { message: GRANT_FIRST[mode], session: asking, suggestions: TO_GRANT };
+  }
   const plan = planMissing(token, mode, draft);
   const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
@@ -509,13 +516,25 @@ async function fixLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn
   return { message, session, suggestions: rest?.suggestions ?? bankReconSuggestions(told) };
 }
 
-async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+const MAY_NAME_ACCOUNT: readonly BankReconLineFix['kind'][] = ['about', 'came_in', 'went_out', 'supplier_payment'];
+
+/** "Mstari 2 imeenda petty cash dar" is a transfer, and no payment. */
+async function withOtherAccount(fix: BankReconLineFix, draft: BankReconDraft, { options }: Turn) {
+  const { kind, said = '' } = fix;
+  if (!said || !MAY_NAME_ACCOUNT.includes(kind)) return fix;
+  const accounts = await loadBanks(options.token ?? '').catch(() => []);
+  return otherAccountSaid(said, draft, accounts) ? { ...fix, kind: 'ignored' as const, ref: 'cash-transfers' } : fix;
+}
+
+async function settleLine(said: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session } = turn;
+  const fix = await withOtherAccount(said, before, turn);
   const { draft, message, finding } = applyBankReconLineFix(before, fix);
   const held = { ...session, bankReconDraft: draft };
   if (!finding) return { message, session: held, suggestions: ['Onyesha mistari'] };
   const isLeftOut = fix.kind === 'ignored';
   const done = [
+    ...(isLeftOut && fix.ref ? [`Fungua ${moduleTitle(fix.ref)}`] : []),
     ...(isLeftOut ? [`Rudisha mstari ${fix.lineIndex}`] : []),
     ...['Post bank charges', 'Onyesha mistari', 'ndio'],
   ];
@@ -540,6 +559,7 @@ async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: T
     {
       invoiceQuery: fix.ref,
       typedAmount: paid,
+      netOfVat: paid === Math.abs(amount) ? undefined : paid,
       typedCurrency: draft.currency === 'USD' ? 'usd' : 'tzs',
       paymentType: 'bank',
       accountId: draft.accountId,

@@ -57,6 +57,7 @@ export type FixKind =
   | 'invoice_payment'
   | 'supplier_payment'
   | 'bank_charge'
+  | 'no_charge'
   | 'vat_ok'
   | 'usd_split'
   | 'ignored'
@@ -70,6 +71,8 @@ export type BankReconLineFix = {
   readonly kind: FixKind;
   /** An invoice's number, a supplier, or what else the money was for or from. */
   readonly ref?: string;
+  /** In the user's words. */
+  readonly said?: string;
   /** Said with the side, where the file has several figures. */
   readonly amount?: number;
 };
@@ -86,6 +89,8 @@ export type BankReconFinding = {
   readonly about?: string;
   /** What to look at beside it, such as the other part of a payment in dollars. */
   readonly remark?: string;
+  /** It came back, or undoes another line: the account stands as before. */
+  readonly isUndone?: true;
   /** The books have its like a few days before or after the statement: only a person can tell. */
   readonly isDoubtful?: boolean;
   /** What the books say of that. */
@@ -130,6 +135,8 @@ export type BankReconDraft = {
   readonly slipLine?: string;
   /** The number of the line about which the last reply has asked what it is. */
   readonly askedLine?: number;
+  /** What was ordered before its user had given leave to post: the last reply has asked for that. */
+  readonly orderedFirst?: string;
   /** The last question was this one's: a yes sums up what it would post. */
   readonly awaitingConfirmation: boolean;
   readonly proposal?: Proposal;

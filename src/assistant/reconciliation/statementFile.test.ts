@@ -121,6 +121,17 @@ it.each<[string, readonly (readonly unknown[])[], readonly string[]]>([
       '2026-03-27 REVERSAL 100',
     ],
   ],
+  [
+    'a wallet that names whom it paid and what for, and its sum',
+    [
+      ['Date & time', 'Type', 'To / From', 'Reason', 'Amount'],
+      ['05/03/2026 10:12', 'RECEIVED', 'KOPEL', 'trip 12', 'TSh 5,000'],
+      ['04/03/2026 08:30', 'SENT', 'JUMA', 'posho', 'TSh 1,000'],
+      ['04/03/2026 08:10', 'SENT', 'FUNDI', 'pancha', 'TSh 2,000'],
+      ['Total sent', '', '', '', 'TSh 3,000'],
+    ],
+    ['2026-03-05 KOPEL trip 12 5000', '2026-03-04 JUMA posho -1000', '2026-03-04 FUNDI pancha -2000'],
+  ],
 ])('reads a sheet with %s', async (_, rows, lines) => {
   expect(await shortly(workbook(rows))).toEqual(lines);
 });
@@ -135,6 +146,31 @@ it('reads each month on its sheet, behind a cover, and no line twice', async () 
   expect(await shortly(file)).toEqual(['2026-02-04 FEE -1000', '2026-03-04 FEE -1000']);
   const { metadata, leftOut } = await readBankStatementFromAsset(file);
   expect([metadata.accountNumber, leftOut]).toEqual(['20110023456', ['Copy']]);
+});
+
+it('keeps apart the accounts that a PDF has below each other, and those after which sheets are called', async () => {
+  const heads = 'DATE DESCRIPTION WITHDRAWALS DEPOSITS BALANCE\n03-MAR BALANCE FORWARD';
+  pdfs.set(
+    'both.pdf',
+    `ACCOUNT 06619236980 TZS\n${heads} 90,000\n04-MAR KOPEL 5,000 95,000\nACCOUNT 03481764389 USD\n${heads} 40.00\n05-MAR TWIGA 68.00 108.00`,
+  );
+  const book = utils.book_new();
+  for (const [name, amount] of Object.entries({ 'TZS 06619236980': 5000, 'USD 03481764389': 68 })) {
+    const rows = [
+      HEADINGS,
+      [day('2026-03-04'), 'Opening', '', '', 9000],
+      [day('2026-03-05'), 'TWIGA', '', amount, 9000 + amount],
+    ];
+    utils.book_append_sheet(book, utils.aoa_to_sheet(rows), name);
+  }
+  for (const file of [
+    { uri: 'both.pdf' },
+    { uri: '', file: new Blob([write(book, { type: 'array', bookType: 'xlsx' })]) },
+  ]) {
+    const { lines, metadata, others } = await readBankStatementFromAsset(file);
+    expect([metadata.currency, lines.map(({ credit }) => credit)]).toEqual(['TZS', [5000]]);
+    expect(others.map((other) => [other.metadata.currency, other.lines[0]?.credit])).toEqual([['USD', 68]]);
+  }
 });
 
 it('reads a sheet without headings by its balances', async () => {

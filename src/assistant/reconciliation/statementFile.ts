@@ -40,6 +40,8 @@ interface Part extends ReadStatement {
   readonly account: string | undefined;
 }
 
+/** "TZS 01891625371" */
+const NUMBER_IN_NAME = /(?<!\d)\d{8,}(?!\d)/;
 const LONGEST_TITLE = 40;
 const EMPTY = 'Hakuna mistari kwenye statement. Tumia Excel au PDF ya benk.';
 const NO_DAYS = 'Sikuweza kusoma tarehe za statement hii. Tumia Excel au PDF ya benk.';
@@ -102,7 +104,8 @@ function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
   const leftOut: string[] = [];
   for (const { name, read } of sheets) {
     for (const statement of read.filter(({ lines }) => lines.length > 0)) {
-      const part = { ...statement, name, account: extractBankStatementMetadata(statement.head).accountNumber };
+      const account = extractBankStatementMetadata(statement.head).accountNumber ?? NUMBER_IN_NAME.exec(name)?.[0];
+      const part = { ...statement, head: [...statement.head, name], name, account };
       const group = groups.find((parts) => continues(parts, part));
       const isCopy = groups.some((parts) => parts.some(({ account }) => account === part.account));
       if (group) group.push(part);

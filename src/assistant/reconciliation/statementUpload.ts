@@ -2,7 +2,6 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
-import { scoreBankAccountMatch } from '@/records/matching/bankAccounts';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 
 import { loadBanks } from '../lists/moneyLists';
@@ -13,6 +12,8 @@ import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
 import type { Upload, UploadResult } from '../uploads/upload';
+import { accountIn, plainNumber } from './accountNumbers';
+import { scoreAccount } from './accountSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { extractBankQueryFromReconCommand, resolveBankQueryForRecon } from './reconciliationCommands';
 import { runReconciliation, uploadReport } from './reconciliationRun';
@@ -27,24 +28,11 @@ const NO_NAME = 'Sikupata jina la benk kwenye statement — andika mfano "Bank r
 
 type Chosen = { readonly account: NamedAccount } | { readonly question: string; readonly names: readonly string[] };
 
-function plainNumber(number: unknown): string {
-  return fieldText(number)
-    .replace(/[^a-z0-9]/gi, '')
-    .toUpperCase();
-}
-
-/** Shorter ones stand in other numbers. */
-const SHORTEST_NUMBER = 6;
-
-/** Under whichever heading its number stands, an account of the company is known by it. */
+/** The number as the company writes it. */
 function withKnownNumber(statement: BankStatement, accounts: Rows): BankStatement {
-  const { metadata, marks } = statement;
-  // Another account may be named beside its own; but words beside a number are none of it.
-  const texts = metadata.accountNumber ? [plainNumber(metadata.accountNumber)] : marks.map(plainNumber);
-  const [accountNumber, another] = accounts
-    .map((account) => plainNumber(account.account_number))
-    .filter((number) => number.length >= SHORTEST_NUMBER && texts.some((text) => text.includes(number)));
-  return accountNumber && !another ? { ...statement, metadata: { ...metadata, accountNumber } } : statement;
+  const account = accountIn(statement, accounts);
+  if (!account) return statement;
+  return { ...statement, metadata: { ...statement.metadata, accountNumber: plainNumber(account.account_number) } };
 }
 
 /** The number in the statement decides. A name that fits several accounts, or another one, is asked about. */
@@ -58,10 +46,9 @@ export function chooseAccount(
   const number = plainNumber(metadata.accountNumber);
   const numbered = number && accounts.find((account) => plainNumber(account.account_number) === number);
   const typed = reply ? resolveBankQueryForRecon(reply) : extractBankQueryFromReconCommand(command);
-  const score = (account: JsonRecord, query: string) => scoreBankAccountMatch(account, query);
   const bestOf = (query: string) => {
-    const most = Math.max(0, ...accounts.map((account) => score(account, query)));
-    return most > 0 ? accounts.filter((account) => score(account, query) === most) : [];
+    const most = Math.max(0, ...accounts.map((account) => scoreAccount(account, query)));
+    return most > 0 ? accounts.filter((account) => scoreAccount(account, query) === most) : [];
   };
   const named = (account: JsonRecord): NamedAccount | null => findAccount([account], '');
 
@@ -122,7 +109,7 @@ function chooseStatement(
     const account = accounts.find((each) => number && plainNumber(each.account_number) === number);
     const name = findAccount(account ? [account] : [], '')?.label ?? (number || statement.title);
     const isNamed = [number, plainNumber(name)].some((each) => each && plainNumber(said).includes(each));
-    const score = account ? scoreBankAccountMatch(account, query) : 0;
+    const score = account ? scoreAccount(account, query) : 0;
     return { statement, name, isKnown: account !== undefined, score: isNamed ? Number.POSITIVE_INFINITY : score };
   });
   const most = Math.max(...all.map(({ score }) => score));

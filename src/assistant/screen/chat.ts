@@ -38,6 +38,7 @@ import {
   areKnownByName,
   asksPurpose,
   CHOOSE_ACTION,
+  describesFile,
   type HandedOver,
   type HeldFiles,
   holdFiles,
@@ -264,14 +265,28 @@ export function createChat(
     const turn = createTurn(words, session, options);
     const ofRead = justRead && (await saidOfRead(turn, justRead));
     const { files } = justRead ?? {};
+    const isDescribed = justRead !== null && describesFile(turn, justRead);
     justRead = null;
     if (ofRead && files) return read({ ...ofRead, files });
+    if (isDescribed && files) return tell(readAlready(files, lastChips()), words);
     if (held && (await isAboutFiles(turn, held))) return;
     const result = await runAssistantTurn(words, session, { ...options, ...spoken?.options });
     session = result.session;
     void store.getState().voice?.learn(result, heard);
     if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
     await tell(result, words, [spoken?.greeting, note].filter(Boolean).join('\n\n'));
+  }
+
+  /** Those of the last reply: they go on with what it has shown. */
+  function lastChips(): readonly string[] {
+    return store.getState().messages.findLast(({ role }) => role === 'assistant')?.suggestions ?? [];
+  }
+
+  function readAlready(files: readonly UploadedFile[], suggestions: readonly string[]): AssistantTurnResult {
+    const names = files.map(({ name }) => name).join(', ');
+    // A yes brings back what waits for one.
+    session = { ...session, isSummaryPast: true };
+    return { message: `Sawa: ${names} imesomwa, matokeo yako hapo juu.`, session, suggestions };
   }
 
   /** Nothing was said but how to reply. */
@@ -383,7 +398,7 @@ export function createChat(
       if (!readsKnown || !known?.holds || isAnythingOpen(session)) return ask(known);
       await read({ intent: known.holds, files, words: '' });
       // A file that waits for a name takes it itself.
-      justRead = store.getState().held ? null : holdFiles(files, known.holds);
+      justRead = store.getState().held ? null : holdFiles(files, known.holds, known);
     };
     void reply(findOut, { isSilent: true });
   }

@@ -64,7 +64,7 @@ export function otherAmountOf(
 }
 
 export function balanceText({ unpaidTzs, unpaidUsd }: CheckedInvoice): string {
-  return `salio ${unpaidTzs > 0 ? formatMoneyWhole(unpaidTzs) : formatMoneyWhole(unpaidUsd, 'USD')}`;
+  return `salio ${unpaidUsd > 0 ? formatMoneyWhole(unpaidUsd, 'USD') : formatMoneyWhole(unpaidTzs)}`;
 }
 
 /** One of several with the same number. */

@@ -3,10 +3,11 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import { isCancelText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
 import { noteInTrail } from '../turn/finishTurn';
-import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
@@ -14,6 +15,7 @@ import { formatCustomerInvoiceStatementReport } from './customerStatementReport'
 import { rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
+import { firstPayment, paymentsText } from './paidByCustomer';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
@@ -63,6 +65,7 @@ function isOwn(turn: Turn): boolean {
     isCancelText(words) ||
     asksForNext(words) ||
     isCustomerStatementAgreeCommand(words) ||
+    (draft !== null && firstPayment(words, draft) !== undefined) ||
     speaksOfPosting(turn) ||
     CHECKS_AGAIN.test(words)
   );
@@ -88,11 +91,20 @@ async function lookAgain(draft: CustomerStatementDraft, { session, options }: Tu
   };
 }
 
+/** The next of the invoices that the customer has paid. */
+async function afterPayment(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
+  const now = (await checkAgain(options.token ?? '', draft)).draft;
+  const held = { ...session, customerInvoiceStatementDraft: now };
+  return { message: paymentsText(now), session: held, suggestions: isSettled(now) ? undefined : nextSteps(now) };
+}
+
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
   const told = tellOf(draft, turn.words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
+  const payment = firstPayment(words, draft);
+  if (payment) return invoicePayment.answer(createTurn(payment, session, options));
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
   if (!isOwn(turn) && isForOthers(turn)) return null;
@@ -134,8 +146,11 @@ export const customerStatement: Conversation<unknown> = {
     // "Post zisizokuwa" goes through the numbers of an invoice check.
     return openInvoiceCheck(turn.session) || !asksForStatement(turn) ? null : askForStatement(turn);
   },
-  async goesOn(ended, { session }) {
+  async goesOn(ended, turn) {
+    const { session } = turn;
     const draft = openStatement(session);
+    if (draft && ended.slot === 'invoicePaymentDraft' && ended.outcome !== 'cancelled')
+      return afterPayment(draft, turn);
     const created = draft && createdNumber(ended, numbersThatAre(draft, 'not_posted', 'not_checked'));
     if (!created) return { message: '', session };
     const rows = draft.result.rows.map((row) =>

@@ -17,6 +17,7 @@ import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
+import { paymentsText, withPaidAccount, withPaidSaid } from './paidByCustomer';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
@@ -143,14 +144,17 @@ export async function runCustomerInvoiceStatementCheck(
   const spelled = await spellAsInBooks(token, numbers, known);
   const rows = [...known, ...spelled.rows];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
-  const lines = withCurrencyTold(inBooks, rows, currencySaid(words));
+  const told = withPaidSaid(withCurrencyTold(inBooks, rows, currencySaid(words)), words);
+  const lines = await withPaidAccount(told, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,
   });
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
+  const payments = paymentsText({ lines, result });
   return {
-    message: formatCustomerInvoiceStatementReport(customerLabel, result) + totalText(lines),
+    message:
+      formatCustomerInvoiceStatementReport(customerLabel, result) + totalText(lines) + (payments && `\n\n${payments}`),
     draft: { customerId, customerLabel, customerWords, customerQuery, fileName, lines, result, ...opened },
   };
 }

@@ -23,6 +23,7 @@ import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 import { nextSteps } from './statementTurn';
+import { customerOfInvoices } from './whoseInvoices';
 
 const WHOSE = 'Ni mteja gani? Andika jina — mfano KOPEL, Velmora.';
 const NO_READER =
@@ -96,12 +97,14 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const names = [...typed, name, nameInFileName(file.name), nameAlone(words), spokenOf].filter(
     (each) => each.length > 1,
   );
-  const checked = await checkFor([...new Set(names)], (customer) =>
+  const check = (customer: string) =>
     startCustomerInvoiceStatementFromFile(token, customer, file.name, lines, {
       words: `${name} ${words}`,
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
-    }),
-  );
+    });
+  const named = await checkFor([...new Set(names)], check);
+  const ofInvoices = typeof named === 'string' && !name ? await customerOfInvoices(token, lines) : '';
+  const checked = ofInvoices ? await checkFor([ofInvoices], check) : named;
   if (typeof checked === 'string') {
     const isNamed = [name, ...typed].some(Boolean);
     const message = isNamed && checked ? `${checked} Ni mteja gani?` : WHOSE;

@@ -3,6 +3,7 @@ import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 
 import type { AssistantSession } from '../turn/session';
 import type { CheckedInvoice } from './checkedInvoice';
+import { missingPayments } from './paidByCustomer';
 
 export type CustomerStatementCheckRow = {
   /** The number on the statement. */
@@ -100,7 +101,8 @@ export function numbersThatAre(
   return result.rows.flatMap(({ query, status }) => (wanted.includes(status) ? query : []));
 }
 
-/** Every invoice was found: nothing is left to do with the statement. */
-export function isSettled({ result, unanswered }: CustomerStatementDraft): boolean {
-  return result.notPosted === 0 && result.notChecked === 0 && unanswered.length === 0;
+/** Every invoice was found, and what was paid on it: nothing is left to do with the statement. */
+export function isSettled({ lines, result, unanswered }: CustomerStatementDraft): boolean {
+  const areInBooks = result.notPosted === 0 && result.notChecked === 0 && unanswered.length === 0;
+  return areInBooks && missingPayments({ lines, result }).length === 0;
 }

@@ -223,3 +223,24 @@ test('amounts without a currency are asked about, and one rate makes all invoice
     ['leg-1', 'KP-1', 3_975_000, 1500],
   ]);
 });
+
+test('what a customer says that it has paid is proposed invoice by invoice, and booked once', async () => {
+  const talk = startTalk('Accountant');
+  const [invoice] = talk.side.records.invoices.filter(
+    ({ paid_amount, invoice_type, status }) => paid_amount === 0 && invoice_type === 'tzs' && status !== 'paid',
+  );
+  if (!invoice) throw new Error('The books are empty.');
+  const { invoice_number: number = '', customer_name, unpaid_amount } = invoice;
+  pictures.set('paid.jpg', `REMITTANCE ADVICE\n${number} 05/03/2026 TZS ${unpaid_amount.toLocaleString('en-US')}`);
+  const handed = await talk.handsOver(
+    ['paid.jpg'],
+    `statement ya invoice ${customer_name}`,
+    'customer_invoice_statement',
+  );
+  expect(handed.message).toContain('💰 Mteja anasema amelipa');
+  await talk.says('weka malipo');
+  await talk.says('HARBO LOGISTICS operations');
+  expect((await talk.says('ndio')).message).not.toContain('💰');
+  const payments = talk.side.records.invoicePayments.filter(({ invoice_number }) => invoice_number === number);
+  expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([unpaid_amount]);
+});

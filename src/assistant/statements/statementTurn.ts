@@ -9,6 +9,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
 import { asksForNext } from './besideWork';
 import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
+import { paymentChips, paymentsText } from './paidByCustomer';
 import { textAsksToPost, textAsksToPostSome } from './postRequest';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import {
@@ -45,6 +46,7 @@ export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
     ...(hasToPost ? [agreedToPost ? 'Post zisizokuwa' : 'Tumekubaliana'] : []),
     ...(numbersThatAre(draft, 'not_checked').length > unanswered.length ? [CHECK_AGAIN] : []),
     ...postMissingForCustomerSuggestions(customerLabel, unknown.slice(0, 2), lines),
+    ...paymentChips(draft),
     'Ghairi',
   ];
 }
@@ -195,6 +197,8 @@ export function handleCustomerInvoiceStatementTurn(
     return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
   }
   const missing = customerStatementMissingQueries(result);
+  const payments = paymentsText(draft);
+  if (missing.length === 0 && payments) return reply([payments], nextSteps(draft));
   if (missing.length === 0) {
     const open = numbersThatAre(draft, 'not_checked').length;
     return reply(

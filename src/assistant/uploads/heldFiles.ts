@@ -1,3 +1,4 @@
+import { isPostAllIntent } from '../imports/importWords';
 import { isSupplierStatementImportCommand } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
@@ -34,6 +35,8 @@ export interface HeldFiles {
   /** Read already, but for these parts. */
   readonly left?: LeftParts;
   readonly isCustomer?: IsCustomer;
+  /** What they are for by what stands in them; nothing while nobody has looked. */
+  readonly holds?: UploadIntent | null;
 }
 
 export interface HandedOver {
@@ -63,7 +66,7 @@ export function holdFiles(
   const fits = (intent: UploadIntent) => validateWebUploadIntent(intent, files) === null;
   const others: readonly UploadIntent[] = ['slip', ...uploadIntents];
   const likely = holds ?? suggestWebUploadIntentFromFiles(files, isCustomer) ?? others.find(fits) ?? null;
-  return { files, suggested: chosen ?? likely, isCustomer };
+  return { files, suggested: chosen ?? likely, isCustomer, holds };
 }
 
 /** A lone file that looks like one, or any that suits while one is expected. Of several, none may vanish. */
@@ -101,6 +104,11 @@ function isAboutSomethingElse(words: string): boolean {
   return asks || readAnswer(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
 }
 
+/** In as many words: "matumizi ya leo" may also say what a file holds. */
+function isRequest(words: string): boolean {
+  return hasQuestionWord(words) || readAnswer(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
+}
+
 const conversations = turnStages.flatMap((stage) => ('conversation' in stage ? stage.conversation : []));
 
 function isForOpenDraft(turn: Turn): boolean {
@@ -127,12 +135,16 @@ function wantsRecords(turn: Turn): boolean {
 const ANY_PICTURE = { name: '', kind: 'image' } as const;
 
 /** What the words say that the files are for; null when they are about something else. */
-function purposeIn(turn: Turn, { files, isCustomer }: HeldFiles): UploadIntent | null {
+function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked: boolean): UploadIntent | null {
   const { words } = turn;
   const named = inferWebUploadIntent(words, [ANY_PICTURE]);
-  if (!named || wantsRecords(turn)) return null;
+  // In answer to what the file is for, "taarifa ya benki" asks for none.
+  if (!named || (isAsked ? isRequest(words) : wantsRecords(turn))) return null;
   if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;
   const purpose = inferWebUploadIntent(words, files, isCustomer) ?? named;
+  // "Wakate kwenye invoice" says nothing of a sheet: what it holds does.
+  const isGuess = purpose !== named && purpose === inferWebUploadIntent('', files, isCustomer);
+  if (isGuess && holds) return null;
   // A sheet has its own amounts: another one belongs to an order.
   return acceptedFiles[purpose].kinds.includes('excel') && readNamedAmounts(words).length > 0 ? null : purpose;
 }
@@ -162,7 +174,7 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   if (said === 'yes' && (!isFree || awaitsName)) return null;
   if (!isAsked && isForOpenDraft(turn)) return null;
 
-  const purpose = purposeIn(turn, held);
+  const purpose = purposeIn(turn, held, isAsked);
   if (awaitsName && suggested) {
     const isName =
       purpose === suggested ||
@@ -171,12 +183,40 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };
+  if (isAsked && suggested && isPostAllIntent(words)) return { intent: suggested, words: '' };
   // The name of an account, in answer to what the file is for, says whose statement it is.
   if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
     return { intent: 'bank_statement', words: '', name: words };
   }
-  if (said === null && (!isFree || !isAsked || isAboutSomethingElse(words))) return null;
-  return isAsked && suggested ? { intent: suggested, words: said === 'yes' ? '' : words } : 'not told';
+  const isOther = isAboutSomethingElse(words) && !(isAsked && describesFile(turn, held));
+  if (said === null && (!isFree || !isAsked || isOther)) return null;
+  if (!isAsked || !suggested) return 'not told';
+  return { intent: (await purposeOfHeld(held, options.token ?? '')) ?? suggested, words: said === 'yes' ? '' : words };
+}
+
+/** Somebody may have answered before the file could be looked into. */
+async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: string): Promise<UploadIntent | null> {
+  const [only, another] = files;
+  const isGuess = holds === undefined && only && !another && suggested === suggestWebUploadIntentFromFiles(files);
+  return isGuess ? purposeInFile(only, token).catch(() => null) : null;
+}
+
+const OF_FILE =
+  /\b(?:statement|taarifa|stmt|fail[ie]|files?|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|week|mwezi|month|leo|today)\b/i;
+
+/** Right behind a file, what is no request and has no amount only says what the file is. */
+export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
+  const { words } = turn;
+  const names = files.map(({ name }) => name.toLowerCase());
+  const isNamed = words
+    .split(/[^\p{L}\d]+/u)
+    .some((word) => word.length > 3 && names.some((name) => name.includes(word.toLowerCase())));
+  return (
+    !isRequest(words) &&
+    readNamedAmounts(words).length === 0 &&
+    !isForOpenDraft(turn) &&
+    (isNamed || OF_FILE.test(words))
+  );
 }
 
 /** What is said right behind a file that was read at once, as far as it is what the file is, or whose. */
@@ -184,7 +224,9 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   const { words, options } = turn;
   const { suggested } = read;
   const said = await replyToFiles(turn, read, false);
-  if (said && typeof said === 'object') return said;
+  // "Expenses za trip" is what it was read as.
+  const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
+  if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
   return (await isStatementName(suggested, words, options.token ?? '')) ? { intent: suggested, words } : null;
 }

@@ -99,7 +99,12 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
       end = at + 1;
     }
     if (end === start) return [];
-    const rest = [...tokens.slice(0, start), ...tokens.slice(end)].map(({ text }) => text).join(' ');
+    // "Ondoa clutch, tutalipa baadaye": the comma still parts what is left.
+    const mark = /[,;.]$/.exec(tokens[end - 1]?.text ?? '')?.[0] ?? '';
+    const [before, behind] = [tokens.slice(0, start), tokens.slice(end)].map((each) =>
+      each.map(({ text }) => text).join(' '),
+    );
+    const rest = `${before}${behind && mark} ${behind}`.trim();
     return { lines: fitting.map(({ line }) => line), rest, isPointed };
   });
 }

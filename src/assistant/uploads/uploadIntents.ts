@@ -65,7 +65,7 @@ const PHRASES: readonly (readonly [UploadIntent, RegExp])[] = [
   ],
   ['invoice', anywhere('invoice, ankara, scan invoice, pakia invoice, skana invoice, unda invoice')],
   ['slip', anywhere('slip, cheque, chaki')],
-  ['expense', /(?<!\bpersonal\s)\b(?:expenses?|gharama|excel)\b/i],
+  ['expense', /(?<!\bpersonal\s)\b(?:expenses?|gharama|matumizi|excel)\b/i],
   ['supplier_statement', anywhere('supplier, msambazaji')],
   ['bank_statement', anywhere('bank statement')],
 ];

@@ -62,12 +62,13 @@ const ALSO: Headings = [
   ['vat', /^(?!.*\b(?:incl|excl|no|number|reg)).*\b(?:vat|tax|kodi)\b/],
   ['discount', /\b(?:discount|rebate|punguzo)\b/],
   ['date', /\b(?:date|tarehe|siku)\b(?! of birth)/],
-  ['truck', /\b(?:truck|lori|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
+  ['truck', /\b(?:trucks?|trk|lori|lorry|magari|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
   ['unitPrice', /\b(?:price|bei|rate|unit cost)\b|\b(?:per|kwa) li?t/],
   ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
   ['total', new RegExp(`^(?!.*${NOT_YET}).*${MONEY}|^(?:debit|dr|gross)$`)],
   ['total', new RegExp(MONEY)],
   ['total', /^(?:paid|unpaid|overpaid)$/],
+  ['route', /\b(?:trip|safari)\b(?!.*\b(?:date|day|days|cost|amount|expenses?|tarehe)\b)/],
   ['type', /^(?:product|bidhaa)$/],
   ['description', /^(?:items?|purpose|remarks|matumizi|expenses?)$/],
   [
@@ -94,7 +95,8 @@ function headingAt(cell: Cell, at: number): Heading {
   const text = cellText(cell).replace(/\d+ ?%/, '');
   const currency = currencyIn(text);
   const words = headingWords(cell);
-  const isHeading = text.length <= LONGEST_HEADING && !/\d/.test(text) && typeof cell !== 'number';
+  // "T1 no"
+  const isHeading = text.length <= LONGEST_HEADING && !/(?<!\b[a-z])\d/i.test(text) && typeof cell !== 'number';
   return { at, words: isHeading ? words || (currency ? 'amount' : '') : '', currency };
 }
 
@@ -114,6 +116,11 @@ function ownHeadings(row: Row): readonly Heading[] {
     return isBehindGap && kinds.slice(0, at).includes(kinds[at]);
   });
   return end < 0 ? headings : headings.slice(0, end);
+}
+
+/** How many cells of a row belong to its table. */
+export function ownWidth(headings: Row): number {
+  return ownHeadings(headings).length;
 }
 
 export function detectColumns(row: Row): Columns {
@@ -138,7 +145,8 @@ export function detectColumns(row: Row): Columns {
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
-  const detect = (row: Row) => withCurrencies(withDays(withoutCosts(detectColumns(row), below), row, below), below);
+  const detect = (row: Row) =>
+    withTrucks(withCurrencies(withDays(withoutCosts(detectColumns(row), below), row, below), below), row, below);
   const named = withCount(detect(headings), below);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (named.total !== undefined || named.foreign !== undefined || isPriced)
@@ -198,6 +206,21 @@ function withCount(columns: Columns, below: SheetGrid): Columns {
   return count === undefined ? columns : { ...columns, qty: count };
 }
 
+/** "T 816 DQV", "DQV", "945 DUC" */
+const PLATE_PART = /^(?:T ?)?(?:\d{3} ?)?[A-Z]{3}(?: ?\d{3})?$/;
+const NO_PLATE_PART = /^(?:TZS|USD|TSH|AGO|PMS|DAR|OIL|FEE)$/;
+
+/** Whatever its heading says, a column of plates, or of parts of them, tells the trucks. */
+function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  if (columns.truck !== undefined) return columns;
+  const truck = headings.findIndex((heading, at) => {
+    const cells = below.map((row) => cellText(row[at])).filter(Boolean);
+    const plates = cells.filter((cell) => PLATE_PART.test(cell) && !NO_PLATE_PART.test(cell));
+    return cellText(heading) !== '' && plates.length > 1 && plates.length * 2 > cells.length;
+  });
+  return truck < 0 || Object.values(columns).includes(truck) ? columns : { ...columns, truck };
+}
+
 const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)/;
 
 /** Under any other heading, the longest texts say what each line is. */
@@ -250,9 +273,16 @@ export function countsLitres({ qty }: Columns, headings: Row): boolean {
 }
 
 /** Amounts of several currencies may stand beside each other, each line with one of them. */
-export function foreignColumns(row: Row): readonly { readonly at: number; readonly currency: Currency }[] {
-  return ownHeadings(row).flatMap((heading) => {
-    const isForeign = (kindOf(heading, HEADINGS) ?? kindOf(heading, ALSO)) === 'foreign';
+export function foreignColumns(
+  row: Row,
+  { total }: Columns = {},
+): readonly { readonly at: number; readonly currency: Currency }[] {
+  const headings = ownHeadings(row);
+  const wordsOfTotal = headings.find(({ at }) => at === total)?.words;
+  return headings.flatMap((heading) => {
+    // "Fee USD" beside "Fee TZS"
+    const isSameCost = heading.words === wordsOfTotal && (heading.currency ?? 'TZS') !== 'TZS';
+    const isForeign = isSameCost || (kindOf(heading, HEADINGS) ?? kindOf(heading, ALSO)) === 'foreign';
     return isForeign && heading.currency ? { at: heading.at, currency: heading.currency } : [];
   });
 }

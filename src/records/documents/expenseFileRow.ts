@@ -2,6 +2,9 @@ import type { Currency } from '@/core/money/namedCurrency';
 
 import { type Cell, normalizeHeader } from './sheetCells';
 
+/** Money that came back, or was paid: no cost. */
+export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };
+
 export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /**
@@ -16,6 +19,8 @@ export type ExpenseFileRow = {
   readonly rowIndex: number;
   /** YYYY-MM-DD */
   readonly expenseDate: string;
+  /** Nothing in the file says the day: it is that on which the file was read. */
+  readonly isUndated?: true;
   readonly description: string;
   readonly expenseTypeName: string;
   /** What stands above the lines of its kind. */
@@ -40,8 +45,12 @@ export type ExpenseFileRow = {
   /** Of the receipt, invoice or delivery note. */
   readonly documentNumber?: string;
   readonly doubt?: CostDoubt;
+  /** From 2: another cost that equals one above it in all that is booked, but isn't the same. */
+  readonly twin?: number;
   /** The same file takes it back. */
   readonly isReversed?: true;
+  /** What the file states as paid or taken back, beside its first cost: "2026-10-18 Deposit". */
+  readonly credits?: readonly Credit[];
   /** The file's own total below this line, and what its lines come to. */
   readonly totalBelow?: StatedTotal;
   /** Stands in this sheet, which only sums up or repeats lines of others: it is no cost of its own. */
@@ -68,4 +77,8 @@ export function wholeFigures({ qty, unitPrice, total }: Figures, currency: Curre
   const price = unitPrice > 0 && !isRounded ? unitPrice : total / count;
   const whole = (amount: number) => (currency === 'TZS' ? Math.round(amount) : Math.round(amount * 100) / 100);
   return { qty: count, unitPrice: whole(price), total: whole(total) };
+}
+
+export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly Credit[]): readonly ExpenseFileRow[] {
+  return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
 }

@@ -28,6 +28,7 @@ test.each([
   ['12-Apr', undefined, '2026-04-12'],
   ['12-Dec', undefined, '2025-12-12'],
   ['kesho', undefined, TODAY],
+  ['Yesterday 14:31', undefined, '2026-05-19'],
 ])('dates a cell %s (month %s) as %s', (cell, hintMonth, day) => {
   expect(parseDate(cell, { hintMonth })).toBe(day);
 });
@@ -633,7 +634,7 @@ test("an agent's files are told apart by their numbers, and a bank account below
   expect(facts).toEqual([
     ['File 3100', 'Agency fee', 1, 60_000, 60_000],
     ['2026/3101', 'Agency fee', 1, 60_000, 60_000],
-    ['44102', 'Permit x', 2, 90_000, 180_000],
+    ['44102', 'Permit', 2, 90_000, 180_000],
   ]);
   expect(rows[0]?.letterhead).toContain('MPAKA CLEARING AGENTS');
 });
@@ -654,6 +655,38 @@ test('a paper in words, with its truck and its day above the lines and the VAT b
   expect(facts).toEqual([
     ['2026-03-14', 'T 123 ABC', 590_000],
     ['2026-03-14', 'T 123 ABC', 354_000],
+  ]);
+});
+
+test('notes and chats: the day above the lines or behind them, and a figure that only answers a question', () => {
+  const rows = parseExpenseRowsFromPlainText(
+    [
+      'Jumatatu 18',
+      'stempu 15,000',
+      '[19/05, 18:03] Saidi: na winchi ya T 355 DNJ 120,000',
+      '[19/05, 18:10] Saidi: 665,000',
+      '[19/05, 18:12] Saidi: posho Joyce DVG 321 200k',
+      'T 112 DFH - air hose 3 x 22000 = 66000 (17/05)',
+    ].join('\n'),
+  );
+  expect(rows.map((row) => [row.expenseDate, row.truckHint, row.description, row.total])).toEqual([
+    ['2026-05-18', '', 'stempu', 15_000],
+    ['2026-05-19', 'T 355 DNJ', 'winchi ya', 120_000],
+    ['2026-05-19', 'T 321 DVG', 'posho Joyce', 200_000],
+    ['2026-05-17', 'T 112 DFH', 'air hose', 66_000],
+  ]);
+});
+
+test('a fee in dollars beside one in shillings, parts of plates, and money that came back', () => {
+  const rows = read([
+    ['T1 no', 'Trk', 'Date', 'Fee TZS', 'Fee USD'],
+    ['T1/88121', 'DQV', '14/05/26', 365_000, ''],
+    ['T1/88201', '945 DUC', '15/05/26', '', 150],
+    ['Returned', '', '16/05/26', -20_000, ''],
+  ]);
+  expect(rows.map((row) => [row.truckHint, row.description, row.total, row.currency, row.credits])).toEqual([
+    ['DQV', 'T1/88121', 365_000, undefined, [{ text: '2026-05-16 Returned', total: 20_000, currency: 'TZS' }]],
+    ['T 945 DUC', 'T1/88201', 150, 'USD', undefined],
   ]);
 });
 

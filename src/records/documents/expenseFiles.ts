@@ -3,7 +3,7 @@ import type { ExpenseFileRow } from './expenseFileRow';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
-import { readWorkbook } from './workbookRows';
+import { readWorkbook, type WorkbookSheet } from './workbookRows';
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
@@ -11,9 +11,18 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
   return parseExpenseRowsFromPlainText(lines.length > 0 ? lines.join('\n') : await ocrPdfFirstPageViaCanvas(file));
 }
 
+/** Notes without any columns; the commas of a CSV file are their own. */
+function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAsset): string {
+  const isOfCommas = /\.csv$/i.test(name);
+  const lines = workbook.flatMap(({ rows }) => rows.map((row) => row.join(isOfCommas ? ',' : ' ')));
+  return lines.join('\n');
+}
+
 export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   if (isPdfFile(file)) return readExpenseRowsFromPdfAsset(file);
-  return parseWorkbookExpenseRows(await readWorkbook(file), file.name?.trim() ?? '');
+  const workbook = await readWorkbook(file);
+  const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
+  return rows.length > 0 ? rows : parseExpenseRowsFromPlainText(textOf(workbook, file));
 }
 
 /** `text` is what was recognised on a photographed statement. */

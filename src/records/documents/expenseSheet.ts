@@ -3,13 +3,19 @@ import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { countsLitres } from './expenseColumns';
-import { type ExpenseFileRow, isPostedStatusInFile, wholeFigures } from './expenseFileRow';
+import { type ExpenseFileRow, isPostedStatusInFile, wholeFigures, withCredits } from './expenseFileRow';
 import { type ExpenseTable, expenseTablesIn, isSummary, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
 import { findReversed } from './reversals';
 import { cellText } from './sheetCells';
-import { areMonthsFirst, inferExpenseMonthDateFromFileName, inferExpenseMonthFromFileName } from './sheetDays';
+import {
+  areMonthsFirst,
+  dayInFileName,
+  inferExpenseMonthDateFromFileName,
+  inferExpenseMonthFromFileName,
+} from './sheetDays';
+import { withTwins } from './twinCosts';
 import type { WorkbookSheet } from './workbookRows';
 
 /** What a line says of itself. */
@@ -33,7 +39,7 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
   const supplier = readLabelledSupplier(table.top);
   return ({ text, section }, position) => {
     const [description, type] = [text('description'), text('type')];
-    const named = description || type || section || text('route') || text('supplier');
+    const named = description || type || section || text('route') || text('supplier') || text('document');
     return {
       description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
       expenseTypeName: type || description || unnamed,
@@ -48,7 +54,9 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
   const namesOf = isDiesel ? namesOfDiesel(table) : namesOfExpenses(table);
   // Written once, a day also stands for the lines below it.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
-  let day = ofFile ? inferExpenseMonthDateFromFileName(fileName) : (table.paperDay ?? businessDay());
+  const dayOfFile = ofFile ? inferExpenseMonthDateFromFileName(fileName) : (table.paperDay ?? dayInFileName(fileName));
+  let day = dayOfFile ?? businessDay();
+  let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
   const letterhead = table.top.flat().map(cellText).filter(Boolean).join(' ');
   const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
@@ -58,7 +66,8 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
     if (line.titleDay !== titleDay) day = line.titleDay ?? day;
     titleDay = line.titleDay;
     day = line.day ?? day;
-    return { ...line, day };
+    isDated ||= (line.day ?? line.titleDay) !== null;
+    return { ...line, day, isUndated: !isDated };
   });
   const reversed = findReversed(
     dated.map(({ text, ...line }) => ({
@@ -68,7 +77,8 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       document: text('document'),
     })),
   );
-  return dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
+  const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
+  const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
     // Less than nothing is a credit.
     if (line.total <= 0) return [];
     const { currency = currencyOfFile ?? 'TZS', totalBelow } = line;
@@ -77,6 +87,7 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
     return {
       rowIndex: line.rowIndex,
       expenseDate: line.day,
+      ...(line.isUndated && { isUndated: true }),
       ...namesOf(line, position),
       ...wholeFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
@@ -90,6 +101,12 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       ...(isPostedStatusInFile(line.text('status')) && { fileMarkedPosted: true }),
     };
   });
+  const credits = dated.flatMap(({ total, day, text, currency }) => {
+    const isTakenBack = [...reversed].some((at) => Math.abs((dated[at]?.total ?? 0) + total) < 1);
+    const words = text('description') || text('type') || text('document');
+    return total < 0 && !isTakenBack ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
+  });
+  return withCredits(withTwins(rows, said), credits);
 }
 
 /** Of a whole sheet: single tolls and copies may cost so little. */

@@ -5,7 +5,15 @@ import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
-import { type Column, type Columns, costColumns, countsLitres, foreignColumns, kindColumns } from './expenseColumns';
+import {
+  type Column,
+  type Columns,
+  costColumns,
+  countsLitres,
+  foreignColumns,
+  kindColumns,
+  ownWidth,
+} from './expenseColumns';
 import type { CostDoubt, StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { amountColumns, haveRunningBalance } from './figureColumns';
@@ -26,6 +34,7 @@ import { DAY_IN_LINE, type DateOptions, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
+import { lineCounters } from './twinCosts';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -48,6 +57,8 @@ export interface TableLine {
   readonly doubt?: CostDoubt;
   readonly totalBelow?: StatedTotal;
   readonly text: (column: Column) => string;
+  /** What stands in each column, but for its own number. */
+  readonly words: readonly string[];
 }
 
 export interface ExpenseTable {
@@ -147,6 +158,10 @@ function linesOf(
     days,
   );
   const grid = rows.map(({ row }) => row);
+  const counters = lineCounters(headings, grid);
+  const width = ownWidth(headings);
+  const wordsIn = (row: Row) =>
+    row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase()));
   const kinds = kindColumns(columns, headings, grid);
   const inShillings = kinds.filter((at) => (currencyIn(cellText(headings[at])) ?? 'TZS') === 'TZS');
   /** Without a total, a line costs what stands under its kinds. */
@@ -154,7 +169,7 @@ function linesOf(
     const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + amountOf(row[at]), 0));
     return own || all || 0;
   };
-  const foreign = foreignColumns(headings).filter(({ at }) => !kinds.includes(at));
+  const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
   const amounts = rows.flatMap(({ row }) => amountOf(cellOf(row, 'total')) || []);
   // Taken from an account, all costs have a minus; a few are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
@@ -225,6 +240,7 @@ function linesOf(
             ? 'no day'
             : undefined,
       text: (column) => cellText(cell(column)),
+      words: wordsIn(row),
       row,
       hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
     };

@@ -2,9 +2,10 @@ import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { detectColumns } from './expenseColumns';
-import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
+import { type ExpenseFileRow, wholeFigures, withCredits } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
 import { currencyOfHead } from './headCurrency';
+import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
 import { findReversed } from './reversals';
@@ -12,10 +13,12 @@ import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
+import { withTwins } from './twinCosts';
+import { inOrderOfPapers, isDayAlone } from './writtenLines';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
 const AMOUNT =
-  /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d)(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
+  /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d)(?:k\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
 const CREDIT = /^\s*[(-]|\bCR$/i;
 const QUANTITY = /(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)\s*(?:l|litr|litre|liters|qty|x)\b/i;
 const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
@@ -33,6 +36,15 @@ const REFERENCE =
 const COUNTER = /^\d{1,3}[.)]\s+/;
 /** "16/10  T 619 DKW": without its year, a day stands in front. */
 const SHORT_DAY = /^\d{1,2}([/.-])(?:0?[1-9]|1[0-2])(?=\s+[^\d\s])/;
+/** "E-2101  05.10  T 879 DTL": behind the number of a paper, where most lines have it so. */
+const DAY_BEHIND_NUMBER = /^(\S*\d\S*\s+)((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2]))(?=\s+[^\d\s])/;
+
+function withDaysInFront(lines: readonly string[]): readonly string[] {
+  const found = lines.filter((line) => DAY_BEHIND_NUMBER.test(line)).length;
+  const others = lines.filter((line) => /\d{3}/.test(line) && !DAY_BEHIND_NUMBER.test(line)).length;
+  return found > 1 && found > others ? lines.map((line) => line.replace(DAY_BEHIND_NUMBER, '$2 $1')) : lines;
+}
+
 /** What is left of a number or between columns. */
 const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
 const PAGE = /\bpage\s*:?\s*\d/i;
@@ -56,7 +68,7 @@ const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/
 function textLinesOf(text: string): readonly string[] {
   return text
     .split(/\r?\n/)
-    .map((line) => line.replace(/\s+/g, ' ').replace(DASHED, '$1 $2 ').trim())
+    .map((line) => inOrderOfPapers(line.replace(/\s+/g, ' ').trim()).replace(DASHED, '$1 $2 ').trim())
     .filter(Boolean);
 }
 
@@ -68,12 +80,19 @@ function withoutCurrencies(line: string): string {
 }
 
 function linesIn(text: string): readonly Line[] {
-  const lines = textLinesOf(text);
+  const lines = withDaysInFront(textLinesOf(text));
   const withoutCounter = (line: string) => line.replace(COUNTER, '');
-  const days = lines.map((line) => line.match(DAY_IN_LINE)?.[0] ?? SHORT_DAY.exec(withoutCounter(line))?.[0] ?? '');
+  const days = lines.map(
+    (line) =>
+      line.match(DAY_IN_LINE)?.[0] ?? SHORT_DAY.exec(withoutCounter(line))?.[0] ?? (isDayAlone(line) ? line : ''),
+  );
   const readDay = dayReader(days);
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
     if (PAGE.test(line)) return [];
+    const day = readDay(days[rowIndex]?.replace(/^(?:tarehe|date) /i, ''));
+    if (isDayAlone(line)) {
+      return { text: line, rowIndex, day, plate: undefined, rest: '', document: undefined, amounts: [] };
+    }
     const undated = moneyPartOf(
       withoutCurrencies(withoutCounter(line).replace(SHORT_DAY, ' ').replace(DAY_IN_LINE, ' ')),
     );
@@ -84,13 +103,17 @@ function linesIn(text: string): readonly Line[] {
       const amount = Math.abs(cellAmount(each));
       return CREDIT.test(each) ? -amount : amount;
     });
-    const day = readDay(days[rowIndex]);
     return { text: line, rowIndex, day, plate: undated.match(PLATE)?.[0], rest, document, amounts };
   });
 }
 
 function wordsIn(rest: string): string {
-  return rest.replace(AMOUNT, ' ').replace(MARK, ' ').replace(/\s+/g, ' ').trim();
+  return rest
+    .replace(AMOUNT, ' ')
+    .replace(MARK, ' ')
+    .replace(/\s+/g, ' ')
+    .replace(/ x\s*$/i, '')
+    .trim();
 }
 
 /** Before a total with its VAT stand the VAT, and what it is without: neither is its price. */
@@ -163,19 +186,33 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const heading = lines.findIndex(
     ({ text }) => !/\d/.test(text) && Object.keys(detectColumns(text.split(' '))).length > 2,
   );
-  const dated = lines.findIndex(({ day, plate, amounts }) => amounts.length > 0 && (day !== null || plate));
+  const dated = lines.findIndex(
+    ({ text, day, plate, amounts }) => isDayAlone(text) || (amounts.length > 0 && (day !== null || plate)),
+  );
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
   const ofAll = currencyOfHead(head.map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
+  const dayOfHead = dayOfPaper(
+    head.map((line) => [line]),
+    [],
+  );
+  expenseDate = dayOfHead ?? expenseDate;
+  let isDated = dayOfHead !== null;
   // Where no line names its truck, a title above them does.
   const haveTrucks = lines.some(({ plate, amounts }) => plate && amounts.length > 0);
   let truckOfTitle: string | undefined;
+  const lastTotal = lines.findLastIndex(({ rest, amounts }) => amounts.length > 0 && saysSum(wordsIn(rest)));
+  /** Below the total stand numbers of accounts and telephones. */
+  const isFoot = ({ rowIndex, day, plate, rest }: Line) =>
+    lastTotal >= 0 && rowIndex > (lines[lastTotal]?.rowIndex ?? 0) && !day && !plate && !/\d[,.]\d{3}/.test(rest);
   const read = lines.flatMap((printed) => {
+    if (isFoot(printed)) return [];
     truckOfTitle = printed.plate ?? truckOfTitle;
     const line = { ...printed, ownPlate: printed.plate, plate: haveTrucks ? printed.plate : truckOfTitle };
     expenseDate = line.day ?? expenseDate;
+    isDated ||= line.day !== null;
     if (line.rowIndex < first || BALANCE.test(line.text)) return [];
     const isBare = line.amounts.length < 2 || !(line.day && line.plate);
     if (isBare && balance?.movedNothing(line.rowIndex)) return [];
@@ -185,7 +222,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const end = at >= 0 ? at + 1 : -1;
     const amounts = withoutVat(hasBalance && line.amounts.length > 1 ? line.amounts.slice(0, end) : line.amounts);
     const total = proven ?? amounts.at(-1);
-    return total === undefined ? [] : { ...line, amounts, total, expenseDate, isProven: proven !== null };
+    const isUndated = !isDated;
+    return total === undefined ? [] : { ...line, amounts, total, expenseDate, isUndated, isProven: proven !== null };
   });
   const rows = read.map(({ total, day, amounts, isProven, rest, ownPlate = '' }): AmountRow => {
     const cells = [`${wordsIn(rest)} ${ownPlate}`];
@@ -202,6 +240,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     if (!row || line.total < 0) return [];
     const { is, total, isShared, totalBelow } = row;
     const marks = {
+      ...(line.isUndated && { isUndated: true as const }),
       ...(is === 'open' && { doubt: 'sum' as const }),
       ...(reversed.has(at) && { isReversed: true as const }),
       ...(totalBelow && { totalBelow }),
@@ -212,6 +251,14 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ...marks,
     }));
   });
+  const credits = read.flatMap(({ total, expenseDate: day, rest }) => {
+    const isTakenBack = [...reversed].some((at) => Math.abs((read[at]?.total ?? 0) + total) < 1);
+    return total < 0 && !isTakenBack ? { text: `${day} ${wordsIn(rest)}`.trim(), total: -total } : [];
+  });
+  const said = new Map(lines.map(({ rowIndex, rest, document = '' }) => [rowIndex, [rest.toLowerCase(), document]]));
   const letterhead = head.join(' ');
-  return letterhead ? costsRead.map((cost) => ({ ...cost, letterhead })) : costsRead;
+  return withCredits(
+    withTwins(letterhead ? costsRead.map((cost) => ({ ...cost, letterhead })) : costsRead, said),
+    credits,
+  );
 }

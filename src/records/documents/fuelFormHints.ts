@@ -13,6 +13,7 @@ import {
   extractPlate,
   extractTotal,
   extractUnitPrice,
+  isFuelLabel,
   splitFuelProductLabel,
   titleCaseWord,
   withoutLitres,
@@ -70,11 +71,9 @@ export function completeAmounts({ quantity, unit_price, total_amount }: Amounts)
   };
 }
 
-function describe({ expense_type_hint, quantity, location_hint }: ExpenseDocumentHints): string {
-  const litres = quantity ? `${quantity}L` : '';
-  return [titleCaseWord(expense_type_hint || 'Fuel'), litres, titleCaseWord(location_hint ?? '')]
-    .filter(Boolean)
-    .join(' ');
+function describe({ expense_type_hint: type = 'Fuel', quantity, location_hint }: ExpenseDocumentHints): string {
+  const litres = quantity && isFuelLabel(type) ? `${quantity}L` : '';
+  return [titleCaseWord(type), litres, titleCaseWord(location_hint ?? '')].filter(Boolean).join(' ');
 }
 
 function filled(hints: ExpenseDocumentHints): ExpenseDocumentHints {
@@ -124,6 +123,11 @@ function dateIn(lines: readonly string[]): string | undefined {
   const written = () =>
     lines.map((line) => readDay(line.match(DAY_IN_LINE)?.[0])).find((day) => day && isCalendarDay(day));
   return labelled ?? extractDate(lines.join('\n')) ?? written() ?? undefined;
+}
+
+/** Is that what a litre of fuel costs? */
+export function isLitrePrice(price: number, currency: Currency = 'TZS'): boolean {
+  return currency === 'TZS' ? isPrice(price) : price < MOST_DOLLARS_A_LITRE;
 }
 
 function isPrice(figure: number): boolean {
@@ -273,7 +277,8 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
 /** The first hints win wherever they say something. */
 export function mergeHints(first: ExpenseDocumentHints, second: ExpenseDocumentHints): ExpenseDocumentHints {
   const merged = { ...filled(second), ...filled(first) };
-  return { ...merged, description: describe(merged) };
+  const own = isFuelLabel(merged.expense_type_hint ?? 'fuel') ? undefined : merged.description;
+  return { ...merged, description: own ?? describe(merged) };
 }
 
 export function hasAmounts({ unit_price = 0, total_amount = 0 }: ExpenseDocumentHints): boolean {

@@ -3,10 +3,8 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 
 import { extractPlainTextFromPdfAsset, ocrPdfFirstPageViaCanvas } from './documentText';
-import { readExpenseRowsFromFileAsset } from './expenseFiles';
-import { parseExpenseRowsFromPlainText } from './expenseText';
 import { type ExpenseDocumentHints, hasAmounts, mergeHints, parseExpenseDocumentHints } from './fuelFormHints';
-import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
+import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 import { type Cell, cellText } from './sheetCells';
 import { readDay } from './sheetDays';
@@ -36,31 +34,6 @@ async function readSheetText(file: PickedFileAsset): Promise<string> {
         .join(' '),
     )
     .join('\n');
-}
-
-function isSheetFile(file: PickedFileAsset): boolean {
-  return !isPdfFile(file) && !isPictureFile(file) && /\.(?:xlsx?|csv)$/i.test(file.name ?? '');
-}
-
-/** Each fill of a list, where a customer has fuelled several trucks, or one on several days. */
-export async function readFuelList(file: PickedFileAsset, text: string): Promise<readonly ExpenseDocumentHints[]> {
-  const rows = isSheetFile(file) ? await readExpenseRowsFromFileAsset(file) : parseExpenseRowsFromPlainText(text);
-  const fills = rows.filter(
-    ({ truckHint, qty, repeatedIn, isReversed }) => truckHint && qty > 1 && !repeatedIn && !isReversed,
-  );
-  if (new Set(fills.map(({ truckHint, expenseDate }) => truckHint + expenseDate)).size < 2) return [];
-  return fills.map(({ truckHint, expenseDate, qty, unitPrice, total, currency }) => {
-    const isOther = currency !== undefined && currency !== 'USD';
-    return {
-      truck_plate: truckHint,
-      expense_date: expenseDate,
-      quantity: qty,
-      expense_type_hint: 'diesel',
-      ...(isOther
-        ? { other_currency: currency }
-        : { unit_price: unitPrice, total_amount: total, currency: currency ? 'usd' : 'tzs' }),
-    };
-  });
 }
 
 /**

@@ -1,6 +1,8 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
+import { costKindIn } from '../expenses/costKind';
+
 export type ExpenseCurrency = 'tzs' | 'usd';
 
 const FUEL_WORDS = 'diesel,petrol,fuel,mafuta,gasoil,gas,super,kerosene,oil,pms,ago'.split(',');
@@ -16,7 +18,7 @@ const COUNTED = new RegExp(String.raw`(?<![\d,.])(${NUMBER})\s*${LITRES}\b`, 'i'
 /** "Bei ya lita 4500" is a price. */
 const OF_ONE = '(?:ya|kwa|per|kila)';
 const LABELLED = new RegExp(
-  String.raw`(?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+|(?:/|\bper)\s*)\b(?:qty|quantity|idadi|lita|lit(?:re|er)s?|lits?|lts?|ltrs?)\b(?:\s*\(${LITRES}\))?\s*[:-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
+  String.raw`(?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+|(?:/|\bper)\s*)\b(?:qty|quantity|idadi|lita|lit(?:re|er)s?|lits?|lts?|ltrs?)\b(?:\s*\(${LITRES}\))?\s*[:)-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
   'i',
 );
 const AFTER_LABEL = String.raw`(?:\s+(?:ni|iwe)\b)?\s*[:-]?\s*(?:TZS|TSH|USD|\$)?\s*(${NUMBER})\s*(milioni|million|m|laki)?\b`;
@@ -86,6 +88,18 @@ export function detectCurrency(text: string): ExpenseCurrency | undefined {
 /** Neither shillings of Tanzania nor dollars: what stands in it is never taken off an invoice. */
 export function detectOtherCurrency(text: string): Currency | undefined {
   return currenciesIn(text).find((currency) => currency !== 'TZS' && currency !== 'USD');
+}
+
+/** "Diesel", "gas oil": what is counted in litres. */
+export function isFuelLabel(label: string): boolean {
+  return (
+    FUEL_WORDS.includes(
+      label
+        .trim()
+        .toLowerCase()
+        .split(/[\s/]+/)[0] ?? '',
+    ) || costKindIn(label) === 'fuel'
+  );
 }
 
 export function titleCaseWord(text: string): string {

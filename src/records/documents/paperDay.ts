@@ -1,5 +1,5 @@
 import { type Cell, cellText } from './sheetCells';
-import { DAY_IN_LINE, type DateOptions, readDay } from './sheetDays';
+import { DAY_IN_LINE, type DateOptions, readDay, readWeekday } from './sheetDays';
 
 type Row = readonly Cell[];
 
@@ -13,6 +13,8 @@ export function dayOfRow(row: Row, days?: DateOptions): string | null {
   const written = text.match(DAY_IN_LINE) ?? [];
   if (written.length > 1 || OTHER_DAY.test(text)) return null;
   if (written[0]) return readDay(written[0], days);
+  const title = readWeekday(text);
+  if (title) return title;
   // As a workbook stores it: beside its label, or alone.
   const stored = row.filter(
     (cell) => typeof cell === 'number' && Number.isInteger(cell) && cell > 36_000 && cell < 60_000,

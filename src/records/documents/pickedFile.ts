@@ -17,3 +17,7 @@ export function isPdfFile(file: PickedFileAsset): boolean {
 export function isPictureFile(file: PickedFileAsset): boolean {
   return endsLike(file, /\.(?:png|jpe?g|webp|heic|gif)$/i);
 }
+
+export function isSheetFile(file: PickedFileAsset): boolean {
+  return endsLike(file, /\.(?:xlsx?|csv)$/i);
+}

@@ -1,4 +1,5 @@
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { type Cell, cellText } from './sheetCells';
 
@@ -34,6 +35,8 @@ export const DAY_IN_LINE = new RegExp(
   ].join('|'),
   'gi',
 );
+
+const SHORT_DAY_IN_NAME = new RegExp(String.raw`(?<!\d)\d{1,2}[\s-](?:${MONTH_STARTS})[a-z]*\b(?![\s-]*\d{4})`, 'gi');
 
 /** From 1; 0 for a word that is no month. */
 function monthNumber(word: string): number {
@@ -79,10 +82,34 @@ function readWrittenDay(written: string, options: DateOptions): string | null {
   return wordBefore ? formatYmd(Number(yearAfter), monthNumber(wordBefore), Number(dayAfter)) : null;
 }
 
+/** "Today 11:20": as of the day on which the file is read. */
+function readNamedDay(text: string): string | null {
+  const [, today, yesterday] = /^(?:(today|leo)|(yesterday|jana))\b[\s\d:,apm]*$/i.exec(text) ?? [];
+  return today ? businessDay() : yesterday ? addCalendarDays(businessDay(), -1) : null;
+}
+
+const WEEKDAYS = [
+  ...['sun|jumapili', 'mon|jumatatu', 'tue|jumanne', 'wed|jumatano', 'thu|alhamisi', 'fri|ijumaa', 'sat|jumamosi'],
+].map((names) => new RegExp(`^(?:${names})[a-z]*$`, 'i'));
+const DAYS_BACK = 62;
+
+/** "Jumatatu 19": the last Monday that was a 19th. */
+export function readWeekday(text: string): string | null {
+  const [, word = '', day] =
+    /^([a-z]{3,9})[.,]?\s+(?:tarehe\s+)?(\d{1,2})(?:st|nd|rd|th)?\W*$/i.exec(text.trim()) ?? [];
+  const weekday = WEEKDAYS.findIndex((names) => names.test(word));
+  if (weekday < 0) return null;
+  const days = Array.from({ length: DAYS_BACK }, (_, back) => addCalendarDays(businessDay(), -back));
+  const isMeant = (each: string) => Number(each.slice(8)) === Number(day) && new Date(each).getUTCDay() === weekday;
+  return days.find(isMeant) ?? null;
+}
+
 /** The day of a cell; null where it has none. */
 export function readDay(cell: Cell, options: DateOptions = {}): string | null {
   const text = cellText(cell);
-  return parseExcelSerialDate(text) ?? readWrittenDay(text, options) ?? readDayWithoutYear(text);
+  const named = readNamedDay(text);
+  if (named) return named;
+  return parseExcelSerialDate(text) ?? readWrittenDay(text, options) ?? readDayWithoutYear(text) ?? readWeekday(text);
 }
 
 /** Is the month in front throughout? One date that can't be read otherwise tells it of all: "03/25/2026". */
@@ -153,6 +180,15 @@ export function parseDate(cell: Cell, options?: DateOptions): string {
 /** "Diesel April 2026.xlsx" is about the fourth month. */
 export function inferExpenseMonthFromFileName(fileName: string): number | undefined {
   return monthNumber(MONTH_OF_FILE.exec(fileName)?.[1] ?? '-') || undefined;
+}
+
+/** "Gharama 20 Oct.xlsx" */
+export function dayInFileName(fileName: string): string | null {
+  const name = fileName.replace(/\.\w+$/, '').replaceAll('_', ' ');
+  const [whole, another] = name.match(DAY_IN_LINE) ?? [];
+  const [short, other] = name.match(SHORT_DAY_IN_NAME) ?? [];
+  if (another || (!whole && other)) return null;
+  return whole ? readDay(whole) : short ? readDayWithoutYear(short) : null;
 }
 
 /** Stands in for the dates that a sheet leaves out: the middle of its file's month, else today. */

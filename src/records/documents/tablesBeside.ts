@@ -30,7 +30,6 @@ export function readOnBeside<Each extends Cell>(rows: readonly (readonly Each[])
     ...rows.slice(0, Math.max(0, at - own.length)),
     ...own.map(() => title.slice(0, start)),
     ...below.map((row) => row.slice(0, start)),
-    ...own,
-    ...readOnBeside(beside),
+    ...readOnBeside([...own, ...beside]),
   ];
 }

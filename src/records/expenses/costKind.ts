@@ -9,14 +9,14 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   spares:
     /\b(?:spares?|spea|vipuri|kipuri|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|belts?|seals?|gaskets?|springs?|alternator|radiator|shock ?(?:up|absorber)s?)\b/,
   allowance:
-    /\b(?:allowances?|posho|per ?diem|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|accommodation|lodging|malazi)\b/,
-  toll: /\b(?:tolls?|ushuru(?! wa (?!barabara))|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
+    /\b(?:allowances?|posho|per ?diem|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
+  toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
   parking: /\b(?:parking|stationnement|packing fee|maegesho|yard fees?)\b/,
   escort: /\b(?:escort|ulinzi|security|walinzi|mlinzi|guards?)\b/,
   border:
     /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health)\b/,
   repair:
-    /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badilisha|funga|fungua)|replac\w+|adjust\w*|fitting|fundi|services?|servicing|garage|gereji|labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
+    /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badilisha|funga|fungua)|replac\w+|adjust\w*|fitting|fundi|services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
 };
 
 /**

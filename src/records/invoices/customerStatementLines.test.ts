@@ -4,8 +4,11 @@ import {
   parseCustomerInvoiceStatementText,
 } from './customerStatementLines';
 
-const shown = ({ invoiceNumber, amountUsd, amount, date, truckHint, sharesAmount }: CustomerStatementLine) =>
-  [invoiceNumber, amountUsd && `$${amountUsd}`, amount, date, truckHint, sharesAmount && 'shared']
+const shown = ({ invoiceNumber, amountUsd, amount, date, truckHint, ...line }: CustomerStatementLine) =>
+  [
+    ...[invoiceNumber, amountUsd && `$${amountUsd}`, amount, date, truckHint],
+    ...[line.sharesAmount && 'shared', line.paid && `paid ${line.paid}`],
+  ]
     .filter(Boolean)
     .join(' ');
 const read = (text: string) => parseCustomerInvoiceStatementText(text).map(shown);
@@ -36,6 +39,7 @@ test.each([
     'INV-1 03/25/2026 1.250.000\nINV-2 03/05/2026 250.000\nINV-3 (250,000)\nCN-4 90,000\nPayment for INV-5 90,000',
     ['INV-1 1250000 2026-03-25', 'INV-2 250000 2026-03-05'],
   ],
+  ['REMITTANCE ADVICE\nINV-1 25.03.2026 500.00 450.00\nTotal USD 450.00', ['INV-1 $500 2026-03-25 paid 500']],
 ])('a line of text: %s', (text, lines) => {
   expect(read(text)).toEqual(lines);
 });
@@ -149,6 +153,16 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
       ['INV-2', 880_119, 'T 515 ABC'],
     ],
     ['INV-1 T 514 ABC', 'INV-2 T 515 ABC'],
+  ],
+  [
+    'a currency beside one number, that of all others in the total, and what was paid',
+    [
+      ['Invoice', 'Amount', 'Short paid', 'Paid'],
+      ['INV-1', 1700, '', 1700],
+      ['INV-2 (TZS)', 1_950_000, '', ''],
+      ['Total USD', 1700, '', ''],
+    ],
+    ['INV-1 $1700 paid 1700', 'INV-2 1950000'],
   ],
   [
     'net, VAT and their sum',

@@ -19,6 +19,7 @@ import { readStatementRows } from '../statements/readStatement';
 import { BALANCE } from '../statements/tableHeadings';
 import { formatSystemTruckPlate, plateNamedIn, truckPlatesMatch } from '../trucks/plates';
 import { invoiceNumbersIn } from './invoiceReferences';
+import { withPaid } from './paidOnStatement';
 
 /** An invoice on the list that a customer keeps of what it has received. */
 export type CustomerStatementLine = {
@@ -39,6 +40,11 @@ export type CustomerStatementLine = {
   readonly otherCurrency?: Currency;
   /** Neither its line nor the file names a currency. */
   readonly lacksCurrency?: true;
+  /** What its customer says that it has paid on it, in the currency of its amount. */
+  readonly paid?: number;
+  readonly paidOn?: string;
+  /** What stands above such a list, with the number of the account that was paid into; later, that account's name. */
+  readonly paidInto?: string;
   /** The list's own total, below this line. */
   readonly totalBelow?: number;
   /** All lines of a number that stands over several trucks or amounts: which of them is its invoice, a person tells. */
@@ -54,6 +60,9 @@ const TOTAL = /^(?:grand |sub ?-?)?(?:total|jumla)\b/i;
 const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
 const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
 const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
+
+/** "HC-0319 (TZS)" */
+const BESIDE_NUMBER = /\s*\(?\b(?:tzs|tshs?|usd)\b\)?\s*$/i;
 
 function parseMoney(cell: Cell): number | undefined {
   const amount = Math.round(cellAmount(cell));
@@ -340,7 +349,9 @@ export function parseCustomerInvoiceStatementSheet(
     if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     if (isOtherTable) continue;
     const isNumber = /\d/.test(stated) && !TOTAL.test(stated) && !isAlone;
-    const invoiceNumber = isNumber ? stated.replace(/^#/, '').trim() : invoiceNumbersIn(words)[0];
+    const invoiceNumber = isNumber
+      ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim()
+      : invoiceNumbersIn(words)[0];
     const amounts = MONEY.map((column) => cellAmount(cell(column)));
     const isCredit = amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
     // It lowers what is owed.
@@ -362,7 +373,22 @@ export function parseCustomerInvoiceStatementSheet(
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
   }
-  return withoutStrays(lines);
+  return withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
+}
+
+/** "Total USD": what no line, heading or title says, the total may. */
+function withCurrencyOfTotal(
+  lines: readonly CustomerStatementLine[],
+  rows: readonly (readonly Cell[])[],
+): readonly CustomerStatementLine[] {
+  const last = lines.at(-1)?.rowIndex ?? 0;
+  const total = rows.slice(last).find((row) => row.some((cell) => TOTAL.test(cellText(cell))));
+  const currency = total && currencyIn(total.map(cellText).join(' '));
+  if (currency !== 'USD' && currency !== 'TZS') return lines;
+  return lines.map(({ lacksCurrency, ...line }) => {
+    if (!lacksCurrency || currency === 'TZS') return line;
+    return { ...line, amount: undefined, amountUsd: line.amount };
+  });
 }
 
 /** Headings of another page or table of invoices. */
@@ -385,7 +411,8 @@ function amountsOfRow(cell: (column: Column) => Cell, currencyOf: (column: Colum
   const [tzs, usd] = [parseMoney(cell('tzs')), parseMoney(cell('usd'))];
   const column = PLAIN.find((each) => parseMoney(cell(each)) !== undefined);
   const plain = column && parseMoney(cell(column));
-  const own = currencyIn(`${cellText(cell(column ?? 'tzs'))} ${cellText(cell('currency'))}`);
+  const besideNumber = BESIDE_NUMBER.exec(cellText(cell('invoice')))?.[0] ?? '';
+  const own = currencyIn(`${cellText(cell(column ?? 'tzs'))} ${cellText(cell('currency'))} ${besideNumber}`);
   const named = own ?? (column && currencyOf(column)) ?? null;
   const currency = named ?? 'TZS';
   const isNamed = tzs !== undefined || usd !== undefined;
@@ -404,7 +431,7 @@ const AMOUNT_FIRST = new RegExp(String.raw`(?<!\S)(${AMOUNT})\s*(${CURRENCY})`, 
 /** The last currency of a line has its amount behind it. */
 const ENDS_IN_AMOUNT = new RegExp(String.raw`${CURRENCY}[\s.]*\d(?!.*${CURRENCY})`, 'i');
 /** Also "3,750,000/=". */
-const PLAIN_AMOUNT = /(?<!\S)\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?(?=(?:\/[=-]?)?(?:\s|$))/g;
+const PLAIN_AMOUNT = /(?<!\S)(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d{2,6}\.\d{2})(?=(?:\/[=-]?)?(?:\s|$))/g;
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
 const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
 const COMPANY = /[a-z][a-z .'-]{8,60}?(?:\b(?:limited|ltd|llc|company)\b|\bco\.(?=[a-z\d]))/i;
@@ -480,22 +507,22 @@ export function parseCustomerInvoiceStatementText(text: string): readonly Custom
   const days = daysOf(lines);
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
-  return uniqueStatementLines(
-    lines.flatMap((line, index) => {
-      const amounts = amountsIn(line, hasBalance, ofAll);
-      const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
-      if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
-      const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number));
-      const facts = {
-        ...amounts,
-        date: days[index],
-        truckHint: PLATE.exec(line)?.[0].replace(/\s+/g, ' '),
-        registrationNameHint: COMPANY.exec(line)?.[0].replace(/\s+/g, ' ').trim(),
-        ...(numbers.length > 1 && { sharesAmount: true as const }),
-      };
-      return numbers.map((invoiceNumber) => ({ rowIndex: index + 1, invoiceNumber, ...facts }));
-    }),
-  );
+  const read = lines.flatMap((line, index): readonly CustomerStatementLine[] => {
+    const amounts = amountsIn(line, hasBalance, ofAll);
+    const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
+    if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
+    const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number));
+    const facts = {
+      ...amounts,
+      date: days[index],
+      truckHint: PLATE.exec(line)?.[0].replace(/\s+/g, ' '),
+      registrationNameHint: COMPANY.exec(line)?.[0].replace(/\s+/g, ' ').trim(),
+      ...(numbers.length > 1 && { sharesAmount: true as const }),
+    };
+    return numbers.map((invoiceNumber) => ({ rowIndex: index + 1, invoiceNumber, ...facts }));
+  });
+  const printed = lines.map((line) => [line]);
+  return uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed));
 }
 
 function isSameLine(one: StatementPart, other: StatementPart): boolean {

@@ -2,7 +2,7 @@ import { saysSum } from '../documents/sheetCells';
 import type { Balances } from './balanceSteps';
 import { withLearnedColumns } from './columnMeaning';
 import { explainLines } from './explainChange';
-import { columnFigures, type FigureLine } from './figureLine';
+import { columnFigures, type FigureLine, type Side } from './figureLine';
 import { type Followed, followBalance } from './followBalance';
 import { narratedSide } from './narratedSide';
 import { withSectionSides } from './sectionTotals';
@@ -102,10 +102,31 @@ function withoutTotals(line: FigureLine): FigureLine {
   return isTotal && columnFigures(line).length === 1 ? { ...line, figures: [], balance: null } : line;
 }
 
-/** Where neither balance nor columns tell, "Cash deposit" and "Withdrawal" do. */
+const plainWords = (narration: string) =>
+  narration
+    .toLowerCase()
+    .replace(/[^a-z]+/g, ' ')
+    .trim();
+
+/** What lines of these very words moved, where all went one way. */
+function sidesByWords(lines: readonly FigureLine[], movements: readonly Movement[]): ReadonlyMap<string, Side> {
+  const sides = new Map<string, Side>();
+  for (const [at, movement] of movements.entries()) {
+    const words = plainWords(lines[at]?.narration ?? '');
+    if (movement.is !== 'moved' || !words) continue;
+    const side = movement.amount < 0 ? -1 : 1;
+    sides.set(words, (sides.get(words) ?? side) === side ? side : 0);
+  }
+  return sides;
+}
+
+/** Where neither balance nor columns tell, equal lines do, and "Cash deposit" or "Withdrawal". */
 function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[]): readonly Movement[] {
+  const known = sidesByWords(lines, movements);
   return movements.map((movement, at): Movement => {
-    const side = movement.is === 'open' && movement.lacksSide ? narratedSide(lines[at]?.narration ?? '') : 0;
+    const narration = lines[at]?.narration ?? '';
+    const lacksSide = movement.is === 'open' && movement.lacksSide;
+    const side = lacksSide ? known.get(plainWords(narration)) || narratedSide(narration) : 0;
     if (movement.is !== 'open' || side === 0) return movement;
     return { is: 'moved', amount: side * movement.size - (movement.fee ?? 0), by: 'words' };
   });

@@ -18,7 +18,8 @@ export type Movement =
     };
 
 const NOTHING: Movement = { is: 'nothing' };
-const NOT_BOOKED = /\b(?:pending|holds?|held|uncleared|authori[sz]ation)\b/i;
+const NOT_BOOKED =
+  /\b(?:pending|holds?|held|uncleared|authori[sz]ation|(?:not|un)[ -]?(?:yet )?posted|haijapost\w*)\b/i;
 export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
 
 /** "Total withdrawals": which side it sums up; 0 for any other line. */
@@ -81,6 +82,8 @@ export function settleLines(
   function settle(line: FigureLine, at: number): Movement {
     const proven = told[at] ?? { is: 'untold' };
     if (proven.is === 'moved') return { is: 'moved', amount: proven.amount, by: 'balance' };
+    // Each line that was booked has a balance.
+    if (haveMost && line.balance === null && NOT_BOOKED.test(line.narration)) return NOTHING;
     if (proven.is === 'ignored' || hasBothSides(line) || isBalanceLabel(line.narration)) return NOTHING;
     const figures = columnFigures(line);
     if (figures.length === 0) {

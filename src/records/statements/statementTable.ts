@@ -6,7 +6,7 @@ import { printedFigure } from './printedFigure';
 import { SAYS_SUM } from './settleLines';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { directionOf, type Table } from './tableColumns';
-import { isHeadingAgain, type Row } from './tableHeadings';
+import { isDayCell, isHeadingAgain, type Row } from './tableHeadings';
 
 /** What no money has followed: a wallet lists what has failed, a bank what it only holds. */
 const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process)/i;
@@ -52,7 +52,9 @@ export function tableLines(
     });
     const balance = balances[index] ?? null;
     const [day = '', ownDay = ''] = [days[index], ownDays[index]];
-    const narration = cellText(at(row, columns.narration)) || textBeside(row, columns.day);
+    const own = cellText(at(row, columns.narration));
+    const besides = columns.besides.flatMap((column) => cellText(row[column]) || []);
+    const narration = own ? [own, ...besides].join(' ') : textBeside(row, columns.day);
     const before = lines.at(-1);
     if (!ownDay && figures.length === 0 && !balance) {
       // The rest of a long narration.
@@ -107,7 +109,7 @@ function sharedTexts(rows: readonly Row[], { columns, start, headingRow }: Table
 /** Where the narration is empty, any other words of the line. */
 function textBeside(row: Row, day: number | null): string {
   return row
-    .filter((cell, at) => at !== day && /[a-z]/i.test(cellText(cell)) && !printedFigure(cell))
+    .filter((cell, at) => (at !== day || !isDayCell(cell)) && /[a-z]/i.test(cellText(cell)) && !printedFigure(cell))
     .map(cellText)
     .join(' ');
 }

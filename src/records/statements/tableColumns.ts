@@ -21,6 +21,8 @@ import {
 export interface TableColumns {
   readonly day: number | null;
   readonly narration: number | null;
+  /** Others that tell of the line: who was paid, and what for. */
+  readonly besides: readonly number[];
   readonly balance: number | null;
   /** The balance before each line, or the available one. */
   readonly otherBalances: readonly number[];
@@ -61,6 +63,9 @@ const isStoredDay = (cell: Cell) =>
 
 /** So many rows tell what stands in a column. */
 const TRIED_ROWS = 300;
+
+/** A name or a sentence, and no reference. */
+const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !/^\S*\d\S*$/.test(cellText(cell));
 
 const filledCells = ({ cells }: Column) => cells.filter((cell) => cellText(cell));
 
@@ -176,6 +181,10 @@ export function findTable(rows: readonly Row[]): Table | null {
   const [narration] = told.toSorted(
     (a, b) => Number(says(b, NARRATION)) - Number(says(a, NARRATION)) || length(b) - length(a),
   );
+  const isOfLines = (column: Column) => new Set(filledCells(column).map(cellText)).size > 1;
+  const tells = (column: Column) =>
+    !says(column, NUMBER) && !says(column, PAPER) && !says(column, DATE) && isOfLines(column);
+  const besides = told.filter((column) => column !== narration && tells(column) && shareOf(column, isText) > 0.5);
   const amounts = figures.filter(
     (column) =>
       column !== balance &&
@@ -189,6 +198,7 @@ export function findTable(rows: readonly Row[]): Table | null {
     columns: {
       day: day.at,
       narration: narration?.at ?? null,
+      besides: besides.map((column) => column.at),
       balance: balance?.at ?? null,
       otherBalances: figures.flatMap((column) =>
         before.includes(column) || (column !== balance && says(column, BALANCE)) ? column.at : [],

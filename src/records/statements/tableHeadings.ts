@@ -9,15 +9,15 @@ export const DATE = /\b(?:date|tarehe|time|siku|muda)\b/;
 export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
 export const BALANCE = /\b(?:balance|bal|salio)\b/;
 const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
-const OUT = /\b(?:debits?|dr|withdraw\w*|out|kutoa|imetoka|iliyotoka|zilizotoka|matumizi|payments?)\b/;
+const OUT = /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|matumizi|payments?)\b/;
 const INTO =
   /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received)\b/;
 const KNOWN = [DATE, NARRATION, BALANCE, AMOUNT, OUT, INTO];
 
 const WRITTEN_DAY =
-  /^\W*(?:\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4}|\d{1,2}(?:st|nd|rd|th)?[\s-]+[a-z]{3}|[a-z]{3,9}\.? \d{1,2}\b|20\d{6}$)/i;
+  /^\W*(?:\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4}|\d{1,2}(?:st|nd|rd|th)?[\s-]+[a-z]{3}|[a-z]{3,9}\.? \d{1,2}\b|20\d{6}$|(?:today|yesterday|leo|jana)\b)/i;
 const BESIDE_DAY =
-  /^(?:[ap]m|t|z|eat|st|nd|rd|th|(?:mon|tue|wed|thu|fri|sat|sun|jan|feb|ma[rcy]|apr|mei|jun|jul|aug|ago|sep|o[ck]t|nov|de[cs])[a-z]*)$/i;
+  /^(?:[ap]m|t|z|eat|today|yesterday|leo|jana|saa|at|st|nd|rd|th|(?:mon|tue|wed|thu|fri|sat|sun|jan|feb|ma[rcy]|apr|mei|jun|jul|aug|ago|sep|o[ck]t|nov|de[cs])[a-z]*)$/i;
 
 const LONGEST_HEADING = 40;
 const HEAD_ROWS = 40;
@@ -38,8 +38,21 @@ function isHeadingText(cell: Cell): boolean {
   return text !== '' && text.length <= LONGEST_HEADING && !/\d/.test(text);
 }
 
-const countKnown = (row: Row) =>
-  KNOWN.filter((words) => row.some((cell) => isHeadingText(cell) && words.test(headingOf(cell)))).length;
+/** The headings of a PDF stand in one text: sentences have fewer of these words. */
+const LEAST_IN_TEXT = 3;
+const MOST_WORDS = 14;
+
+function countInText(cell: Cell): number {
+  const words = headingOf(cell);
+  const known = KNOWN.filter((each) => each.test(words)).length;
+  return words.split(' ').length <= MOST_WORDS && known >= LEAST_IN_TEXT ? known : 0;
+}
+
+function countKnown(row: Row): number {
+  const [only, another] = row.filter((cell) => cellText(cell));
+  if (another === undefined && !isHeadingText(only) && !/\d/.test(cellText(only))) return countInText(only);
+  return KNOWN.filter((words) => row.some((cell) => isHeadingText(cell) && words.test(headingOf(cell)))).length;
+}
 
 /** Nothing else stands in the cell than a day, and maybe its time. An amount such as "25,000" is none. */
 export function isDayCell(cell: Cell): boolean {

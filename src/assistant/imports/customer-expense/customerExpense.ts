@@ -31,7 +31,9 @@ const TEXTS = {
   refusal: 'Role yako hairuhusu kurekodi expenses. / Your role may not record expenses.',
 };
 const SKIPS = barely('ruka, iruke, skip, next, inayofuata');
-const POSTS = barely('post, chapisha, fanya, ndio post, ndio chapisha');
+const POSTS = barely(
+  'post, chapisha, fanya, weka, ndio post, ndio chapisha, post zote, weka zote, chapisha zote, post all',
+);
 
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
@@ -41,6 +43,7 @@ const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (ba
 /** They come with the first fuel. */
 const turns = lazyCode(async () => await import('./expenseTurn'));
 const forms = lazyCode(async () => await import('@/records/documents/fuelFormText'));
+const lists = lazyCode(async () => await import('@/records/documents/givenCosts'));
 
 /** What this app has stored itself. */
 function isDraft(stored: JsonRecord | null): stored is CustomerExpenseDraft {
@@ -72,8 +75,10 @@ function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   if ((draft.next?.length && SKIPS.test(said)) || changeLaterFill(said, draft)) return true;
   if (words === '' || answerIn(words) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
-  if (hasQuestionWord(words) || beginsWithCommand(words) || !(/\d/.test(words) || ONLY_DAY.test(words))) return false;
-  return !isSameData(mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request)), draft);
+  if (hasQuestionWord(words) || beginsWithCommand(words)) return false;
+  const changed = mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
+  const isOfType = changed.expenseTypeLabel !== draft.expenseTypeLabel || changed.description !== draft.description;
+  return isOfType || ((/\d/.test(words) || ONLY_DAY.test(words)) && !isSameData(changed, draft));
 }
 
 function replyWith({ session }: Turn, { message, draft }: ExpenseReply): AssistantTurnResult {
@@ -135,6 +140,12 @@ export const customerExpense: Conversation<unknown> = {
     }
     const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
     const result = replyWith(turn, reply);
+    // What the books have already is passed over, and the list goes on.
+    const isKnown = said === 'yes' && !reply.draft && !reply.isBooked;
+    if (isKnown && draft.next?.length) {
+      const next = await onward();
+      return { ...next, message: `${result.message}\n\n${next.message}` };
+    }
     if (!reply.isBooked) return result;
     const booked = `${draft.truckPlate ?? ''} ${draft.expenseDate}`;
     const noted = noteInTrail(result.session, booked, 'customer_expense', 'executed', options);
@@ -157,9 +168,9 @@ export async function handOverFuelForm({ files: [file], session, options }: Uplo
   const refusal = moneyRefusal(turn, MODULES, TEXTS);
   if (refusal) throw new Error(refusal);
   const token = options.token ?? '';
-  const { extractCustomerExpenseFromAsset, readFuelList } = await forms.load();
+  const [{ extractCustomerExpenseFromAsset }, { readGivenCosts }] = await Promise.all([forms.load(), lists.load()]);
   const { text, hints } = await extractCustomerExpenseFromAsset(file, token);
-  const [first, ...next] = await readFuelList(file, text);
+  const [first, ...next] = await readGivenCosts(file, text);
   const { startCustomerInvoiceExpenseFromDocument } = await turns.load();
   const started = await startCustomerInvoiceExpenseFromDocument(token, first ?? hints, first ? '' : file.name);
   const result = replyWith(turn, { ...started, draft: { ...started.draft, next } });

@@ -16,11 +16,15 @@ import {
   extractPlate,
   extractTotal,
   extractUnitPrice,
+  isFuelLabel,
+  titleCaseWord,
 } from '@/records/documents/fuelWords';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { anywhere } from '../../language/phrases';
+import { readNote } from '../../reading/readNote';
 import { readReplyDate } from '../../reading/readReplyDate';
+import { typeKey } from '../typeNames';
 
 export type RouteChoice = { readonly routeId: string; readonly detail: string };
 
@@ -40,6 +44,8 @@ export type CustomerExpenseDraft = {
   /** The form's own: its amounts wait to be told in shillings. */
   readonly otherCurrency?: string;
   readonly expenseTypeLabel: string;
+  /** The company has no such type: its user names one. */
+  readonly lacksType?: boolean;
   readonly description?: string;
   /** The file's name and the form say different things: their user decides. */
   readonly plateChoices?: readonly string[];
@@ -149,6 +155,32 @@ function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpen
   };
 }
 
+const NAMED_TYPE =
+  /\b(?:aina|type)\b(?:\s+(?:ya|gharama|matumizi|yake|ni|iwe|to|is)\b)*[\s:]+([a-z][a-z ]*?)(?=\s+(?:qty|idadi|lita|bei|price|jumla|total|kiasi|tarehe|lori)\b|\s*[\d,;.]|\s*$)/i;
+const OTHER_TYPE =
+  /^(?:(?:hapana|no)[\s,]+)?(?:si|sio|siyo|not)\s+([a-z][^,;]*?)[\s,]+(?:ni|bali|but|it'?s)\s+([a-z][a-z ]*)\W*$/i;
+const IS = /^(?:(?:hii|hiyo)\s+)?(?:ni|it'?s)\s+(?:ya\s+)?([a-z][a-z ]*)\W*$/i;
+
+/** "Aina parking", "sio diesel, ni demurrage"; while the type is asked for, "ni parking" answers that. */
+function typeIn(words: string, { expenseTypeLabel, lacksType }: CustomerExpenseDraft): string | undefined {
+  const [, denied = '', other] = OTHER_TYPE.exec(words) ?? [];
+  const isDenied = isFuelLabel(denied) ? isFuelLabel(expenseTypeLabel) : typeKey(denied) === typeKey(expenseTypeLabel);
+  return (
+    NAMED_TYPE.exec(words)?.[1] ??
+    (isDenied || lacksType ? other : undefined) ??
+    (lacksType ? IS.exec(words)?.[1] : undefined)
+  );
+}
+
+function withTypeAndNote(draft: CustomerExpenseDraft, words: string): CustomerExpenseDraft {
+  const { note, rest } = readNote(words);
+  const expenseTypeLabel = typeIn(rest, draft)?.trim().toLowerCase();
+  // "Diesel 200L" says nothing else than the type.
+  const isOfType = expenseTypeLabel !== undefined && isFuelLabel(draft.description ?? 'fuel');
+  const description = note ?? (isOfType ? titleCaseWord(expenseTypeLabel) : draft.description);
+  return { ...draft, ...(expenseTypeLabel && { expenseTypeLabel }), description };
+}
+
 /** `hasRoute`: with a trip, only a reply that says so names another truck or day. */
 export function mergeCustomerInvoiceExpenseFromText(
   draft: CustomerExpenseDraft,
@@ -160,7 +192,7 @@ export function mergeCustomerInvoiceExpenseFromText(
     const picked = draft.routeCandidates?.[Number(text) - 1];
     return picked ? { ...draft, routeId: picked.routeId, isNameAccepted: false } : draft;
   }
-  const changed = mergeAmounts(draft, text);
+  const changed = withTypeAndNote(mergeAmounts(draft, readNote(text).rest), text);
   const plate = !hasRoute || NAMES_TRUCK.test(text) ? extractPlate(text) : undefined;
   const day = !hasRoute || NAMES_DATE.test(text) ? readReplyDate(text) : null;
   const isSameTruck = !plate || normTruckPlate(plate) === normTruckPlate(draft.truckPlate);

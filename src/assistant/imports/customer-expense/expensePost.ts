@@ -2,11 +2,18 @@ import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { isFuelLabel } from '@/records/documents/fuelWords';
 import { readExpense } from '@/records/expenses/expense';
 
+import type { CustomerExpenseDraft } from './expenseDraft';
 import type { ResolvedExpense } from './expenseResolution';
 
 const LONGEST_KEY = 120;
+
+/** Of one day, a wash and a seal may cost the same. */
+function whatFor({ expenseTypeLabel, description = '' }: CustomerExpenseDraft): readonly string[] {
+  return isFuelLabel(expenseTypeLabel) ? [] : [description.trim()];
+}
 
 /** What the summary shows is what goes out. */
 export function requestOf({ draft, route, type, invoice }: ResolvedExpense): JsonRecord | undefined {
@@ -26,7 +33,9 @@ export function requestOf({ draft, route, type, invoice }: ResolvedExpense): Jso
       invoice_payment_from_customer: true,
       invoice_id: invoice.id,
       ...(invoice.rate && invoice.rate > 1 && { exchange_rate_tzs_per_usd: invoice.rate }),
-      client_request_id: ['invexp', routeId, invoice.id, expenseDate, totalAmount].join('-').slice(0, LONGEST_KEY),
+      client_request_id: ['invexp', routeId, invoice.id, expenseDate, totalAmount, ...whatFor(draft)]
+        .join('-')
+        .slice(0, LONGEST_KEY),
     },
     invoice: invoice.header,
     owed: { ...invoice.unpaid },
@@ -41,9 +50,12 @@ export async function isInBooks(token: string, { draft, route }: ResolvedExpense
     maxPages: Number.POSITIVE_INFINITY,
   });
   const isEqual = (row: JsonRecord) => {
-    const { routeId, day, total, totalUsd } = readExpense(row);
+    const { routeId, day, total, totalUsd, description } = readExpense(row);
+    const [what = description] = whatFor(draft);
     const amount = draft.expenseCurrency === 'usd' ? totalUsd : total;
-    return routeId === route?.routeId && day === draft.expenseDate && amount === draft.totalAmount;
+    return (
+      routeId === route?.routeId && day === draft.expenseDate && amount === draft.totalAmount && what === description
+    );
   };
   if (rows.some((row) => fieldText(row.id) && isEqual(row))) return true;
   if (!complete)

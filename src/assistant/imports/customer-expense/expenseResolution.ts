@@ -2,8 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import { leadingDay } from '@/core/time/leadingDay';
-import { type ExpenseCurrency, splitFuelProductLabel } from '@/records/documents/fuelWords';
-import { costKindIn } from '@/records/expenses/costKind';
+import { type ExpenseCurrency, isFuelLabel, splitFuelProductLabel, titleCaseWord } from '@/records/documents/fuelWords';
 import {
   type DualAmount,
   formatInvoiceUnpaidDual,
@@ -41,6 +40,8 @@ export interface CustomerInvoice {
 export interface ResolvedExpense {
   readonly draft: CustomerExpenseDraft;
   readonly type?: { readonly id: string; readonly label: string };
+  /** Where it has none: those that the company has. */
+  readonly typeNames?: readonly string[];
   readonly route?: RouteChoice & { readonly truck: string; readonly customer: string };
   readonly invoice?: CustomerInvoice;
   /** Why it can't be posted. */
@@ -64,9 +65,10 @@ const FUELS: Readonly<Record<string, readonly string[]>> = {
 const ANY_FUEL = ['fuel', 'diesel', 'mafuta', 'petrol'];
 
 function pickExpenseTypeLoose(types: Rows, label: string): ResolvedExpense['type'] {
-  const kind = costKindIn(label);
-  const other = kind && kind !== 'fuel' ? findExpenseType(types, [label]) : undefined;
+  const other = isFuelLabel(label) ? undefined : findExpenseType(types, [label]);
   if (other) return { id: fieldText(other.id), label: firstPresentText(other, TYPE_NAME) };
+  // What nobody knows is no fuel.
+  if (!isFuelLabel(label)) return undefined;
   const wanted = FUELS[splitFuelProductLabel(label).expenseType.toLowerCase()] ?? ANY_FUEL;
   const names = types.map((type) => [normalizeAssistantText(firstPresentText(type, TYPE_NAME)), type] as const);
   const exact = names.find(([name]) => wanted.includes(name));
@@ -170,7 +172,7 @@ export function needsRate({ draft, invoice }: Pick<ResolvedExpense, 'draft' | 'i
 }
 
 /** What the user has to say or mend first, if anything. */
-function whyNot({ draft, type, route, invoice }: ResolvedExpense): string | undefined {
+function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense): string | undefined {
   const { plateChoices, litreChoices, quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (plateChoices) {
     return `Jina la faili linasema lori ${plateChoices[0]}, fomu inasema ${plateChoices[1]}. Andika lori sahihi.`;
@@ -182,6 +184,9 @@ function whyNot({ draft, type, route, invoice }: ResolvedExpense): string | unde
   if (!draft.truckPlate && !route) return 'Lori halijulikani — andika namba yake, mf. "lori T402KXM".';
   if (draft.otherCurrency && !totalAmount) {
     return `Kiasi kwenye fomu ni ${draft.otherCurrency}, si shilingi. Andika jumla kwa TZS, mf. "jumla 879800".`;
+  }
+  if (!type && typeNames.length > 0) {
+    return `"${titleCaseWord(draft.expenseTypeLabel)}" ni aina gani ya gharama? Andika mf. "aina ${typeNames[0]}". Zilizopo: ${typeNames.join(', ')}.`;
   }
   const needed: readonly (readonly [string, unknown])[] = [
     ['route', route],
@@ -213,7 +218,8 @@ export async function resolveDraftEntities(token: string, draft: CustomerExpense
   ]);
   const type = pickExpenseTypeLoose(types, draft.expenseTypeLabel);
   const found = draft.truckPlate || draft.routeId ? await findRoute(token, draft, routes) : {};
-  const known = { draft: { ...draft, routeCandidates: found.candidates }, type };
+  const typeNames = type ? undefined : types.map((each) => firstPresentText(each, TYPE_NAME)).filter(Boolean);
+  const known = { draft: { ...draft, routeCandidates: found.candidates }, type, typeNames };
   if (!found.route) return { ...known, blocked: found.blocked ?? whyNot(known) };
 
   const route = {

@@ -94,6 +94,27 @@ test('a list of fills goes on truck by truck, and each may be corrected or passe
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 496_000, 0]]);
 });
 
+test('what a customer has paid for besides fuel keeps its name, and asks for a type that the company has', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const form = [
+    `Truck: ${route.truck_registration_number}`,
+    `Date: ${route.start_date}`,
+    'Fuel (litres) 100',
+    'Fuel value TZS 310,000',
+    'Container wash TZS 45,000',
+    'Total advance TZS 355,000',
+  ];
+  pictures.set('advance.jpg', form.join('\n'));
+  expect((await talk.handsOver(['advance.jpg'], '', 'customer_expense')).message).toMatch(
+    /Qty: 100 L\nBei: TZS 3,100\nJumla: TZS 310,000\nAina: Diesel/,
+  );
+  expect((await talk.says('ndio')).message).toContain('⚠ "Container wash" ni aina gani ya gharama?');
+  expect((await talk.says('sio diesel, ni repair')).message).toMatch(/Aina: Repair\nMaelezo: Container wash/);
+  await talk.says('ndio');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 355_000, 0]]);
+});
+
 test('a form in kwacha waits for its total in shillings', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');

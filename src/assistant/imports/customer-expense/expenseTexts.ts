@@ -1,5 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { titleCaseWord } from '@/records/documents/fuelWords';
+import { isFuelLabel, titleCaseWord } from '@/records/documents/fuelWords';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { computeInvoiceCreditProjection } from '@/records/invoices/invoiceCredit';
 
@@ -53,7 +53,7 @@ export function formatCustomerInvoiceExpenseIntro(resolved: ResolvedExpense): st
     ...line('Mteja wa route', route?.customer),
     `Tarehe: ${draft.expenseDate}`,
     ...line('Route', route?.detail),
-    ...line('Qty', quantity && `${quantity} L`),
+    ...line('Qty', quantity && (isFuelLabel(draft.expenseTypeLabel) ? `${quantity} L` : quantity)),
     ...line('Bei', unitPrice && moneyOf(draft, unitPrice)),
     ...line('Jumla', totalAmount && moneyOf(draft, totalAmount)),
     `Aina: ${type?.label ?? titleCaseWord(draft.expenseTypeLabel)}`,

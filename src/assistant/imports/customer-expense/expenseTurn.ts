@@ -3,6 +3,7 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
+import { isFuelLabel } from '@/records/documents/fuelWords';
 
 import { mayBeBooked, postOnce } from '../../money/postOnce';
 import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, startDraft } from './expenseDraft';
@@ -32,6 +33,7 @@ function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpens
   const isReady = resolved.blocked === undefined;
   const draft = {
     ...resolved.draft,
+    lacksType: resolved.type === undefined || undefined,
     unbilledRouteId: resolved.invoice ? undefined : resolved.route?.routeId,
     awaitingConfirmation: isReady,
     request: isReady ? requestOf(resolved) : undefined,
@@ -86,7 +88,8 @@ export async function handleCustomerInvoiceExpenseTurn(
 async function post(draft: CustomerExpenseDraft, token: string): Promise<ExpenseReply> {
   const { request, truckPlate = '—', quantity, totalAmount } = draft;
   const content = isJsonRecord(request?.content) ? request.content : {};
-  const facts = `Lori ${truckPlate} · ${quantity ?? '—'}L · ${moneyOf(draft, totalAmount)}`;
+  const what = isFuelLabel(draft.expenseTypeLabel) ? `${quantity ?? '—'}L` : draft.description;
+  const facts = `Lori ${truckPlate} · ${what} · ${moneyOf(draft, totalAmount)}`;
   const posted = await postOnce({ token, id: draft.postingId }, (sendOnce) =>
     sendOnce.submit({
       path: fieldText(request?.path),

@@ -73,6 +73,7 @@ export function applyTzsVatToInvoicePaymentDraft(
     draft: {
       ...draft,
       amount: unpaid,
+      netOfVat: unpaid,
       description: [description, remark].filter(Boolean).join(' — ').slice(0, LONGEST_DESCRIPTION),
     },
     vatNote: formatTzsVatPairExplainer(gross, unpaid),

@@ -199,6 +199,7 @@ function fieldsOf(draft: Draft): JsonRecord {
     paymentDate,
     amount = 0,
     amountUsd = 0,
+    netOfVat,
     description,
   } = draft;
   return {
@@ -208,6 +209,7 @@ function fieldsOf(draft: Draft): JsonRecord {
     amount_paid_usd: Math.max(0, Math.round(amountUsd)),
     ...(description && { description }),
     ...(paymentType === 'bank' ? { account_id: accountId } : { supplier_id: supplierId }),
+    ...(paymentType === 'bank' && netOfVat === amount && { include_vat_on_bank_deposit: true }),
   };
 }
 

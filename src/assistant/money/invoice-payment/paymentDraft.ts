@@ -32,6 +32,8 @@ export type InvoicePaymentDraft = {
   /** In whole shillings and dollars, as they are booked. */
   readonly amount?: number;
   readonly amountUsd?: number;
+  /** This amount came into the bank with its VAT on top. */
+  readonly netOfVat?: number;
   /** Missing while a name may be a supplier's or a bank's: then it is in `supplierLabel`. */
   readonly paymentType?: 'bank' | 'supplier';
   readonly accountId?: string;
@@ -56,6 +58,7 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
     invoiceId: text('invoiceId'),
     invoiceQuery: text('invoiceQuery'),
     invoiceNumber: text('invoiceNumber'),
+    netOfVat: number('netOfVat'),
     invoiceLabel: text('invoiceLabel'),
     offered: recordsIn(stored.offered).map(({ id, number: asWritten, label }) => ({
       id: fieldText(id),

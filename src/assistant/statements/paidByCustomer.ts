@@ -1,0 +1,92 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+
+import { anywhere } from '../language/phrases';
+import { loadBanks } from '../lists/moneyLists';
+import { accountIn } from '../reconciliation/accountNumbers';
+import type { CustomerStatementDraft } from './statementDraft';
+
+/** What a customer says that it has paid, and the books don't have. */
+interface MissingPayment {
+  readonly number: string;
+  readonly amount: number;
+  readonly currency: 'USD' | 'TZS';
+  readonly paidOn?: string;
+  readonly account?: string;
+}
+
+type Lines = CustomerStatementDraft['lines'];
+type Statement = Pick<CustomerStatementDraft, 'lines' | 'result'>;
+
+/** "Kopa wamelipa", but not "watalipa Ijumaa". */
+const SAYS_PAID = /\b(?:(?:wa|a|i|zi)me(?:sha)?(?:tu)?lip(?:a|wa)|have paid|has paid|paid (?:us|today|these))\b/i;
+const MOST_CHIPS = 4;
+
+/** What is said beside a list may be that all of it is paid. */
+export function withPaidSaid(lines: Lines, words: string): Lines {
+  if (!SAYS_PAID.test(words) || lines.some(({ paid }) => paid)) return lines;
+  return lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount }));
+}
+
+/** The account that a list of payments names by its number, by its name. */
+export async function withPaidAccount(lines: Lines, token: string): Promise<Lines> {
+  const text = lines.find(({ paidInto }) => paidInto)?.paidInto;
+  if (!text) return lines;
+  const account = accountIn({ metadata: {}, marks: [text] }, await loadBanks(token).catch(() => []));
+  const paidInto = account ? `${fieldText(account.account_name)} ${fieldText(account.currency)}`.trim() : undefined;
+  return lines.map((line) => (line.paid ? { ...line, paidInto } : line));
+}
+
+export function missingPayments({ lines, result }: Statement): readonly MissingPayment[] {
+  return lines.flatMap(
+    ({ invoiceNumber: number, paid = 0, paidOn, paidInto: account, amount: shillings, amountUsd }) => {
+      const key = normalizeInvoiceNumberKey(number);
+      const row = result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key);
+      const [invoice] = row?.matches ?? [];
+      if (!invoice || row?.status !== 'posted' || paid <= 0) return [];
+      const inDollars = (invoice.totalUsd ?? 0) > 0 && amountUsd !== undefined;
+      const [total = 0, unpaid] = inDollars
+        ? [invoice.totalUsd, invoice.unpaidUsd]
+        : [invoice.totalTzs, invoice.unpaidTzs];
+      // The list may have only what was still open: then nothing else was paid before.
+      const isOfRest = Math.abs((amountUsd ?? shillings ?? 0) - unpaid) < 1;
+      const amount = Math.min(paid - (isOfRest ? 0 : total - unpaid), unpaid);
+      return amount > 1 ? { number, amount, currency: inDollars ? 'USD' : 'TZS', paidOn, account } : [];
+    },
+  );
+}
+
+function payCommand({ number, amount, currency, paidOn, account }: MissingPayment): string {
+  return [
+    `Lipa invoice ${number} kiasi ${formatMoneyWithCents(amount, currency)}`,
+    paidOn && `tarehe ${paidOn}`,
+    account && `benk ${account}`,
+  ]
+    .filter(Boolean)
+    .join(' ');
+}
+
+export function paymentChips(statement: Statement): readonly string[] {
+  return missingPayments(statement).slice(0, MOST_CHIPS).map(payCommand);
+}
+
+/** Names what the customer has paid, each with the words that book it. */
+export function paymentsText(statement: Statement): string {
+  const missing = missingPayments(statement);
+  if (missing.length === 0) return '';
+  return [
+    '💰 Mteja anasema amelipa, vitabu bado havina malipo haya:',
+    ...missing.map((each) => `• ${each.number}: ${formatMoneyWithCents(each.amount, each.currency)}`),
+    `Ukiona pesa imeingia, sema **weka malipo**, au "${missing.map(payCommand)[0]}".`,
+  ].join('\n');
+}
+
+const PAYS = anywhere(
+  'weka malipo, rekodi malipo, ingiza malipo, post malipo, weka payments, record payments, post payments',
+);
+
+/** Begins with the first of them. */
+export function firstPayment(words: string, statement: Statement): string | undefined {
+  return PAYS.test(words) ? paymentChips(statement)[0] : undefined;
+}

@@ -1,0 +1,91 @@
+import { costKindIn } from '../expenses/costKind';
+import { pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
+import { invoiceNumbersIn } from '../invoices/invoiceReferences';
+import type { ExpenseFileRow } from './expenseFileRow';
+import { readExpenseRowsFromFileAsset } from './expenseFiles';
+import { parseExpenseRowsFromPlainText } from './expenseText';
+import { type ExpenseDocumentHints, isLitrePrice, parseExpenseDocumentHints } from './fuelFormHints';
+import { extractLitersFromText } from './fuelWords';
+import { isSheetFile, type PickedFileAsset } from './pickedFile';
+import { DAY_IN_LINE } from './sheetDays';
+
+type Costs = readonly ExpenseDocumentHints[];
+
+const kindOf = ({ expenseTypeName, description }: ExpenseFileRow) =>
+  costKindIn(expenseTypeName) ?? costKindIn(description);
+
+/** Nothing but litres and their price tells that a line without words is fuel. */
+function isFuel(row: ExpenseFileRow): boolean {
+  const kind = kindOf(row);
+  return kind === 'fuel' || (kind === null && row.qty > 1 && isLitrePrice(row.unitPrice, row.currency));
+}
+
+function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
+  const { truckHint, expenseDate, qty, unitPrice, total, currency, description } = row;
+  const isOther = currency !== undefined && currency !== 'USD';
+  return {
+    truck_plate: truckHint,
+    expense_date: expenseDate,
+    quantity: qty,
+    ...(isFuel(row) ? { expense_type_hint: 'diesel' } : { expense_type_hint: description, description }),
+    ...(isOther
+      ? { other_currency: currency }
+      : { unit_price: unitPrice, total_amount: total, currency: currency ? 'usd' : 'tzs' }),
+  };
+}
+
+/** Does the file's own total say that these are all its costs? */
+function isProven(rows: readonly ExpenseFileRow[]): boolean {
+  const sum = rows.reduce((all, { total }) => all + total, 0);
+  return rows.some(({ totalBelow }) => totalBelow && Math.abs(totalBelow.stated - sum) < 1);
+}
+
+/** Each line of a list, where a customer has paid for several trucks, or for several things. */
+function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): Costs {
+  const own = rows.filter(
+    ({ truckHint, repeatedIn, isReversed, doubt }) =>
+      truckHint && !repeatedIn && !isReversed && doubt !== 'sum' && doubt !== 'too small',
+  );
+  const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
+  const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || kindOf(row) !== null);
+  const days = new Set(costs.map(({ truckHint, expenseDate }) => truckHint + expenseDate));
+  return days.size > 1 || (areAllCosts && costs.length > 1) ? costs.map(costOfRow) : [];
+}
+
+const SUM = /\b(?:total|jumla)\b/i;
+const NO_COST = /\b(?:vat|kodi|tax|net|price|bei|rate|unit|sub ?-?total|balance|salio)\b/i;
+/** "Fuel value USD" */
+const BESIDE_NAME = /\b(?:value|amount|kiasi|thamani|tzs|tshs?|usd)\b|[^\p{L}\s/&-]+/giu;
+
+/** A form that names each cost beside its amount, and proves them by the total below. */
+function costsOfForm(text: string): Costs {
+  const form = parseExpenseDocumentHints(text);
+  const lines = text.split(/\r?\n/).map((line) => line.replace(DAY_IN_LINE, ' ').trim());
+  const end = lines.findLastIndex((line) => SUM.test(line) && pickLargestAmountFromLine(line) > 0);
+  const total = pickLargestAmountFromLine(lines[end] ?? '');
+  const costs: { readonly name: string; readonly amount: number }[] = [];
+  let left = total;
+  for (const line of lines.slice(0, Math.max(0, end)).reverse()) {
+    if (left <= 0) break;
+    const isCost = !NO_COST.test(line) && !extractLitersFromText(line) && invoiceNumbersIn(line).length === 0;
+    const amount = isCost ? pickLargestAmountFromLine(line) : 0;
+    if (amount > 0) costs.unshift({ name: line.replace(BESIDE_NAME, ' ').replace(/\s+/g, ' ').trim(), amount });
+    left -= amount;
+  }
+  if (left !== 0 || costs.length < 2 || form.other_currency) return [];
+  return costs.map(({ name, amount }) => {
+    const quantity = (costKindIn(name) === 'fuel' && form.quantity) || 1;
+    const price = Math.round((amount / quantity) * 100) / 100;
+    const { truck_plate, customer_name, expense_date, currency } = form;
+    const own = { quantity, unit_price: price, total_amount: amount, expense_type_hint: name, description: name };
+    return { truck_plate, customer_name, expense_date, currency, ...own };
+  });
+}
+
+/** All that a customer's list or form says it has paid for trucks; none where it is about one thing. */
+export async function readGivenCosts(file: PickedFileAsset, text: string): Promise<Costs> {
+  const isSheet = isSheetFile(file);
+  const rows = isSheet ? await readExpenseRowsFromFileAsset(file) : parseExpenseRowsFromPlainText(text);
+  const listed = costsOfList(rows, isSheet);
+  return listed.length > 0 ? listed : costsOfForm(text);
+}
