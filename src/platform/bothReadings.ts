@@ -17,11 +17,7 @@ export interface SeenLine extends RecognisedLine {
 export const HARDLY_SEEN = '\uFEFF';
 /** Below it, an amount may have lost a digit. */
 const CLEAR = 78;
-const AMOUNT = /\d,\d{3}\b(?!,)/;
-
-function textOf({ text, confidence }: SeenWord): string {
-  return confidence < CLEAR && AMOUNT.test(text) ? text + HARDLY_SEEN : text;
-}
+const AMOUNT = /\d,\d{3}\b(?!,\d)/;
 
 /** Below it, a word that only one reading has is none. */
 const SURE = 60;
@@ -44,13 +40,19 @@ function areSame(one: TextFrame, other: TextFrame): boolean {
 
 /**
  * Two readings of a picture as one: each word as the surer one has it, and those that the first has passed over as lines
- * of their own.
+ * of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word.
  */
-export function joinedReadings(first: readonly SeenLine[], others: readonly SeenWord[]): readonly RecognisedLine[] {
+export function joinedReadings(
+  first: readonly SeenLine[],
+  others: readonly SeenWord[],
+  isCutOff: (place: TextFrame) => boolean = () => false,
+): readonly RecognisedLine[] {
+  const textOf = ({ text, confidence, frame }: SeenWord) =>
+    AMOUNT.test(text) && (confidence < CLEAR || isCutOff(frame)) ? text + HARDLY_SEEN : text;
   const surest = (word: SeenWord) =>
     others.find(({ frame, confidence }) => confidence > word.confidence && areSame(frame, word.frame)) ?? word;
   const lines = first.map(({ frame, elements }) => {
-    const words = elements.map((word) => ({ ...word, text: textOf({ ...word, text: surest(word).text }) }));
+    const words = elements.map((word) => ({ ...word, text: textOf(surest(word)) }));
     return { text: words.map(({ text }) => text).join(' '), frame, elements: words };
   });
   const known = first.flatMap(({ elements }) => elements.map(({ frame }) => frame));

@@ -1,6 +1,6 @@
 import { eraseRuledLines, tiltOf } from './pictureInk';
 
-it('takes the lines of a table off a picture, and leaves its letters and the edge of the paper', () => {
+it('takes the lines of a table off a picture, and leaves its letters and the edge of the paper', async () => {
   const [width, height, paper, ink] = [300, 250, 200, 40];
   const data = new Uint8ClampedArray(4 * width * height).fill(paper);
   const draw = (left: number, top: number, across: number, down: number) => {
@@ -12,7 +12,7 @@ it('takes the lines of a table off a picture, and leaves its letters and the edg
   for (const x of [10, 140, 268]) draw(x, 10, 2, 152);
   draw(40, 30, 4, 16);
   draw(0, 200, width, 50);
-  eraseRuledLines({ data, width, height });
+  await eraseRuledLines({ data, width, height });
   expect([at(50, 10), at(50, 161), at(140, 30)]).not.toContain(ink);
   expect([at(41, 35), at(100, 202)]).toEqual([ink, ink]);
 });

@@ -1,3 +1,6 @@
+import { pauses } from './giveWay';
+import type { TextFrame } from './textRecognition';
+
 /** A picture as a canvas gives it: four bytes for each pixel. */
 interface Pixels {
   readonly data: Uint8ClampedArray;
@@ -19,14 +22,19 @@ const MOST_INNER = 0.75;
 /** In pixels: smaller pieces are grain and dots. */
 const LEAST_LETTER = 20;
 
+/** Of the pixel whose bytes begin there. */
+function brightnessAt(data: Uint8ClampedArray, at: number): number {
+  return 0.3 * (data[at] ?? 0) + 0.6 * (data[at + 1] ?? 0) + 0.1 * (data[at + 2] ?? 0);
+}
+
 /** How bright a picture is around each pixel. */
-function brightnessOf({ data, width, height }: Pixels) {
+async function brightnessOf({ data, width, height }: Pixels, pause: () => Promise<void>) {
   const sums = new Float64Array((width + 1) * (height + 1));
   for (let y = 0; y < height; y += 1) {
+    await pause();
     let row = 0;
     for (let x = 0; x < width; x += 1) {
-      const at = 4 * (y * width + x);
-      row += 0.3 * (data[at] ?? 0) + 0.6 * (data[at + 1] ?? 0) + 0.1 * (data[at + 2] ?? 0);
+      row += brightnessAt(data, 4 * (y * width + x));
       sums[(y + 1) * (width + 1) + x + 1] = row + (sums[y * (width + 1) + x + 1] ?? 0);
     }
   }
@@ -48,12 +56,17 @@ interface Point {
 const [NEW, SEEN] = [1, 2];
 
 /** Takes the lines of tables, boxes and forms off a picture: readers see no words between them. Gives the feet of its letters. */
-export function eraseRuledLines(picture: Pixels): readonly Point[] {
-  const { data, width } = picture;
-  const brightness = brightnessOf(picture);
-  const ink = new Uint8Array(data.length / 4).map((_, at) =>
-    brightness(at, OWN) < INK * brightness(at, PAPER) ? NEW : 0,
-  );
+export async function eraseRuledLines(picture: Pixels): Promise<readonly Point[]> {
+  const { data, width, height } = picture;
+  const pause = pauses();
+  const brightness = await brightnessOf(picture, pause);
+  const ink = new Uint8Array(width * height);
+  for (let row = 0; row < height; row += 1) {
+    await pause();
+    for (let at = row * width; at < (row + 1) * width; at += 1) {
+      if (brightness(at, OWN) < INK * brightness(at, PAPER)) ink[at] = NEW;
+    }
+  }
   const isInner = (at: number) => [at - 1, at + 1, at - width, at + width].every((next) => ink[next]);
 
   /** All ink that touches the one at this place. */
@@ -77,6 +90,7 @@ export function eraseRuledLines(picture: Pixels): readonly Point[] {
   for (const start of ink.keys()) {
     const piece = ink[start] === NEW ? pieceAt(start) : [];
     if (piece.length < LEAST_LETTER) continue;
+    await pause();
     let [left, right, bottom] = [width, 0, 0];
     for (const at of piece) {
       [left, right, bottom] = [Math.min(left, at % width), Math.max(right, at % width), Math.max(bottom, at)];
@@ -119,4 +133,35 @@ export function tiltOf(feet: readonly Point[]): number {
     if (fit > best.fit) best = { tilt, fit };
   }
   return best.tilt;
+}
+
+/** In heights of a word: how far behind it the paper is looked at, where no letter of its own stands. */
+const [NEAR, FAR] = [0.7, 1.4];
+/** Another sheet, a fold or the desk is so much darker or brighter than the paper. */
+const OTHER_PAPER = 0.2;
+/** Letters are darker, too, but not all that stands there. */
+const NEARLY_ALL = 0.9;
+
+function medianOf(values: readonly number[]): number {
+  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+}
+
+/** Of each column, what most of its pixels are: that is the paper, and not its letters. */
+function papersIn({ data, width, height }: Pixels): readonly number[] {
+  return Array.from({ length: width }, (_, x) =>
+    medianOf(Array.from({ length: height }, (_each, y) => brightnessAt(data, 4 * (y * width + x)))),
+  );
+}
+
+/** Whether another ground begins right behind a word: there, it may go on unseen. */
+export function isCutOff(
+  pixelsAt: (left: number, top: number, width: number, height: number) => Pixels,
+  { left, top, width, height }: TextFrame,
+): boolean {
+  const paper = medianOf(papersIn(pixelsAt(left, top, width, height)));
+  const behind = papersIn(
+    pixelsAt(Math.round(left + width + NEAR * height), top, Math.round((FAR - NEAR) * height), height),
+  );
+  const others = behind.filter((column) => Math.abs(column - paper) > OTHER_PAPER * paper);
+  return others.length >= NEARLY_ALL * behind.length;
 }

@@ -4,9 +4,7 @@ import reader from 'tesseract.js/package.json';
 import core from 'tesseract.js-core/package.json';
 
 import { joinedReadings, type SeenLine, type SeenWord } from './bothReadings';
-import { canvasPng, createCanvas } from './canvas';
-import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
-import { eraseRuledLines, tiltOf } from './pictureInk';
+import { lookAt, type Sight, type View } from './pictureView';
 import type { RecognisedText, TextRecognition } from './textRecognition';
 
 /** A slip is read as well as in full size, in a fraction of the time. */
@@ -20,18 +18,22 @@ const LETTERS = 40;
 /** In poor light, cameras take pictures with a grain, in which the reader sees letters. */
 const WITHOUT_GRAIN = 'blur(1px)';
 
-interface View {
-  /** In degrees. */
-  readonly turn: number;
-  readonly longestSide: number;
-  readonly filter?: string;
+/**
+ * What is ink: all that is darker than the paper around it, whatever its colour and its shadows, or all that is dark in
+ * the whole picture, where the letters may also be bright ones on a dark screen.
+ */
+const INK = { aroundIt: '2', inPicture: '0' } as const;
+
+interface Reading extends View {
+  readonly ink: (typeof INK)[keyof typeof INK];
 }
 
-const UPRIGHT: View = { turn: 0, longestSide: LONGEST_SIDE };
+const UPRIGHT: Reading = { turn: 0, longestSide: LONGEST_SIDE, ink: INK.aroundIt };
 /** Held by its side, a phone may have taken the picture so. */
-const OTHER_VIEWS: readonly View[] = [
+const OTHER_VIEWS: readonly Reading[] = [
+  { ...UPRIGHT, ink: INK.inPicture },
   { ...UPRIGHT, filter: WITHOUT_GRAIN },
-  ...[90, 270, 180].map((turn) => ({ turn, longestSide: GLANCE_SIDE })),
+  ...[90, 270, 180].map((turn) => ({ ...UPRIGHT, turn, longestSide: GLANCE_SIDE })),
 ];
 
 /** It holds some 100 MB while it runs. */
@@ -89,23 +91,26 @@ export const textRecognition: TextRecognition = {
   async recognise(picture) {
     const worker = await runningReader();
     const { PSM } = await import('tesseract.js');
-    const read = async (view: View, mode: PSM = PSM.SINGLE_BLOCK) => {
-      await worker.setParameters({ tessedit_pageseg_mode: mode });
-      const { data } = await worker.recognize(await seen(picture, view), {}, { text: true, blocks: true });
-      return data;
+    const read = async (sight: Sight, ink: string, mode: PSM = PSM.SINGLE_BLOCK) => {
+      await worker.setParameters({ tessedit_pageseg_mode: mode, thresholding_method: ink });
+      return (await worker.recognize(sight.picture, {}, { text: true, blocks: true })).data;
+    };
+    const look = async (view: Reading) => {
+      const sight = await lookAt(picture, view);
+      return { view, sight, page: await read(sight, view.ink) };
     };
     try {
-      let best = { view: UPRIGHT, page: await read(UPRIGHT) };
+      let best = await look(UPRIGHT);
       for (const view of OTHER_VIEWS) {
         if (best.page.confidence >= SURE) break;
-        const page = await read(view);
-        if (page.confidence > best.page.confidence) best = { view, page };
+        const next = await look(view);
+        if (next.page.confidence > best.page.confidence) best = next;
       }
       // Small letters are only known in full size.
-      const view = { ...best.view, longestSide: LONGEST_SIDE };
-      const page = best.view.longestSide === LONGEST_SIDE ? best.page : await read(view);
+      if (best.view.longestSide < LONGEST_SIDE) best = await look({ ...best.view, longestSide: LONGEST_SIDE });
+      const { view, sight, page } = best;
       // As one block, the reader passes over what stands in a table; piece by piece, over a word here and there.
-      return textOf(await read(view, PSM.SPARSE_TEXT), page);
+      return textOf(await read(sight, view.ink, PSM.SPARSE_TEXT), page, sight);
     } finally {
       endWhenIdle();
     }
@@ -121,50 +126,13 @@ function linesOf({ confidence, blocks }: Page): readonly SeenLine[] {
     .map((line) => ({ ...wordOf(line), elements: line.words.map(wordOf) }));
 }
 
-function textOf(pieces: Page, block: Page): RecognisedText {
-  const lines = joinedReadings(
-    linesOf(pieces),
-    linesOf(block).flatMap(({ elements }) => elements),
-  );
+function textOf(pieces: Page, block: Page, { isCutOff }: Sight): RecognisedText {
+  const words = linesOf(block).flatMap(({ elements }) => elements);
+  const lines = joinedReadings(linesOf(pieces), words, isCutOff);
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 
 function wordOf({ text, confidence, bbox }: Omit<SeenWord, 'frame'> & { readonly bbox: Bbox }): SeenWord {
   const { x0, y0, x1, y1 } = bbox;
   return { text, confidence, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
-}
-
-/** The picture turned by so many degrees. A white sheet around a dim one would hide its letters: `ground` goes on with it. */
-function turned(picture: CanvasImageSource, width: number, height: number, degrees: number, ground = 'white') {
-  const angle = (degrees * Math.PI) / 180;
-  const [sine, cosine] = [Math.abs(Math.sin(angle)), Math.abs(Math.cos(angle))];
-  const { canvas, context } = createCanvas(
-    Math.round(width * cosine + height * sine),
-    Math.round(width * sine + height * cosine),
-  );
-  context.fillStyle = ground;
-  context.fillRect(0, 0, canvas.width, canvas.height);
-  context.translate(canvas.width / 2, canvas.height / 2);
-  context.rotate(angle);
-  context.drawImage(picture, -width / 2, -height / 2, width, height);
-  return { canvas, context };
-}
-
-/** The picture as it is seen, however the camera was held: its lines are level, and none keeps the reader from words. */
-async function seen(file: PickedFile, { turn, longestSide, filter }: View): Promise<Blob> {
-  const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
-  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
-  const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
-  const { canvas, context } = turned(picture, width, height, turn);
-  picture.close();
-  const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
-  const tilt = tiltOf(eraseRuledLines(pixels));
-  context.putImageData(pixels, 0, 0);
-  if (filter) {
-    context.resetTransform();
-    context.filter = filter;
-    context.drawImage(canvas, 0, 0);
-  }
-  const corner = `rgb(${pixels.data.slice(0, 3).join()})`;
-  return canvasPng(turned(canvas, canvas.width, canvas.height, -tilt, corner).canvas);
 }

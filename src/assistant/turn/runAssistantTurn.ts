@@ -6,6 +6,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { ordersMoney } from '../money/orderTests';
 import { ordersIn } from '../money/severalOrders';
+import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import {
   isAutonomousPostGrant,
@@ -22,7 +23,7 @@ import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn } from '.
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
-import { type TurnStage, turnStages } from './turnStages';
+import { slips, type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing } from './waitingAnswers';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
@@ -67,6 +68,8 @@ async function answerMessage(
     const said = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(said), session, suggestions: [said, 'ghairi'] };
   }
+  const pasted = pastedSlipsIn(turn.words);
+  if (pasted) return slips.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
   const order = orderBehindNo(turn.words);
   if (order && isAnythingOpen(session)) {
     const ended = await answerMessage('ghairi', session, options);

@@ -137,7 +137,10 @@ const ANY_PICTURE = { name: '', kind: 'image' } as const;
 /** What the words say that the files are for; null when they are about something else. */
 function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked: boolean): UploadIntent | null {
   const { words } = turn;
-  const named = inferWebUploadIntent(words, [ANY_PICTURE]);
+  // "Topup Gurudumu kutoka NMB", with the slip that has the amount.
+  const isPicture = files.every(({ kind }) => kind === 'image');
+  const isSlip = isPicture && ordersMoney(turn) && !hasQuestionWord(words) && readNamedAmounts(words).length === 0;
+  const named = inferWebUploadIntent(words, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
   // In answer to what the file is for, "taarifa ya benki" asks for none.
   if (!named || (isAsked ? isRequest(words) : wantsRecords(turn))) return null;
   if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;

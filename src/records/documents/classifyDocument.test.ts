@@ -161,6 +161,11 @@ it.each([
     { kind: 'personal_expense', amount: '1770000', reference: '55121' },
   ],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],
+  // What a licence will cost is no licence.
+  [
+    'Government Bill\nControl Number 994210077318\nRoad service licence, T 899 DDC\nBilled amount 120,000.00\nExpires on 12-Nov-2026',
+    { kind: 'invoice', amount: '120000', amountNote: expect.stringMatching(/asks for money/) },
+  ],
   // Without a title, the figures and their seller tell it.
   [
     'KARIAKOO AUTO SPARES\nTIN 104-556-221\nBrake pads 2 x 60,000 120,000\nVAT 21,600\nTOTAL 141,600',

@@ -31,7 +31,8 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
     const hints = parseSlipHintsFromText(joined);
     const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
-    const isReceipt = titleOf(joined) === 'receipt' || hints.isFailed || (hints.amount && hints.beneficiary);
+    const isReceipt =
+      titleOf(joined) === 'receipt' || hints.isFailed || hints.isWaiting || (hints.amount && hints.beneficiary);
     if (isReceipt) return financialIntake(hints, joined);
   }
   const pages = clean
@@ -51,7 +52,7 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
 function singleIntake(text: string): DocumentIntake {
   const hints = parseSlipHintsFromText(text);
   const isPaid = isPremiumPaid(hints, text);
-  const paper = isPaid ? undefined : readTruckPaper(text);
+  const paper = isPaid || isBillFor(text) ? undefined : readTruckPaper(text);
   if (paper) return paper;
   const printed = readVehicleFields(text);
   if (COVER.test(text) && !isPaid) return BLANK_INTAKE;
@@ -62,6 +63,11 @@ function singleIntake(text: string): DocumentIntake {
   if (!isMoney && !printed.truckPlate) return BLANK_INTAKE;
   const amountNote = (isMoney && joinFilled(doubtsAbout(hints), ' ')) || undefined;
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
+}
+
+/** What a licence or a permit will cost; a cover itself has a number, and days from which it holds. */
+function isBillFor(text: string): boolean {
+  return titleOf(text) === 'bill' && policyNumbersIn(text).length === 0 && validityDates(text).from.length === 0;
 }
 
 /** What an insurer or an authority has received: a cover itself has a number, or days. */
@@ -89,8 +95,12 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
     isFailed ? 'The document says that this payment failed. No money was paid.' : '',
     amountNeedsReview && !found ? 'The amount can’t be read. Enter it yourself.' : '',
     another ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
-    found && !another && !hints.isUnpaid ? 'Confirm the transaction amount. The document contradicts itself.' : '',
+    hints.isWaiting ? 'This payment hasn’t been made yet. It is still waiting.' : '',
+    found && !another && !hints.isUnpaid && !hints.isWaiting
+      ? 'Confirm the transaction amount. The document contradicts itself.'
+      : '',
     found && hints.isUnpaid ? 'Enter the amount that was paid. This document only says what something costs.' : '',
+    !found && hints.isUnpaid ? 'This document asks for money. It doesn’t prove that it was paid.' : '',
     hints.isAmountGuessed ? 'Confirm the transaction amount. Nothing on the document proves it.' : '',
     hints.isDateGuessed ? 'Confirm the date. More than one is on the document.' : '',
   ];

@@ -15,7 +15,7 @@ const SAID = {
   due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|salary)|take home|mshahara halisi',
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: VAT,
-  fee: 'fees?|(?:sur)?charges?|commission|tozo|makato|ada|gharama|levy|duty|transaction cost',
+  fee: 'fees?|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost',
   balance: 'bal(?:ance)?|salio|baki|bakaa|opening|closing',
   off: 'change|chenji|discount|punguzo|withholding(?: tax)?|less',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
@@ -39,7 +39,7 @@ const DONE_BEFORE =
   /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
 /** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
 const SOMEBODY_DID =
-  /\b(?:amount|balance|kiasi)\s+(?:paid|received|kilicholipwa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+  /\b(?:amount|balance|kiasi)\s+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -122,6 +122,21 @@ function rolesInLedger(text: string, found: readonly { readonly from: number }[]
   });
 }
 
+/** "Kiasi Kamisheni" and "500,000 3,600" below it: so many labels, and as many figures. */
+function rolesInRows(text: string, found: readonly { readonly from: number }[]): readonly [number, FigureRole][] {
+  const lines = text.split('\n');
+  let start = 0;
+  return lines.flatMap((line, at): readonly [number, FigureRole][] => {
+    const own = found.filter(({ from }) => from >= start && from < start + line.length);
+    start += line.length + 1;
+    const head = lines[at - 1] ?? '';
+    const roles = /\d/.test(head) || /[a-z]/i.test(line) ? [] : rolesIn(head).flatMap(({ role }) => role ?? []);
+    return own.length > 1 && own.length === roles.length
+      ? own.map(({ from }, place) => [from, roles[place] ?? 'unclear'])
+      : [];
+  });
+}
+
 /** Labels and figures are often read as two columns: first all labels, then all figures. */
 export function rolesOfColumns(
   text: string,
@@ -156,5 +171,5 @@ export function rolesOfColumns(
     if (role && !only) labels.splice(/^\s*[a-z]/.test(line) ? -1 : labels.length, 1, role);
   }
   close();
-  return new Map([...roles, ...rolesInLedger(text, found)]);
+  return new Map([...roles, ...rolesInRows(text, found), ...rolesInLedger(text, found)]);
 }

@@ -44,6 +44,11 @@ export function inDigits(text: string): string {
   return text.toUpperCase().replace(/[OQILSB]/g, (letter) => LOOKALIKES[letter] ?? letter);
 }
 
+/** With the letters that its digits may be; a stroke is one of two. */
+export function inLetters(text: string, stroke: 'I' | 'L'): string {
+  return text.toUpperCase().replace(/0/g, 'O').replace(/1/g, stroke).replace(/5/g, 'S').replace(/6/g, 'G');
+}
+
 /** May the text be a plate, or one that lost its end? */
 export function isPlateFragment(glyph: OcrGlyph): boolean {
   const text = compactGlyph(glyph);

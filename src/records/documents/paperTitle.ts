@@ -1,18 +1,19 @@
 import { wholeWords } from './documentWords';
 
 /**
- * What papers are called, and what they are for then: a receipt proves a payment, a bill asks for one, an offer only
- * names a price, and goods bring papers along that may say what they are worth.
+ * What papers are called, and what they are for then: a receipt proves a payment, a bill asks for one, an offer or an
+ * order only names a price, a cover says what it costs, and goods bring papers along that may say what they are worth.
  */
 const TITLES = {
   goods: wholeWords(
     'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, purchase order, requisition, credit note, standing order, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio',
+    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|work|job|service|repair|supply|fuel|local|standing) order, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio, maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
   ),
+  cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
-    'receipt, re[cç]u, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
+    'receipt, re[cç]u, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
   ),
   bill: wholeWords('invoice, ankara, bill, debit note, facture, reminder'),
 } as const;
@@ -26,17 +27,16 @@ const PAID =
 
 /** Whoever asks for money hasn't got it. */
 const ASKS =
-  /\b(?:please|kindly|tafadhali)\s+(?:pay|lipa)\b|\b(?:pay\s+(?:by|before|within)|lipa\s+kabla)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\b\w*jalipwa\b/i;
+  /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|lipa)\b|\b(?:pay\s+(?:by|before|within)|lipa\s+kabla)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\b\w*jalipwa\b/i;
 
-/** The first that a paper names is its own title: those below it are papers that it refers to. */
-export function titleOf(text: string): PaperTitle | undefined {
-  const [title] = text.split('\n').flatMap((line) => NAMES.find((name) => TITLES[name].test(line)) ?? []);
-  if (title && PAID.test(text)) return 'receipt';
-  return title !== 'goods' && title !== 'offer' && ASKS.test(text) ? 'bill' : title;
+/** The first that a paper names: those below it are papers that it refers to. */
+export function printedTitleOf(text: string): PaperTitle | undefined {
+  return text.split('\n').flatMap((line) => NAMES.find((name) => TITLES[name].test(line)) ?? [])[0];
 }
 
-/** Whether the money on a paper is only a price or a value. */
-export function isOnlyPrice(text: string): boolean {
-  const title = titleOf(text);
-  return title === 'goods' || title === 'offer';
+/** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
+export function titleOf(text: string): PaperTitle | undefined {
+  const title = printedTitleOf(text);
+  if (title && PAID.test(text)) return 'receipt';
+  return title !== 'goods' && title !== 'offer' && ASKS.test(text) ? 'bill' : title;
 }

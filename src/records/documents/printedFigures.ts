@@ -21,14 +21,15 @@ export interface PrintedFigure {
 
 /** Numbers that reach somebody or name something, days, times, shares and measures. */
 const NO_AMOUNTS: readonly RegExp[] = [
-  /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)/gi,
+  /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?/gi,
   /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
   // "CI261019.0811.K10021"
   /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
 const SHARES = /\d[\d.,]*\s?%/g;
-const MEASURES = /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s?(?:kgs?|km|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
+const MEASURES =
+  /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s?(?:kgs?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
 
 /** The line without the numbers that are no money. */
 export function moneyPartOf(line: string): string {
@@ -46,6 +47,8 @@ const MOST_BARE_DIGITS = 9;
 const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?:\.[\dO]{2})?(?![\w,])/gi;
 /** Blanks between them may be the end of a line. */
 const GROUPS_BEHIND_CURRENCY = /(?<=\b(?:tzs|tshs?|sh)\W{0,2})\d{1,3}(?:(?:\s\d{3}){2,}|\s000)(?![\w,])/gi;
+/** "*165*S*42,000 RWF": the code of a wallet's menu stands before what it did. */
+const CODE_OF_MENU = /\*\d+\*[a-z]\*(?=\d)/gi;
 /** "187,600 00", where all amounts are so */
 const CENTS_APART = /(?<=\d,\d{3}) (?=\d\d$)/gm;
 const GROUPS_APART =
@@ -55,6 +58,7 @@ const GROUPS_APART =
 function withWholeGroups(text: string): string {
   const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
   return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
+    .replace(CODE_OF_MENU, ' ')
     .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
     .replace(GROUPS_BEHIND_CURRENCY, (groups) => groupThousands(groups.replace(/\s/g, '')))
     .replace(GROUPS_APART, (groups) => groups.replaceAll(' ', ''))

@@ -31,13 +31,19 @@ function bankOf(lines: readonly string[]): string | undefined {
   return lines.slice(0, HEAD_LINES).flatMap((line) => LETTERHEAD.exec(line)?.[1] ?? [])[0];
 }
 
+/** "Branch No. 200918", "any branch of NMB" */
+const NO_BRANCH = /^(?:no|of|or|code)\b/i;
+
 /** The company's side of a bank's paper. */
 export function ownAccount(lines: readonly string[], isDeposit: boolean): BankStatementMetadata {
   const own = (isDeposit ? lines : ownLines(lines))
     .filter((line) => !/\bon account of\b/i.test(line))
-    .flatMap((line) => line.split(BEHIND_NUMBER));
+    .flatMap((line) => line.split(BEHIND_NUMBER))
+    // A "K" that a photo has torn off its line is no kwacha.
+    .filter((line) => /\w{2}/.test(line));
   const read = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
-  const header = { ...read, bankName: read.bankName ?? bankOf(own) };
+  const branchName = NO_BRANCH.test(read.branchName ?? '') ? undefined : read.branchName;
+  const header = { ...read, branchName, bankName: read.bankName ?? bankOf(own) };
   // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
   const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));
   if (!isOfBank) return { currency: header.currency };

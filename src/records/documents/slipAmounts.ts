@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
 
+import { inLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
 import { DAY_IN_LINE, readDay } from './sheetDays';
 
@@ -41,7 +42,8 @@ export function isLongAgo(day = ''): boolean {
   return day !== '' && day < addCalendarDays(businessDay(), -A_YEAR);
 }
 
-const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|\w*isha|birth)\b[^\d\n]*$/i;
+/** Also on the line above it */
+const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|\w*isha|birth)\b(?:[^\d\n]*|\W*\n)$/i;
 /** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
 const DAYS: readonly RegExp[] = [
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
@@ -54,18 +56,19 @@ const [EARLIEST, LATEST] = ['2000', '2100'];
 
 /** "13-0CT-2026" */
 const MONTH = /(?<=\d[\s-])(?=[a-z]*\d)[a-z\d]{3}(?=[\s-]20\d\d)/gi;
-const inLetters = (word: string) => word.replace(/0/g, 'O').replace(/5/g, 'S').replace(/1/g, 'L').replace(/6/g, 'G');
 
 /** The day of the payment. Those that the calendar doesn't have are none. */
 export function extractSlipDay(text: string): SlipDay {
-  const days = [...text.replace(MONTH, inLetters).matchAll(DAY_IN_LINE)].flatMap(({ 0: written, index }) => {
-    const day = readDay(written);
-    // A sentence goes on in small letters.
-    const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
-    const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
-    const rank = DAYS.findIndex((label) => label.test(before));
-    return isDay && !OTHER_DAY.test(before) ? { day, rank: rank < 0 ? DAYS.length : rank } : [];
-  });
+  const days = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
+    ({ 0: written, index }) => {
+      const day = readDay(written);
+      // A sentence goes on in small letters.
+      const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
+      const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
+      const rank = DAYS.findIndex((label) => label.test(before));
+      return isDay && !OTHER_DAY.test(before) ? { day, rank: rank < 0 ? DAYS.length : rank } : [];
+    },
+  );
   const [first] = days.toSorted((a, b) => a.rank - b.rank);
   const isGuessed = first && first.rank > 0 && days.some(({ day, rank }) => day !== first.day && rank === first.rank);
   return { date: first?.day, ...(isGuessed && { isDateGuessed: true }) };

@@ -1,3 +1,4 @@
+import { inDigits, inLetters } from './ocrGlyphs';
 import { DAY_IN_LINE } from './sheetDays';
 
 /** Receipts of tills and agents print labels and values, which are often read as two columns: first all labels, then all values. */
@@ -99,10 +100,18 @@ const LONGEST_REFERENCE = 22;
 /** No part of a code: "OT/26/10/5518" */
 const DAY_ALONE = new RegExp(`(?<![a-z\\d]/)(?:${DAY_IN_LINE.source})(?!\\d|/)`, 'gi');
 
+/** "CO261017.0918.K33871": how a wallet builds its codes tells a letter from the digit that looks like it. */
+const CODE_OF_WALLET = /^([a-z\d]{2})(\d{6}\.\d{4}\.[a-z])([a-z\d]{5})$/i;
+
+function asWalletsBuildIt(code: string): string {
+  const [, letters, middle, digits] = CODE_OF_WALLET.exec(code) ?? [];
+  return letters && middle && digits ? inLetters(letters, 'I') + middle + inDigits(digits) : code;
+}
+
 /** The first code of a line. Days, times and amounts name no payment, and neither do words. */
 function codeIn(line: string, shortest: number): string | undefined {
   const rest = [DAY_ALONE, TIME, AMOUNT].reduce((left, other) => left.replace(other, ' ; '), line);
-  const code = CODE.exec(rest)?.[0].replace(/[^a-z\d]/gi, '') ?? '';
+  const code = asWalletsBuildIt(CODE.exec(rest)?.[0] ?? '').replace(/[^a-z\d]/gi, '');
   return code.length >= shortest && code.length <= LONGEST_REFERENCE ? code : undefined;
 }
 
@@ -112,11 +121,13 @@ const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
-  String.raw`(?:invoice|ankara|cash sale)\b\s*(?:${NUMBER}|:)`,
+  String.raw`(?:invoice|ankara|bill|cash sale|(?:credit|debit) note|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|(?=(?:[A-Z]{1,4}-?)?\d{3}))`,
   // "PETTY CASH VOUCHER", and its number below
   String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?=\s*:?\s*(?:[A-Z]{1,4}-?)?\d{3})`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
+  // What a teller's machine or a cashpoint prints below
+  String.raw`(?:txn|trx|cwd|cdp|seq)\b(?=\W*\d{6})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
 /** Before "No. 123": then it is the number of something else. */
 export const OF_SOMETHING_ELSE =

@@ -189,6 +189,21 @@ it.each<[string, SlipHints]>([
     'Invoice total 4,640,000\nPaid earlier 2,000,000\nPaid today 1,500,000\nBalance 1,140,000',
     { amountNeedsReview: true },
   ],
+  // Not yet sent, taken back, ordered or covered is not paid
+  ['Awaiting second approval\nBeneficiary ABC SUPPLIES\nTZS 90,000', { isWaiting: true, amountNeedsReview: true }],
+  ['VOID SALE\nAMOUNT TZS 420,000\nAPPROVED', { isFailed: true }],
+  ['FUEL ORDER No. 3318\nDiesel 400 litres @ 3,140 = 1,256,000', { isUnpaid: true, amountNeedsReview: true }],
+  ['MOTOR COVER NOTE\nPremium 500,000\nVAT 90,000\nTotal 590,000', { isUnpaid: true, amount: 590_000 }],
+  ['Kiasi Kamisheni\n500,000 3,600', { amount: 500_000, charges: 3600 }],
+  ['*165*S*42,000 RWF transferred to Jean. Fee was: 250 RWF', { amount: 42_000, currency: 'RWF', charges: 250 }],
+  ['Engine 12,130 cc\nLicence fee 300,000', { amount: 300_000 }],
+  ['Date : 12 octobre 2026\nTrans ID: C0261017.0941.B8OO12', { date: '2026-10-12', reference: 'CO2610170941B80012' }],
+  [
+    'Deposited by / Mwekaji\nGrace Lyimo\n06 10 2026 08:12\nTZS 90,000',
+    { amount: 90_000, date: '2026-10-06', payer: 'Grace Lyimo' },
+  ],
+  ['Sender : ZNCOZMLU Receiver : PWANTZTZ\nOrdering Customer\nMTO COPPER LTD', { payer: 'MTO COPPER LTD' }],
+  ['RISITI Na. 2207\nJina: Deogratias Maro\nJumla 50,000', { amount: 50_000, payer: 'Deogratias Maro' }],
   // A thumb lies over its first digits
   ['Amount 385,000\uFEFF\nWith thanks', { amount: 385_000, isAmountGuessed: true }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],

@@ -3,19 +3,22 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
-import { isPaymentFailed } from './failedPayment';
 import { onlyTruckIn } from './fleetPlates';
-import { isOnlyPrice, titleOf } from './paperTitle';
+import { printedTitleOf, titleOf } from './paperTitle';
+import { paymentStateIn } from './paymentState';
 import { ownAccount, ownLines } from './slipAccount';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
 import { extractReference, linesOf, pairSlipFields } from './slipFields';
 import { accountHolder, detectSourceKind, extractParties, type SlipParties } from './slipParties';
+import { plainSlipText } from './slipText';
 import { documentNumberIn } from './truckPaper';
 
 /** What a payment slip tells; whatever couldn't be read is left out. */
 export interface SlipHints extends SlipAmount, SlipDay {
   /** The payment never took place: there is no amount. */
   readonly isFailed?: true;
+  /** Nobody has sent the money yet: it waits for a day, or for somebody's approval. */
+  readonly isWaiting?: true;
   /** It only says what something costs. Of a bill, the amount is known all the same. */
   readonly isUnpaid?: true;
   /** It came in: of what was paid, it is no part. */
@@ -49,46 +52,39 @@ type TransactionKind = NonNullable<SlipHints['transactionKind']>;
 const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
-/** "2026-10-" and "19" on the next line */
-const WRAPPED_DAY = /\b(20\d\d-\d\d)-?\n(?=\d\d\b)/g;
-/** "17 - 10 - 2026", as people write it */
-const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b)/g;
-
-/** The text of a paper with its days as they are printed elsewhere. */
-function withWholeDays(text: string): string {
-  return text.replace(WRAPPED_DAY, '$1-').replace(SPACED_DAY, '$1$2$3$2');
-}
-
 const RECEIVED = wholeWords('umepokea, you have received, imeingiziwa, (?:has|have) been credited');
 const AGENT = wholeWords('wakala, agent');
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
-  const read = withWholeDays((text ?? '').replaceAll('\r\n', '\n')).trim();
+  const read = plainSlipText(text ?? '');
   if (!read) return {};
   const lines = linesOf(read);
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
-  const transactionKind = isOnlyPrice(read) ? 'unknown' : detectTransactionKind(read, slipTitle);
+  const title = titleOf(read);
+  const isPrice = title === 'goods' || title === 'offer';
+  const transactionKind = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
   const header = ownAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
-  const failed = isPaymentFailed(read);
-  const isPrice = isOnlyPrice(read);
-  const isOfGoods = titleOf(read) === 'goods';
+  const state = paymentStateIn(read);
   const paid = extractSlipAmount(read);
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
-  const isUnpaid = isPrice || titleOf(read) === 'bill';
+  const isUnpaid = isPrice || title === 'bill' || title === 'cover';
   const { beneficiary, payer } = extractParties(read, fields);
-  // "To:" names whom a bill is for.
-  const parties = isUnpaid ? { payer } : { beneficiary, payer };
+  // "To:" names whom a bill is for, also when it was paid.
+  const parties = isUnpaid || printedTitleOf(read) === 'bill' ? { payer } : { beneficiary, payer };
+  const reference = extractReference(read, fields);
+  const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
   const hints: SlipHints = {
-    ...(failed === true ? { isFailed: true } : isOfGoods ? {} : failed || isPrice ? doubted(paid) : paid),
+    ...(state === 'failed' ? { isFailed: true } : title === 'goods' ? {} : state || isPrice ? doubted(paid) : paid),
+    isWaiting: state === 'waiting' || undefined,
     isUnpaid: isUnpaid || undefined,
     isReceived: RECEIVED.test(read) || undefined,
     ...extractSlipDay(read),
-    reference: extractReference(read, fields) ?? documentNumberIn(read)?.replace(/[^a-z\d]/gi, ''),
+    reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
     narration: extractNarration(lines, parties),
     ...detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName),
     rawText: read.slice(0, LONGEST_TEXT),

@@ -6,11 +6,11 @@ const LONGEST_NAME = 80;
 /** A label alone on its line has its name below it. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
-  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?|in favou?r of)\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
+  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?|in favou?r of)\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
   'i',
 );
 const PAYER = new RegExp(
-  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?=\s*(?::|$)))${VALUE}`,
+  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?=\s*(?::|$)))${VALUE}`,
   'i',
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
@@ -27,9 +27,11 @@ const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
 /** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
 const NEXT_LABEL =
-  /(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\d{6,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
+  /\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
+/** "PWANTZTZ": banks call each other so. */
+const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?$/;
 const NO_PARTY =
-  /^(?:nbc|nmb|crdb|kcb|dtb|absa)$|^(?:your|cash|the|above|namba|number)\b|\b(?:total|amount|balance)\b|\bbank$/i;
+  /^(?:nbc|nmb|crdb|kcb|dtb|absa)$|^(?:your|cash|the|above|namba|number)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu)$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
@@ -46,7 +48,7 @@ function cleanPartyName(text: string | undefined): string | undefined {
     .trim();
   // "To account 0152300447710 TZS" and "credited to your account" name nobody.
   const isName = /[a-z]{3}/i.test(clean.replace(/\b(?:tzs|tsh|usd|zmw)\b/gi, ''));
-  return isName && !NO_PARTY.test(clean) ? clean : undefined;
+  return isName && !NO_PARTY.test(clean) && !CODE_OF_BANK.test(clean) ? clean : undefined;
 }
 
 /** The name stands behind its label, or below it: there, a number of the account may come first. */
@@ -76,12 +78,17 @@ export interface SlipParties {
   readonly payer?: string;
 }
 
-/** The name beside an agent's: whose it is depends on what was done. */
+const OF_ACCOUNT = /\b(?:agent|wakala|bank|benki|acc(?:ount|t)?|a\/c|akaunti|deposit|withdrawal)\b/i;
+
+/** The name beside an agent's: whose it is depends on what was done. A shop names its customer so. */
 function extractNamedParty(text: string, fields: SlipFields): SlipParties {
-  const beneficiary = cleanPartyName(fields.name);
+  const { name = '' } = fields;
+  const lines = linesOf(text);
+  const at = lines.findIndex((line) => line.endsWith(name));
+  const beneficiary = cleanPartyName(name && wrappedName(lines, at, name));
   const payer = cleanPartyName(AGENT.exec(text)?.[1]);
   if (payer && (/\bwithdrawal\b/i.test(text) || !beneficiary)) return { payer };
-  return { beneficiary };
+  return OF_ACCOUNT.test(text) ? { beneficiary } : { payer: beneficiary };
 }
 
 /** Who got the money, and who gave it. */

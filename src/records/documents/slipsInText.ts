@@ -94,6 +94,20 @@ const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka)|samahani|sorry|you 
 const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source}|${SAYS})`, 'gi');
 const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?\d[\d,]{2,}`, 'i');
 
+/** "Dear customer, TZS 90,000 has been debited from your account" */
+const OF_BANK =
+  /(?:\b(?:dear|ndugu)\b[^.\n]{0,40})?(?:tzs|tshs?|usd)\W?[\d,.]+\s+(?:has|have)\s+been\s+(?:debited|credited)\b/i;
+/** What nobody writes who orders something */
+const TELLS_STATE = /\b(?:salio|bal(?:ance)?|ref(?:erence)?|kumbukumbu|ada|fee|charges?)\b/i;
+
+/** Where a message of a wallet or a bank begins, which somebody has copied; -1 in any other text. */
+export function startOfMessage(text: string): number {
+  const start = [OF_MESSAGE, OF_BANK, IS_MESSAGE].map((message) => text.search(message)).find((place) => place >= 0);
+  const { amount, isFailed, amountsFound = [] } = start === undefined ? {} : parseSlipHintsFromText(text.slice(start));
+  const isOne = start !== undefined && TELLS_STATE.test(text.slice(start)) && /\d,\d{3}/.test(text);
+  return isOne && (amount || isFailed || amountsFound.length > 0) ? start : -1;
+}
+
 /** The messages on a screen, each with what stands between it and the one before. */
 function messagesIn(text: string): readonly string[] {
   const messages: string[] = [];

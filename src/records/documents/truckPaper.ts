@@ -57,7 +57,7 @@ export function isForBoth(text: string): boolean {
 
 const NUMBER_BEHIND = String.raw`\s*(?:number\b|no\b|#|(?=:)|(?=\s[a-z]{2,4}-))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*`;
 /** Has a digit: "licence number plate" names none. */
-const CODE = String.raw`(?=[a-z/-]*\d|[a-z]{2,4} \d{5})((?:[a-z]{2,4} (?=\d{5}))?[a-z0-9][a-z0-9/-]{2,40})`;
+const CODE = String.raw`(?=[a-z/-]*\d|[a-z-]{2,5} \d{4})((?:[a-z-]{2,5} (?:20\d\d )?(?=\d{5}))?[a-z0-9][a-z0-9/-]{2,40})`;
 /** What the cover itself is known by goes before the number of its sticker. */
 const NUMBERED: readonly RegExp[] = [
   String.raw`(?:policy|certificate|cover\s*note|permit|licen[cs]e)`,
@@ -73,9 +73,8 @@ export function documentNumberIn(text: string): string | undefined {
     )?.[1];
   const beside = NUMBERED.map((number) => number.exec(text)?.[1]).find((number) => number && !printedDay(number));
   const cells = NUMBERED_BELOW.exec(text)?.[1]?.split(/[\s|]+/) ?? [];
-  return (
-    beside ?? swahili ?? cells.find((cell) => /^(?=.*\d{4})[a-z]{0,4}[/-]?[\w/-]+$/i.test(cell) && !printedDay(cell))
-  );
+  const isNumber = (cell: string) => /^(?!20\d\d$)(?=.*\d{4})[a-z]{0,4}[/-]?[\w/-]+$/i.test(cell) && !printedDay(cell);
+  return beside ?? swahili ?? cells.find(isNumber);
 }
 
 /** "Issued by / Etabli par: …" */

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import type { SlipHints } from '@/records/documents/slipHints';
 
 import type { DraftSlot } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -14,7 +15,7 @@ import {
 import { keptKey } from './slipTwins';
 
 /** The conversation of a draft that slips can fill. */
-export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer'> &
+export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'starts'> &
   Required<Pick<MoneyConversation<unknown>, 'takeSlip'>> & { readonly slot: DraftSlot };
 
 /** A slip on its way into a draft. */
@@ -26,12 +27,15 @@ interface SlipToTake extends SlipBatchItem {
 const LONGEST_REFERENCES = 200;
 
 /** The slips of a batch, each with what all of them say: one day, one note, all references. */
-export function asOne({ items, narration, date }: SlipBatchDraft): readonly SlipToTake[] {
-  const references = items.flatMap(({ hints }) => hints.reference ?? []).join(', ');
+export function asOne({ items, narration, date, totalAmount }: SlipBatchDraft): readonly SlipToTake[] {
+  const paid = items.filter(({ hints }) => slipShillings(hints) > 0);
+  // What isn't in the sum has no place in its books.
+  const counted = totalAmount || paid.length === 0 ? items : paid;
+  const references = counted.flatMap(({ hints }) => hints.reference ?? []).join(', ');
   const shared = {
-    date: date ?? pickSlipBatchDate(items),
+    date: date ?? pickSlipBatchDate(counted),
     reference: references.slice(0, LONGEST_REFERENCES) || undefined,
-    narration: narration ?? buildSlipBatchNarration(items),
+    narration: narration ?? buildSlipBatchNarration(counted),
   };
   return items.map((item, place) => ({
     ...item,
@@ -45,6 +49,14 @@ export function takenSlips({ slot }: SlipTaker, session: AssistantSession): read
   return fieldText(session[slot]?.slips).split('\n').filter(Boolean);
 }
 
+const NO_ACCOUNT = { bankQuery: undefined, bankName: undefined, accountNumber: undefined, sourceLabel: undefined };
+
+/** A bill names the account of whoever sent it, and a deposit that of the supplier who gets it. */
+function isAccountOfOthers({ isUnpaid, transactionKind, ...hints }: SlipHints, { slot }: SlipTaker): boolean {
+  const isOnlyCurrency = hints.bankQuery === hints.currency;
+  return isUnpaid === true || isOnlyCurrency || (transactionKind === 'deposit' && slot === 'supplierTopupDraft');
+}
+
 /** The session with the slips in the draft, and those that it has taken. */
 export function fill(
   taker: SlipTaker,
@@ -56,7 +68,8 @@ export function fill(
   for (const slip of slips) {
     const { hints, uri } = slip;
     const key = slip.key === undefined ? keptKey(hints, takenSlips(taker, session).length) : slip.key;
-    const inShillings = slipShillings(hints) > 0 ? hints : { ...hints, amount: undefined };
+    const known = isAccountOfOthers(hints, taker) ? { ...hints, ...NO_ACCOUNT } : hints;
+    const inShillings = slipShillings(hints) > 0 ? known : { ...known, amount: undefined };
     const next = taker.takeSlip({ ...turn, session }, inShillings, uri, key);
     if (next !== session) taken.push(slip);
     session = next;

@@ -7,6 +7,7 @@ import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/readReplyAmount';
@@ -33,7 +34,16 @@ import {
   sumSlipBatchAmounts,
   uncountedSlips,
 } from './slipBatch';
-import { amountChips, isFailed, ofOneWay, tellDoubts, tellFailed } from './slipDoubts';
+import {
+  amountChips,
+  dollarChips,
+  isFailed,
+  ofOneWay,
+  tellDoubts,
+  tellFailed,
+  tellPayees,
+  withBillAsked,
+} from './slipDoubts';
 import { besidesChoice, parseSlipBatchAction, SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
 import { factsOfKey, mayBeSamePayment, readTwinAnswer, TWIN_CHIPS, withTwins } from './slipTwins';
 
@@ -110,11 +120,6 @@ function changes({ words }: Turn): boolean {
   return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
 }
 
-/** What a reply chooses; nothing while it asks something. */
-function choiceIn({ words }: Turn): SlipBatchAction | null {
-  return hasQuestionWord(words) ? null : parseSlipBatchAction(words);
-}
-
 function labelsOf(slips: readonly SlipBatchItem[]): string {
   return slips.map(({ label }) => label).join(', ');
 }
@@ -142,9 +147,21 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
     return taker;
   }
 
+  /** The kind that an order names without an amount: "topup Gurudumu kutoka NMB" means that of the slips. */
+  function orderedIn(turn: Turn): SlipBatchAction | null {
+    if (readNamedAmounts(turn.words).length > 0) return null;
+    const slot = takers().find((taker) => taker.starts(turn))?.slot;
+    return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? null;
+  }
+
+  /** What a reply chooses; nothing while it asks something. */
+  function choiceIn(turn: Turn): SlipBatchAction | null {
+    return hasQuestionWord(turn.words) ? null : (parseSlipBatchAction(turn.words) ?? orderedIn(turn));
+  }
+
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(batch: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
-    const { label, opening } = slipFlows[action];
+    const { label, opening, isForOne } = slipFlows[action];
     const waiting = openDraft(turn.session, 'slipBatchDraft', batch);
     const taker = takerOf(action);
     const reply = besidesChoice(readNote(turn.words).rest, action);
@@ -164,12 +181,16 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
     if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
     const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
     // What may have been paid can be tapped, as before.
-    const found = amount > 0 ? [] : amountChips(batch.items, 0);
+    const found = amount > 0 ? [] : [...amountChips(batch.items, 0), ...dollarChips(batch.items)];
     const suggestions = [...found, ...(next.suggestions ?? [])];
     return {
       ...next,
       suggestions,
-      message: paragraphs([`Sawa — ${label}.`, total].filter(Boolean).join('\n'), next.message),
+      message: paragraphs(
+        [`Sawa — ${label}.`, total].filter(Boolean).join('\n'),
+        isForOne ? tellPayees(batch.items) : '',
+        next.message,
+      ),
     };
   }
 
@@ -259,9 +280,14 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       if (said === 'yes' || !words) return ask(batch, session);
       if (hasQuestionWord(words)) return null;
       const action =
-        parseSlipBatchAction(words) ??
-        ((await isOwnerAlone(turn)) || (await namesKnownOwner(turn)) ? 'personal_expense' : null);
-      if (action) return choose(mergeSlipBatchFromText(batch, words), action, turn);
+        choiceIn(turn) ?? ((await isOwnerAlone(turn)) || (await namesKnownOwner(turn)) ? 'personal_expense' : null);
+      if (action) {
+        const chosen = mergeSlipBatchFromText(batch, words);
+        const next = await choose(chosen, action, turn);
+        // What was said of them when they came is far above the summary by now.
+        const doubts = chosen.totalAmount ? '' : tellDoubts(chosen.items, true);
+        return { ...next, message: paragraphs(doubts, next.message) };
+      }
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
     },
     async takeSlips(handed, turn, named) {
@@ -269,7 +295,7 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       const failed = tellFailed(handed.filter(isFailed));
       const chosen = named ?? choiceIn(turn);
       const paid = handed.filter((slip) => !isFailed(slip));
-      const slips = ofOneWay(paid, chosen === 'personal_revenue');
+      const slips = ofOneWay(paid.map(withBillAsked), chosen === 'personal_revenue');
       if (slips.length === 0) return { message: failed, session };
       const open = takers().find(({ slot }) => session[slot]);
       if (open && (!chosen || takerOf(chosen) === open)) {

@@ -4,12 +4,14 @@ import { businessDay } from '@/core/time/businessTime';
 import { isLongAgo } from '@/records/documents/slipAmounts';
 
 import type { SlipBatchItem } from './slipBatch';
+import { areOthers } from './slipTwins';
 
 function doubtsOf({ hints, hasMore }: SlipBatchItem): readonly string[] {
   const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
   const money = (sum: number) => formatMoneyWithCents(sum, currency);
   const found = amountsFound.map(money).join(' au ');
   return [
+    doubt.isWaiting ? 'malipo haya bado hayajafanyika, yanasubiri' : '',
     doubt.isUnpaid ? 'inaonyesha bei au deni tu, haithibitishi malipo' : '',
     amount || doubt.amountNeedsReview ? '' : 'kiasi hakionekani. Andika: "kiasi …"',
     doubt.amountNeedsReview && found ? `kiasi ni ${found}? Andika kilicholipwa: "kiasi …"` : '',
@@ -29,15 +31,30 @@ export function isFailed({ hints }: SlipBatchItem): boolean {
   return hints.isFailed === true;
 }
 
+function withAmountAsked(slip: SlipBatchItem): SlipBatchItem {
+  const { amount, ...hints } = slip.hints;
+  return amount ? { ...slip, hints: { ...hints, amountNeedsReview: true, amountsFound: [amount] } } : slip;
+}
+
+/** A bill tells what is owed: whether so much was paid, its user says. */
+export function withBillAsked(slip: SlipBatchItem): SlipBatchItem {
+  return slip.hints.isUnpaid ? withAmountAsked(slip) : slip;
+}
+
 /** What came in and what went out are never one sum: what the slips are for says which of them count. */
 export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): readonly SlipBatchItem[] {
   const isOther = ({ hints }: SlipBatchItem) => (hints.isReceived === true) !== isRevenue;
   if (slips.every(isOther) || !slips.some(isOther)) return slips;
-  return slips.map((slip) => {
-    const { amount, ...hints } = slip.hints;
-    const isLeftOut = amount !== undefined && isOther(slip);
-    return isLeftOut ? { ...slip, hints: { ...hints, amountNeedsReview: true, amountsFound: [amount] } } : slip;
-  });
+  return slips.map((slip) => (isOther(slip) ? withAmountAsked(slip) : slip));
+}
+
+/** Slips that went to different people are laid into one draft: their user should know. */
+export function tellPayees(slips: readonly SlipBatchItem[]): string {
+  const [first, ...others] = slips.flatMap(({ hints }) => hints.beneficiary ?? []);
+  const other = others.find((name) => areOthers(first, name));
+  return other
+    ? `⚠️ Slip hizi zina wapokeaji tofauti: ${first} na ${other}. Kama si za mtu mmoja, rekodi kila moja peke yake.`
+    : '';
 }
 
 export function tellFailed(slips: readonly SlipBatchItem[]): string {
@@ -63,4 +80,11 @@ export function amountChips(slips: readonly SlipBatchItem[], sum: number): reado
     return amountNeedsReview && amountsFound.length > 0 ? [amountsFound] : [];
   });
   return found && !another ? found.map((amount) => `kiasi ${roundedToCents(sum + amount)}`) : [];
+}
+
+/** What a slip in dollars says, for an account that is in dollars, too. */
+export function dollarChips(slips: readonly SlipBatchItem[]): readonly string[] {
+  const [only, another] = slips;
+  const { amount, currency } = only?.hints ?? {};
+  return !another && amount && currency === 'USD' ? [`USD ${amount}`] : [];
 }

@@ -23,6 +23,8 @@ export interface SlipFlow {
   readonly phrases: RegExp;
   /** Whose conversation takes the slips. */
   readonly slot: DraftSlot;
+  /** The money goes to one supplier. */
+  readonly isForOne?: true;
 }
 
 /** In the order in which replies are held against them. */
@@ -46,6 +48,7 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
     opening: 'balance transfer',
     phrases: anywhere('balance transfer, hamisha salio, transfer kutoka'),
     slot: 'balanceTransferDraft',
+    isForOne: true,
   },
   cash_withdraw: {
     label: 'Cash withdraw',
@@ -58,6 +61,7 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
     opening: 'supplier topup',
     phrases: anywhere('supplier topup, ongeza supplier, topup supplier'),
     slot: 'supplierTopupDraft',
+    isForOne: true,
   },
   monthly_expense: {
     label: 'Monthly expense',

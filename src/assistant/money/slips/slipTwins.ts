@@ -36,7 +36,8 @@ function isMisread(one: string, other: string): boolean {
   return !isSameLength || looksAlike(shorter.charAt(start), longer.charAt(start), rest === '');
 }
 
-function areOthers(one: string | undefined, other: string | undefined): boolean {
+/** Two names that have no word in common. */
+export function areOthers(one: string | undefined, other: string | undefined): boolean {
   const words = (name = ''): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
   return Boolean(one && other) && !words(one).some((word) => words(other).includes(word));
 }

@@ -1,0 +1,58 @@
+import { canvasPng, createCanvas } from './canvas';
+import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
+import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
+import type { TextFrame } from './textRecognition';
+
+/** How a picture is looked at. */
+export interface View {
+  /** In degrees. */
+  readonly turn: number;
+  readonly longestSide: number;
+  readonly filter?: string;
+}
+
+/** A picture as it is seen, however the camera was held: its lines are level, and none keeps the reader from words. */
+export interface Sight {
+  readonly picture: Blob;
+  /** Does the paper end right behind this place, or does something lie over what follows? */
+  isCutOff(place: TextFrame): boolean;
+}
+
+/** The picture turned by so many degrees. A white sheet around a dim one would hide its letters: `ground` goes on with it. */
+function turned(picture: CanvasImageSource, width: number, height: number, degrees: number, ground = 'white') {
+  const angle = (degrees * Math.PI) / 180;
+  const [sine, cosine] = [Math.abs(Math.sin(angle)), Math.abs(Math.cos(angle))];
+  const { canvas, context } = createCanvas(
+    Math.round(width * cosine + height * sine),
+    Math.round(width * sine + height * cosine),
+  );
+  context.fillStyle = ground;
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.translate(canvas.width / 2, canvas.height / 2);
+  context.rotate(angle);
+  context.drawImage(picture, -width / 2, -height / 2, width, height);
+  return { canvas, context };
+}
+
+export async function lookAt(file: PickedFile, { turn, longestSide, filter }: View): Promise<Sight> {
+  const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
+  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
+  const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
+  const { canvas, context } = turned(picture, width, height, turn);
+  picture.close();
+  const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
+  const tilt = tiltOf(await eraseRuledLines(pixels));
+  context.putImageData(pixels, 0, 0);
+  if (filter) {
+    context.resetTransform();
+    context.filter = filter;
+    context.drawImage(canvas, 0, 0);
+  }
+  const corner = `rgb(${pixels.data.slice(0, 3).join()})`;
+  const level = turned(canvas, canvas.width, canvas.height, -tilt, corner);
+  return {
+    picture: await canvasPng(level.canvas),
+    isCutOff: (place) =>
+      isCutOff((left, top, across, down) => level.context.getImageData(left, top, across, down), place),
+  };
+}

@@ -1,0 +1,35 @@
+import { wholeWords } from './documentWords';
+
+/** "Umeshindikana", "imekataliwa", "haikufanikiwa", "haujakamilika", "halitoshi", "muda umeisha" */
+const FAILED = new RegExp(
+  wholeWords(
+    'fail(?:ed|ure), declined, rejected, reversed, unsuccessful, cancelled, do not honou?r, timed? ?out, no response, try again, could not be (?:processed|completed|sent), insufficient (?:funds|balance), not (?:been )?(?:successful|completed|processed|approved|authori[sz]ed), \\w+(?:shindikana|kataliwa), ha\\w+(?:fanikiwa|kamilika|thibitishwa|toshi), muda \\w*meisha, jaribu tena',
+  ),
+  'gi',
+);
+/** The money came back, which went well. */
+const REVERSED = wholeWords(
+  '(?:been|was|successfully) (?:reversed|refunded), refund (?:processed|completed|successful), returned to your, [uiz]\\w*me(?:rejeshwa|rudishwa|batilishwa)',
+);
+/** Alone on a line of a card's slip. */
+const TAKEN_BACK = /^\W*(?:void|refund|reversal)(?:\s+(?:of\s+)?(?:sale|transaction|purchase))?\W*$/im;
+const WAITING = wholeWords(
+  [
+    'anaomba, anakuomba, is requesting, \\w*shughulikiwa, (?:payment|transaction|transfer)\\W+(?:is )?(?:pending|processing|being processed)',
+    '(?:scheduled|future) payment, scheduled (?:for|on), payment\\W+scheduled, (?:will|to) be sent on, itatumwa',
+    '(?:awaiting|waiting for|pending|inasubiri) (?:\\w+ )?(?:\\w+ )?\\w*(?:approval|authori[sz]ation|confirmation|execution|signature|idhini|uthibitisho)',
+    'status\\W+(?:pending|queued|submitted|initiated|in progress)(?! payment)',
+  ].join(','),
+);
+const SUCCEEDED = wholeWords('success(?:ful|fully)?, confirmed, completed, approved, imethibitishwa, \\w+fanikiwa');
+
+/** `unclear` where a paper says both. */
+export type PaymentState = 'failed' | 'waiting' | 'unclear';
+
+/** What a paper says of a payment that didn't take place, or not yet; nothing for any other. */
+export function paymentStateIn(text: string): PaymentState | undefined {
+  if (REVERSED.test(text) || TAKEN_BACK.test(text)) return 'failed';
+  const rest = text.replace(FAILED, ' ');
+  if (rest === text) return WAITING.test(text) ? 'waiting' : undefined;
+  return SUCCEEDED.test(rest) ? 'unclear' : 'failed';
+}
