@@ -59,9 +59,13 @@ const ASKS = anywhere(
   'au bado, au la, or not, ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, is there any, are there any',
 );
 
+/** "Did we top up …", "should we move …" */
+const ASKS_WHETHER =
+  /^(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)\b/i;
+
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
-  return words.trim().endsWith('?') || ASKS.test(words);
+  return words.trim().endsWith('?') || ASKS.test(words) || ASKS_WHETHER.test(words.trim());
 }
 
 const SEVERAL =

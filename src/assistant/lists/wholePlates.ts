@@ -2,16 +2,24 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { chosenPlace } from '../reading/chosenPlace';
+import { namesStandingCost } from '../reading/standingCosts';
 
 const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
 /** "Gari 229", "na 810?": no amount, and no number of something else. */
 const DIGITS =
-  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|[ywzl]a|na|and|of|are|is|vs|sorry|kati ya)\s+|,\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|elfu|laki|milioni|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
+  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|[ywzl]a|na|and|of|are|is|vs|sorry|kati ya)\s+|,\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
+
+/** In what is said of a truck's cost, such digits are hers wherever they stand: "service contract 810 oktoba 230,000". */
+const ANYWHERE =
+  /(?<![\p{L}\d.,/+:-]|\b(?:elfu|laki|milioni|mia|kiasi|tsh|tzs|sh|usd|dola|invoice|trip|safari|no)\s+|\d\s+)(?:T\s)?(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|siku|days?|km|tzs|tsh|usd|shilingi|dola|thousand)\b))/giu;
+
+const WITH_LETTERS = /^\s?[A-Z]{3}\b/;
 
 /** People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. */
 export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
-  if (!token || (words.search(SHORT) < 0 && words.search(DIGITS) < 0)) return words;
+  const alone = namesStandingCost(words) ? ANYWHERE : DIGITS;
+  if (!token || (words.search(SHORT) < 0 && words.search(alone) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
   const withLetters = words.replace(SHORT, (typed, digits: string, letters: string) =>
@@ -19,7 +27,8 @@ export async function withWholePlates(words: string, token: string | null | unde
   );
   // "Matairi ya 315" is their size.
   if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return withLetters;
-  return withLetters.replace(DIGITS, (typed, digits: string) => {
+  return withLetters.replace(alone, (typed, digits: string, at: number) => {
+    if (WITH_LETTERS.test(withLetters.slice(at + typed.length))) return typed;
     const [only, another] = plates.filter((plate) => plate.startsWith(`T${digits}`));
     return another ? `T ${digits}` : only ? `T ${digits} ${only.slice(-3)}` : typed;
   });

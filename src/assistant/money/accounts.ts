@@ -105,8 +105,11 @@ export function accountAndPurpose(
   const alike = accountsLike(accounts, name, currency);
   const words = name.split(' ');
   const isOfName = (word: string) =>
+    word.length > 2 &&
     accounts.some((account) => scoreBankAccountMatch(account, word) > 0 || isShortFor(word, account));
   const end = words.findLastIndex(isOfName) + 1;
+  // "Wino wa muhuri" names none.
+  if (end === 0 && words.length > 1) return { account: '', purpose: name };
   if (alike.length < 2 || end === 0 || end === words.length) return null;
   return { account: words.slice(0, end).join(' '), purpose: words.slice(end).join(' ') };
 }

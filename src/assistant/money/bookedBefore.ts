@@ -1,9 +1,15 @@
 import { moduleTitle } from '../actions/moduleAccess';
 import { hasQuestionWord } from '../language/questionTests';
+import { withWholePlates } from '../lists/wholePlates';
+import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { asMeant } from '../reading/moneyWords';
+import { readNote } from '../reading/readNote';
+import { isAnythingOpen } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { partyNames } from './knownNames';
+import { type PartySort, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
+import type { Piece } from './namedParties';
 import { partiesAndTrucksIn } from './severalOrders';
 
 const SAME =
@@ -31,14 +37,32 @@ const TOLD = String.raw`(?:ile|hiyo|that|the|last)\s+`;
 const recordIn = (words: string, before = '') =>
   RECORDS.find(([said]) => new RegExp(`\\b${before}(?:${said})\\b`, 'i').test(words))?.[1];
 
+/** "Samahani ifute, nimekosea", "wait no, undo that": right behind a booking, it speaks of that one. */
+const UNDOES_LAST =
+  /^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|subiri)\b[\s,.!]*)*(?:(?:nime|nili)kosea|i made a mistake|i was wrong|(?:tafadhali |please )?(?:i?fut[ae](?:ni)?|i?rudish[ae]|undo|delete|cancel|reverse)(?:\s+(?:hiyo|hii|it|that|this|ile))?(?!\s+\p{L}*(?:mteja|trip|safari)))\b|\bifut(?:e|we)(?:\s+hiyo)?\W*$/iu;
+const MODULE_OF: Partial<Record<string, string>> = {
+  balanceTransferDraft: 'bank-transfers',
+  supplierTopupDraft: 'supplier-topups',
+  cashWithdrawDraft: 'cash-withdraws',
+  monthlyExpenseDraft: 'monthly-expenses',
+  supplierBalanceAddDraft: 'supplier-balances',
+  invoicePaymentDraft: 'transactions',
+};
+
+function moduleOfLast({ lastOrder }: AssistantSession): string | undefined {
+  if (lastOrder?.slot !== 'personalFinanceDraft') return MODULE_OF[lastOrder?.slot ?? ''];
+  return lastOrder.draft.kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
+}
+
 const ASKS_WHETHER =
   /^(?:je[\s,]+)?(?:hiyo\s+)?(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)\w*\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
 
 const asksAgain = ({ words, session }: Turn) => session.lastOrder !== null && SAME.test(words);
 
-function moduleTakenBack({ words }: Turn): string | undefined {
+function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
-  return told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
+  const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
+  return named ?? (UNDOES_LAST.test(words.trim()) && !isAnythingOpen(session) ? moduleOfLast(session) : undefined);
 }
 
 /** "Imerekodiwa?" */
@@ -51,6 +75,45 @@ export function tellWhetherBooked({ words, session }: Turn): AssistantTurnResult
 /** Is a text about what is in the books already: the same once more, or to be taken back? */
 export function speaksOfBooked(turn: Turn): boolean {
   return !hasQuestionWord(turn.words) && (asksAgain(turn) || moduleTakenBack(turn) !== undefined);
+}
+
+/** "Gurudumu nao 700k", "8000 nyingine ya bahasha", "kama ile tena petty Tunduma ila 25,000" */
+const ONE_MORE =
+  /\b(?:kama (?:ile|hiyo|hivyo)(?: ile)?|pia|na[oy]e?|nayo|nao|tena|nyingine|kingine|huyo ?huyo|ile ?ile|hapo ?hapo|another|also|too|again|as well)\b/gi;
+
+/** An order that leaves out what stays as it was in the one before: null where it doesn't say so. */
+export async function orderLikeLast(
+  turn: Turn,
+  conversations: readonly MoneyConversation<unknown>[],
+): Promise<AssistantTurnResult | null> {
+  const { lastOrder } = turn.session;
+  const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
+  const words = asMeant(turn.words);
+  if (!lastOrder || !conversation || words.search(ONE_MORE) < 0) return null;
+  const { rest } = readNote(words);
+  const pieces = partiesAndTrucksIn(rest, await partyNames(turn));
+  const textOf = ({ from, to }: Piece) => rest.slice(from, to);
+  const parties = pieces.filter(({ is }) => is === 'party');
+  const [amount] = pieces.filter(({ is }) => is === 'amount');
+  const purpose = purposeIn(
+    pieces
+      .reduce((left, piece) => left.replace(textOf(piece), ' '), rest)
+      .replace(ONE_MORE, ' ')
+      .replace(/\b(?:ila|lakini|but|iwe)\b|^\s*(?:na|and)\b/gi, ' '),
+  );
+  if (parties.length > 1 || (!amount && parties.length === 0) || (purpose && !mayBePurpose(purpose))) return null;
+  const labelOf = ({ party }: Piece) =>
+    party ? { account: 'benk', supplier: 'supplier', owner: 'mmiliki' }[party.sorts[0] as PartySort] : 'lori';
+  const said = [
+    ...parties.map((piece) => `${labelOf(piece)} ${textOf(piece)}`),
+    amount && `kiasi ${textOf(amount)}`,
+    purpose && `maelezo ${purpose}`,
+  ]
+    .filter(Boolean)
+    .join(' ');
+  // "Kama ile" is for the same, "nyingine" for something else.
+  const noted = /\b(?:kama|same)\b/i.test(words) ? {} : { notes: undefined, description: undefined };
+  return conversation.like({ ...lastOrder.draft, ...noted }, { ...turn, words: said, text: said });
 }
 
 /** "Gurudumu nao kiasi hicho hicho" is ordered for somebody else, and "futa ile transfer" led to where it can be done. */
@@ -67,7 +130,7 @@ export async function answerOfBooked(
   }
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
-  const words = asMeant(turn.words);
+  const words = await withWholePlates(asMeant(turn.words), turn.options.token);
   const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
   return lastOrder && conversation && one && !another
     ? conversation.again(lastOrder.draft, words.slice(one.from, one.to), turn)

@@ -1,6 +1,6 @@
 import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
-import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
+import { movesMoney, spendsFromTill, tellsIncome } from '../reading/moneyVerbs';
 import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -10,12 +10,13 @@ import { type Party, piecesIn } from './namedParties';
 const ORDER_NUMBER = /\bso-?\d{3,}/i;
 const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');
 const PAYS = /\b(?:pay|paid|advance|invoice|ankara)\b|lip/i;
+const PAYS_OUT = new RegExp(`^${verbForms('lip-, p-, mpatie, pay, give')}\\s`, 'i');
 const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
 const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 
 /** "Mmiliki wa T 617 DAR" */
-const OF_OWNER = /\b(?:mmiliki|mwenye|owner)\b/i;
+const OF_OWNER = /\b(?:mmiliki|mwenye|owner|binafsi|(?:matumizi|mapato) yake)\b/i;
 
 /** What the chat doesn't book, by the module that does. */
 const ELSEWHERE = {
@@ -39,7 +40,7 @@ function ofAccounts(words: string, parties: readonly Party[]): Elsewhere | null 
   if (other) return 'cash-transfers';
   // "Mteja amelipa 500000 NMB" pays an invoice.
   const comesIn = account.side === 'to' || (PUTS_IN.test(words) && account.side !== 'from');
-  return comesIn && !PAYS.test(words) ? 'cash-deposits' : null;
+  return comesIn && !PAYS.test(words) && !spendsFromTill(words) ? 'cash-deposits' : null;
 }
 
 /** Money for orders and salaries, into the company's accounts, and between them. */
@@ -48,7 +49,9 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
   if (isPaid && ORDER_NUMBER.test(words)) return 'order-payments';
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
-  return isPaid && !hasAccount && SALARY.test(words) ? 'hr' : ofAccounts(words, parties);
+  // "Cash withdrawal 500000 NMB, salary ya Juma" only tells what the cash is for.
+  const isSalary = SALARY.test(words) && (!hasAccount || PAYS_OUT.test(words));
+  return isPaid && isSalary ? 'hr' : ofAccounts(words, parties);
 }
 
 const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');
@@ -58,8 +61,10 @@ export function ordersSalary(words: string): boolean {
   return SALARY.test(words) && PREPARES.test(words);
 }
 
-export function costsTruck(words: string): boolean {
-  return !OF_OWNER.test(words) && (platesIn(words).length > 0 || TRUCK.test(words));
+/** "Fundi Truck Spares" has the word in its name only. */
+export function costsTruck(words: string, parties: readonly Pick<Party, 'name'>[]): boolean {
+  const rest = parties.reduce((left, { name }) => left.replace(name, ' '), words);
+  return !OF_OWNER.test(rest) && (platesIn(rest).length > 0 || TRUCK.test(rest));
 }
 
 export function leadElsewhere(moduleId: Elsewhere, { session, options }: Turn): AssistantTurnResult {

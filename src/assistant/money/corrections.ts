@@ -6,8 +6,12 @@ const TO_CHANGE =
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
 const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce|toa|ondoa|remove)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 
+/** "Basi hamisha laki nane" names no other order. */
+const ORDERS_AGAIN = /^(?:(?:basi|sawa|ok)\s+)*(?:hamisha|tuma|lipa|top ?up|transfer|pay|send)\s+/i;
+
 export function withoutChangeWord(words: string): string {
-  return words.replace(TO_CHANGE, '');
+  const order = words.replace(ORDERS_AGAIN, '');
+  return order !== words && isOnlyAmount(order) ? order : words.replace(TO_CHANGE, '');
 }
 
 /** Nobody knows which amount shall be booked then. */
@@ -41,6 +45,11 @@ const SAID_TO_BE = String.raw`(?:\s*,)?\s+(?:ni|bali|iwe|but|its|it's)\s+`;
 const NOT = '(?:sio|siyo|si|not)';
 /** The first that fits; `meant` and `denied` in any order. */
 const SHAPES: readonly RegExp[] = [
+  // "Sio fuel float, hiyo ni ya mafuta tu, tumia operations"
+  new RegExp(
+    String.raw`^${NOT}\s+(?<denied>.+?)[\s,]+(?:hiyo|hii|that|it)\b[^,;]*[,;]\s*(?:tumia|weka|use|toa|kutoka)\s+(?<meant>\S.*)$`,
+    'i',
+  ),
   new RegExp(String.raw`^(?<field>\p{L}+(?:\s\p{L}+)?)\s+${NOT}\s+(?<denied>.+?)${SAID_TO_BE}(?<meant>\S.*)$`, 'iu'),
   new RegExp(String.raw`^${NOT}\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
   /^(?<denied>\S.*?)\s+(?:sio|siyo|hapana)\s*,\s*(?<meant>\S.*)$/i,

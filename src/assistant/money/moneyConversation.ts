@@ -52,6 +52,8 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readOrder(turn: Turn): Promise<ReadOrder>;
   /** The same as was booked before, but for somebody else: null where the kind is for nobody. */
   again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
+  /** What was booked before with what a text says in its place: "8000 nyingine ya bahasha". */
+  like(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult>;
   /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
   goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
 }
@@ -175,6 +177,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     again(booked, name, turn) {
       const words = `${kind.isFor} ${name}`;
       return kind.isFor ? this.goOn(kind.merge(kind.read(booked), { ...turn, words, text: words }), turn) : null;
+    },
+    like(booked, turn) {
+      const before = { ...booked, reference: undefined, slipUri: undefined };
+      return this.goOn(kind.merge(kind.read(before), turn), turn);
     },
     async goOn(draft, turn) {
       const result = await goOn(draft, turn, openIn(turn.session));

@@ -12,14 +12,19 @@ import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { orderLikeLast } from './bookedBefore';
 import { bookedElsewhere, costsTruck, leadElsewhere, ordersSalary } from './bookedElsewhere';
+import { asCustomerPayment } from './invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from './invoice-payment/invoicePayment';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { kindOfOrder, type MoneyOrder, type MoneyStage, ONLY_LACKING, type OrderOfKind } from './kindOfOrder';
 import { knownNames, partyNames } from './knownNames';
-import { accountIn, paysSupplier } from './namedParties';
-import { COMPARES, hasMoney, IS_CONDITIONAL, paysSomebody, paysWhole } from './orderTests';
+import { asCostPayment } from './monthly-expense/truckCostOrder';
+import { accountIn, paysSupplier, piecesIn } from './namedParties';
+import { onlyTells } from './notOrdered';
+import { COMPARES, hasMoney, IS_CONDITIONAL, ordersTruckCost, paysSomebody, paysWhole } from './orderTests';
 import { withOwnerNamed } from './personal/ownerOfTruck';
+import { withNamesSpelt } from './spelling';
 
 /** What an order may be instead. */
 interface OtherRequests {
@@ -33,6 +38,7 @@ const WHICH_KIND =
   'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
 const NO_CHANGE =
   'Sijaelewa hilo kama badiliko wala agizo jipya. Anza na unachobadilisha, mfano "kiasi 600000" au "kutoka benk …".';
+const CHANGES_FIGURE = /^(?:weka|fanya|iwe|punguza|badilisha|put|make)\s+(?:it\s+|kiasi\s+)?\d{2,}(?:\s+tu)?\s*[,.]/i;
 const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
 
 /** "Ok, toa 500000 NMB" */
@@ -42,6 +48,8 @@ const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
 const BELOW_ZERO = /(?<=\s)[-–−](?=\d)/;
 const NO_CONDITIONS =
   'Sijarekodi kitu: siwezi kusubiri sharti litimie. Angalia kwanza, kisha andika agizo lenyewe bila "kama".';
+const ONLY_TOLD =
+  'Sawa, nimekusoma. Sijarekodi kitu, kwa sababu hii inaonekana ni taarifa, si agizo. Ikiwa irekodiwe sasa, andika agizo lenyewe, mfano "toa 50000 petty cash Dar ya chai".';
 const NO_AMOUNT = 'Sijarekodi kitu: kiasi hakiwezi kuwa chini ya sifuri. Unamaanisha hivi?';
 
 const BEGINS_TO_PAY = new RegExp(`^(?:${verbForms('lip-, p-, pay')})\\s`, 'i');
@@ -51,7 +59,8 @@ async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const token = asked.options.token ?? '';
   const order = correctOpening(asMeant(asked.words.replace(AGREES, '')));
   const written = await withNumbersAsWritten(order, () => unpaidInvoicesFor(asked));
-  const words = await withOwnerNamed(await withWholePlates(written, token), token);
+  const spelt = withNamesSpelt(written, await knownNames(asked));
+  const words = await withOwnerNamed(await withWholePlates(spelt, token), token);
   const { rest } = readNote(words);
   if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest })) return null;
   const names = await partyNames(asked);
@@ -62,6 +71,7 @@ async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
 /** Conditions, and what other modules book. */
 function refuseOrder({ turn, rest, names, isWhole }: MoneyOrder): AssistantTurnResult | null {
   if (isWhole && IS_CONDITIONAL.test(rest)) return { message: NO_CONDITIONS, session: turn.session };
+  if (isWhole && onlyTells(rest)) return { message: ONLY_TOLD, session: turn.session };
   const elsewhere = bookedElsewhere(rest, names);
   const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest);
   return elsewhere && isOrder ? leadElsewhere(elsewhere, turn) : null;
@@ -97,7 +107,8 @@ async function answerUnclear(
   const { turn, rest, isWhole } = order;
   const { words, session } = turn;
   if (others.start(turn)) return null;
-  if (isWhole && (costsTruck(rest) || buysService(order))) return leadElsewhere('expenses', turn);
+  const parties = piecesIn(rest, order.names).flatMap(({ party }) => party ?? []);
+  if (isWhole && (costsTruck(rest, parties) || buysService(order))) return leadElsewhere('expenses', turn);
   const [nearest] = possible.toSorted((a, b) => a.order.faults - b.order.faults);
   const modules = possible.flatMap(({ conversation }) => conversation.modules);
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
@@ -119,12 +130,26 @@ export async function answerMoneyOrder(
   stages: readonly MoneyStage[],
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
+  // "Weka 500 tu, 50 ni ya charges za benki" opens no module.
+  if (asked.isBeside && CHANGES_FIGURE.test(asked.words)) return { message: NO_CHANGE, session: asked.session };
   const order = await readMoneyOrder(asked);
   if (!order) return null;
   const refusal = refuseOrder(order);
-  if (refusal || !(order.isWhole || paysSomebody(order.rest, order.names))) return refusal;
+  const isOrder =
+    order.isWhole ||
+    paysSomebody(order.rest, order.names) ||
+    ordersTruckCost(order.rest) ||
+    asCostPayment(order.rest) !== null;
+  if (refusal || !isOrder) return refusal;
   const belowZero = refuseBelowZero(order, asked);
   if (belowZero) return belowZero;
-  const { meant, possible } = await kindOfOrder(order, stages);
-  return meant ? answerAs(meant, order.turn) : answerUnclear(order, possible, others);
+  const paid = await asCustomerPayment(order, () => unpaidInvoicesFor(asked));
+  const told = paid === null ? order : { ...order, rest: paid, turn: { ...order.turn, words: paid, text: paid } };
+  const { meant, possible } = await kindOfOrder(told, stages);
+  if (meant?.order.isWhole) return answerAs(meant, order.turn);
+  const like = await orderLikeLast(
+    asked,
+    stages.map(({ conversation }) => conversation),
+  );
+  return like ?? (meant ? answerAs(meant, order.turn) : answerUnclear(order, possible, others));
 }

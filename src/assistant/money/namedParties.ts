@@ -72,7 +72,7 @@ const GOES_THERE = /\b(?:kwenda|safari(?: ya)?|hadi|mpaka|trip to)\s+$/i;
 const LABELS_NAME = wholly('benk, benki, bank, akaunti, account, supplier');
 const LABELS =
   'ajili, deni, madeni, bili, bill, kutoka, toka, from, via, kupitia, through, using, kutumia, kwenda, kuelekea, hadi, to, into, ' +
-  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yao, wao, lao, mapema, has, have, went, came, anataka, anahitaji, anaomba, ameomba, yake, lake, zake, wake';
+  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yao, wao, lao, mapema, kwanza, has, have, went, came, anataka, anahitaji, anaomba, ameomba, yake, lake, zake, wake';
 
 const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
 
@@ -86,6 +86,8 @@ function isMeantAsName(before: string, behind: string): boolean {
     sideOf(before) !== null ||
     /[\n:]\s*$|^(?:transfer|hamisha)\s+(?:\S+\s+)?$/i.test(before) ||
     (before.trim() === '' && /^\s+(?:kwenda|iende|to)\b/i.test(behind)) ||
+    // "Punguza 2m Bima Salama upeleke Mizani"
+    /\b(?:punguza|toa|hamisha|chukua|kutoka)\b.*\b(?:u?peleke?|u?wek[ea]+|u?ongez[ea]+|uwape|ipe)\s+$/i.test(before) ||
     // "Gurudumu 300,000 Mizani 200,000"
     (/\d\s+$/.test(before) && /^\s+\d/.test(behind))
   );
@@ -197,9 +199,9 @@ function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { 
     .map((piece) => ({ ...piece, text: words.slice(piece.from, piece.to) }));
 }
 
-const SETTLES = /\b(?:settled|cleared|(?:wa|a|i)me(?:maliz|kamilish)\w*)\b/i;
+const SETTLES = /\b(?:settled|cleared|(?:wa|a|i)me(?:maliz|kamilish)\w*|(?:i|zi)(?:me|li)(?:sha)?lipwa)\b/i;
 /** "Imeishiwa salio" says why, and not what for. */
-const IS_DONE = /^(?:i|zi|li|ya|a|wa|ni|tu)(?:me|li)\p{L}{2}/iu;
+const IS_DONE = /^(?:i|zi|li|ya|a|wa|ni|tu)(?:me|li)(?!uz|nunu)\p{L}{2}/iu;
 const IS_PAID = /\b(?:i|zi|ya|li)(?:me|li|na)lipwa\b/i;
 
 /** "Kodi 800000 imelipwa kutoka NMB": the company has paid. */
@@ -235,6 +237,7 @@ function endsBefore(
   if (!party) return true;
   if (GOES_THERE.test(said)) return false;
   const { sorts, name } = party;
+  if (sorts.includes('invoice')) return true;
   const isFirstAccount = sorts.includes('account') && parties.every((each) => !each.sorts.includes('account'));
   // "Lipa diesel Nuru Isaka 6m"
   const isSold = sorts.includes('supplier') && name.includes(' ') && isOrdinaryWord(said.trim());

@@ -4,13 +4,15 @@ import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { platesIn } from '../reading/readReplyPlate';
+import { namesStandingCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
 import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { PARTY_SORTS, type PartyNames } from './knownNames';
 
-const HAS_PAID = /\b(?:(?:ka|(?:a|wa)me)lipa|(?:a|wa)memaliza|settled|cleared)\b/i;
+const HAS_PAID =
+  /\b(?:(?:ka|(?:a|wa)me)lipa|(?:ka|(?:a|wa)me)maliz(?:a|ia)|(?:i|zi)(?:me|li)(?:sha)?lipwa|settled|cleared)\b/i;
 const PAYS = /lip|maliz|\bpa(?:y|id)|receiv|poke/i;
 const IS_OWED = /\bha\w{0,3}ja\w*lip|\bunpaid\b|\bnot (?:yet )?(?:been )?paid\b/i;
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
@@ -25,10 +27,23 @@ export function paysWhole(words: string, names: PartyNames): boolean {
 }
 
 const PAYS_FIRST = new RegExp(`^${verbForms('lip-, pay, hamish-, top.?up, withdraw')}\\s`, 'i');
+/** "Waongezee", "tuwawekee", but no "ongeza supplier …" */
+const ADDS_TO_THEM =
+  /\b(?:u|tu|ni|m)?(?:wa|mw?|mu)(?:ongez|wek|jaz)(?:e|ee|ea)\b|\b(?:i|zi)(?:ongez|wek|jaz)(?:e|ew|ee|ea)we\b/i;
+/** "Ongeza mapato ya Omary Bakari" */
+const NAMES_PERSONAL =
+  /^(?:ongeza|weka|ingiza|andika|rekodi|add|record|book|post)\s+(?:(?:a|the)\s+)?(?:personal\s+)?(?:mapato|matumizi|revenue|expense)\b(?!s)/i;
 /** "Lipa Gurudumu" lacks its amount: nobody wants to read a balance. */
 export function paysSomebody(words: string, names: PartyNames): boolean {
   const isNamed = PARTY_SORTS.some((sort) => namePlacesIn(words, names[sort]).length > 0);
-  return PAYS_FIRST.test(words) && (isNamed || platesIn(words).length > 0);
+  const isMeant = PAYS_FIRST.test(words) || ADDS_TO_THEM.test(words) || NAMES_PERSONAL.test(words);
+  return isMeant && (isNamed || platesIn(words).length > 0);
+}
+
+const RECORDS = new RegExp(`^${verbForms('wek-, wekee-, andik-, ingiz-, ongez-, rekodi, add, book, record')}\\s`, 'i');
+/** "Weka bima ya T 229 DFC" */
+export function ordersTruckCost(words: string): boolean {
+  return RECORDS.test(words) && namesStandingCost(words) && platesIn(words).length > 0;
 }
 
 /** "Toa milioni CRDB" */
@@ -47,7 +62,8 @@ export const COMPARES =
 /** "Invoice za milioni 5" */
 const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|of|with|zenye)\b/i;
 /** "If PUMA is below 10 million, top them up …" */
-export const IS_CONDITIONAL = /^(?:if|kama|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
+export const IS_CONDITIONAL =
+  /^(?:if|kama(?! (?:ile|hiyo|hizo|hii|hivyo|ya|kawaida)\b)|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
 const SETTLES = /\b(?:settled|cleared|paid)\b|lip|maliz/i;
 
 /** Whoever tells an amount, or an invoice that was paid, asks for nobody's balance. */

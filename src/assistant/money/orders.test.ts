@@ -150,7 +150,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa laki tano nmb usd', ''],
   ['personal expense Agnes Maro 330000 / On second thought, please cancel this request. Thank you.', ''],
   ['balance transfer puma 300000 bila vat', ''],
-  ['Monthly expense registration QIM Permit 2 milioni kila lori', ''],
+  [
+    'monthly expense Permit T 103 DQC na T 810 DVD 60000 kila lori',
+    'monthly-expenses 60,000 T 103 DQC "Permit"; monthly-expenses 60,000 T 810 DVD "Permit"',
+  ],
   // What may be meant in two ways is asked until it is chosen, whatever is said in between.
   ['puma 650000 selcom', ''],
   ['puma 650000 selcom / jana / kwenda puma', 'balance-transfers SELCOM PUMA 650,000'],

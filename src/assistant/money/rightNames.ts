@@ -19,6 +19,9 @@ function namedIn(draft: JsonRecord, sort: PartySort): string {
  */
 export function holdsNamesRightly(words: string, draft: JsonRecord, names: PartyNames): boolean {
   const { rest } = readNote(words);
+  // "Fundi amelipwa 50000" is about his work, and no company that has the word in its name.
+  const isOnlyTrade = namePlacesIn(rest, names.trades).length > 0 && namePlacesIn(rest, names.supplier).length === 0;
+  if (isOnlyTrade && namedIn(draft, 'supplier') && !/\bsupplier\s+(?!top)|\bsalio\b/i.test(rest)) return false;
   const holds = (sort: PartySort, name: string) => namedIn(draft, sort).includes(name);
   return SORTS.every((sort) =>
     namePlacesIn(rest, names[sort]).every(({ from, to }) => {

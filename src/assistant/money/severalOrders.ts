@@ -2,12 +2,16 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { movesMoney } from '../reading/moneyVerbs';
+import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { withoutSlips } from '../reading/withoutSlips';
+import { withPartsNoted } from '../reading/withPartsNoted';
 import { requestsIn } from '../requests/compoundCommand';
 import type { Turn } from '../turn/turn';
+import { invoicesOfTotal } from './invoice-payment/customerPayment';
+import { unpaidInvoicesFor } from './invoice-payment/invoicePayment';
 import { type PartyNames, partyNames } from './knownNames';
 import { type Piece, piecesIn } from './namedParties';
 import { hasMoney } from './orderTests';
@@ -16,6 +20,9 @@ const JOINING = 'na pia|and then|na|and|pia|plus|also|kisha|halafu|alafu|then|&|
 const JOINT = new RegExp(String.raw`\s*[\n;]\s*|\s*[,.]\s+(?:(?:${JOINING})\s+)?|\s+(?:${JOINING})\s+`, 'gi');
 /** "1. Toa 500000 …" */
 const NUMBERED = /^\s*(?:\d{1,2}[.)]|[-*•])\s+/gm;
+/** The same on one line: "1) toa 50000 … 2) topup …" */
+const NEXT_NUMBER = /[\s,;.]+(?:[2-9]|1\d)[.)]\s+(?=\p{L})/gu;
+const withLines = (words: string) => (/^\s*1[.)]\s/.test(words) ? words.replace(NEXT_NUMBER, '\n') : words);
 const LABELS = /^(?:(?:kwa|kwenda|to|for|supplier|benki?|bank|lori|truck|invoice|mmiliki)\s+)*/i;
 const SOURCE = /\b(?:kutoka|from|kupitia|via)\b/i;
 const EACH =
@@ -89,7 +96,8 @@ function pairsIn(words: string, pieces: readonly Piece[]): readonly string[] | n
   return shares.map(({ text, parties: own, hasPurpose }, at) => {
     if (at === shares.length - 1 && (giverIn(own) || common || !giver)) return head + text + tail;
     if (giverIn(own)) return head + text;
-    const behind = hasPurpose ? ` ${common}` : tail;
+    const isOwn = hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+\p{L}/iu.test(text);
+    const behind = isOwn ? ` ${common}` : tail;
     return `${head}${text}${behind}${giver && !common ? ` kutoka ${giver.name}` : ''}`;
   });
 }
@@ -111,7 +119,8 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
   // "T 810 DVD na T 202 DMW, petty cash": the account pays for each.
   const alike = named.filter(({ party }) => party?.sorts.join() === first?.party?.sorts.join());
   const last = alike.at(-1);
-  if (!first || !last || alike.length < 2) return null;
+  // Trucks share one cost, each with its amount.
+  if (!first?.party || !last || alike.length < 2) return null;
   return alike.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
 }
 
@@ -144,9 +153,12 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
 /** The requests of a message, each as if it stood alone. */
 export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   const requests = requestsIn(turn.words);
-  if (hasQuestionWord(turn.words) || !hasMoney(turn.words)) return requests;
-  const orders = requests.flatMap((request) => chainedIn(request.replace(NUMBERED, '')));
+  const isOne = withPartsNoted(turn.words) !== turn.words;
+  if (isOne || hasQuestionWord(turn.words) || !hasMoney(turn.words)) return requests;
   const names = await partyNames(turn);
+  const paid = await invoicesOfTotal(asMeant(turn.words), names, () => unpaidInvoicesFor(turn));
+  if (paid) return paid;
+  const orders = requests.flatMap((request) => chainedIn(withLines(request).replace(NUMBERED, '')));
   return orders.flatMap((order) => {
     const { rest } = readNote(order);
     const pieces = partiesAndTrucksIn(rest, names);

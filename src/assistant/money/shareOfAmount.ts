@@ -4,6 +4,7 @@ import { oneOf, tidy } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
+import { isOnlyAmount } from '../reading/readReplyAmount';
 import { turnsRound } from '../reading/wordAccount';
 
 const BEFORE =
@@ -40,6 +41,10 @@ function sharesOf(shown: number, reply: string): readonly number[] {
   const share = SHARES.find(([said]) => said.test(words))?.[1];
   const [sum, another] = readNamedAmounts(words);
   const value = sum?.value ?? 0;
+  // "Nusu tu, 2.5m" says it twice.
+  const besideSum = sum && !another ? `${words.slice(0, sum.from)} ${words.slice(sum.to)}`.replace(/[\s,]+/g, ' ') : '';
+  const isTwice = SHARES.some(([said, part]) => said.test(besideSum.trim()) && shown * part === value);
+  if (isTwice) return [value];
   const pattern = sum && !another ? `${words.slice(0, sum.from)}${SUM}${words.slice(sum.to)}` : '';
   const sign = LESS.some((said) => said.test(pattern)) ? -1 : MORE.some((said) => said.test(pattern)) ? 1 : 0;
   const meant = share
@@ -97,6 +102,28 @@ export function partOfOrder(words: string): { readonly share: string; readonly o
 /** Whatever was shown, such a reply is about it. */
 export function namesShare(reply: string): boolean {
   return sharesOf(Number.MAX_SAFE_INTEGER / 4, reply).length > 0;
+}
+
+/** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
+const ONLY_NUMBER =
+  /^(?:(?:iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to|sasa|basi)\s+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only))?[\s.]*$/i;
+
+const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
+
+/** "Toa 400k tu" takes as much, and nothing off what was shown. */
+export function takesOnly(words: string): string | null {
+  const amount = TAKES_ONLY.exec(words.trim())?.[1] ?? '';
+  return isOnlyAmount(amount) ? `kiasi ${amount}` : null;
+}
+
+/** Beside half a million, "450" is short for as many thousands; beside two millions, "1.5" for millions. */
+export function inShort(shown: JsonRecord, reply: string): string | null {
+  const typed = ONLY_NUMBER.exec(reply.trim())?.[1] ?? '';
+  const inShillings = !shown.amountUsd && shown.currency !== 'USD' && typeof shown.amount === 'number';
+  if (!typed || !inShillings) return null;
+  const [amount, number] = [Number(shown.amount), Number(typed)];
+  if (typed.includes('.')) return amount >= 1e6 && number < 100 ? `kiasi ${Math.round(number * 1e6)}` : null;
+  return amount >= MANY && number >= 10 ? `kiasi ${number * 1000}` : null;
 }
 
 const [MANY, FEW] = [100_000, 1000];

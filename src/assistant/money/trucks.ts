@@ -25,15 +25,25 @@ export function typedTruck(plate: string): TruckChoice {
 /** "2" takes the second of the plates that were proposed, and so does its own text. */
 export function chosenNearPlate({ nearPlates = [] }: TruckChoice, words: string): TruckChoice | null {
   const said = words.trim();
-  const plate = /^\d$/.test(said) ? nearPlates[Number(said) - 1] : nearPlates.find((each) => each === said);
+  // "DQC" ends one of them.
+  const [ending, another] = /^[a-z]{3}$/i.test(said)
+    ? nearPlates.filter((each) => each.endsWith(said.toUpperCase()))
+    : [];
+  const plate = /^\d$/.test(said)
+    ? nearPlates[Number(said) - 1]
+    : (nearPlates.find((each) => each === said) ?? (another ? undefined : ending));
   return plate === undefined ? null : typedTruck(plate);
 }
 
 /** A yes takes the first plate that was proposed; of two trucks with one plate it chooses none. */
-export function yesTakesPlate({ nearPlates = [] }: TruckChoice): boolean {
+export function yesTakesPlate({ nearPlates = [], truckQuery = '' }: TruckChoice): boolean {
+  if (IS_BEGUN.test(truckQuery) && nearPlates.length > 1) return false;
   const plates = new Set(nearPlates.map((each) => normTruckPlate(platesIn(each)[0] ?? each)));
   return nearPlates.length > 0 && plates.size === nearPlates.length;
 }
+
+/** Without its letters, "T 103" may be any truck that begins so. */
+const IS_BEGUN = /^t\s?\d{3}$/i;
 
 const isOfPlate = (truck: JsonRecord, typed: string) => normTruckPlate(truckRowPlate(truck)) === normTruckPlate(typed);
 
@@ -70,6 +80,13 @@ export function findTruck<Truck extends JsonRecord>(
     return { truck, choice: { truckQuery, truckLabel, truckId: fieldText(truck.id), nearPlates: undefined } };
   }
   const [first, ...others] = suggestions;
+  const begun = trucks
+    .map(truckRowPlate)
+    .filter((plate) => normTruckPlate(plate).startsWith(normTruckPlate(truckQuery)));
+  if (IS_BEGUN.test(truckQuery) && begun.length > 1) {
+    const alert = `"${truckQuery}" ni lori gani? Yapo ${begun.length}: ${begun.join(', ')}.`;
+    return { truck: null, choice: { truckQuery, truckLabel: truckQuery, nearPlates: begun }, alert, isNear: true };
+  }
   const proposed = truck && first ? [{ ...first, reason: reasonOf(first.plate) }, ...others] : suggestions;
   return {
     truck: null,

@@ -44,6 +44,9 @@ export function namesApart(words: string, names: ReadonlySet<string>): boolean {
 /** "Record it as his personal revenue" says of what kind it is. */
 const NAMES_KIND = /\b(?:personal|binafsi|revenues?|mapato)\b/i;
 
+/** "Ameuza mahindi" tells where money of his comes from. */
+const TRADES = /^(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu)\p{L}+$/iu;
+
 /** May words of an order be what the money is for, though nobody has said so? A verb says what somebody did with it. */
 export function mayBePurpose(words: string): boolean {
   const [first = ''] = words.trim().split(/\s+/);
@@ -53,7 +56,7 @@ export function mayBePurpose(words: string): boolean {
     !turnsRound(words) &&
     !CORRECTS.test(words) &&
     !NAMES_KIND.test(words) &&
-    !tellsDeed(first) &&
+    (!tellsDeed(first) || TRADES.test(first)) &&
     (TO_DO.test(first) || !movesMoney(first))
   );
 }

@@ -1,3 +1,4 @@
+import { isOrdinaryWord } from './ordinaryWords';
 import { verbForms } from './verbStems';
 
 const MOVES = new RegExp(
@@ -11,9 +12,9 @@ const MOVES = new RegExp(
 const ASKS_ME = /^ni(?:pe|patie|tumie|onyeshe|fungulie|ambie)$/i;
 
 const THEY = '(?:a|wa)(?:me|li|na)';
-/** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia"; "tumepokea", "received". */
+/** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia"; "tumepokea"; who "amelipwa" gets it. */
 const THEY_PAY = new RegExp(
-  String.raw`^(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)\p{L}+|(?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi)(?:me|li)ingi\p{L}+|received)$`,
+  String.raw`^(?!(?:${THEY}|ka)\p{L}+wa$)(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)\p{L}+|(?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi)(?:me|li)ingi\p{L}+|received)$`,
   'iu',
 );
 
@@ -31,7 +32,15 @@ export function saysWhoMoves(word: string): boolean {
   return BY_SOMEBODY.test(word) && movesMoney(word);
 }
 
+/** "Dereva kalipa ushuru 45000, petty cash" has spent it; rent comes in. */
+const FROM_TILL = /\bpetty\b/i;
+const COMES_IN = /\b(?:kodi|pango|rent|invoice|ankara)\b|\b[a-z]{1,6}-\d{2,}/i;
+
+export function spendsFromTill(words: string): boolean {
+  return FROM_TILL.test(words) && !COMES_IN.test(words) && each(words).some(isOrdinaryWord);
+}
+
 /** Does somebody pay the company? */
 export function tellsIncome(words: string): boolean {
-  return each(words).some((word) => THEY_PAY.test(word));
+  return !spendsFromTill(words) && each(words).some((word) => THEY_PAY.test(word));
 }

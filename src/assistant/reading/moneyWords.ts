@@ -4,6 +4,8 @@ import { readNote } from './readNote';
 import { platesIn } from './readReplyPlate';
 import { withoutPoliteness } from './withoutPoliteness';
 import { withoutSlips } from './withoutSlips';
+import { withoutStory } from './withoutStory';
+import { withPartsNoted } from './withPartsNoted';
 import { asWritten } from './writtenForms';
 
 /** Changes what a reply says, and leaves the note at its end as it is. */
@@ -24,7 +26,7 @@ function withoutDenied(reply: string): string {
 
 /** Thanks and haste name nobody, and are no note. */
 const AT_THE_END =
-  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|tu|only|basi|then))+[\s.!]*$/i;
+  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|tu|only|basi|then|lakini|though|however))+[\s.!]*$/i;
 
 /** "…, nyingine watamalizia wiki ijayo" tells of later, and orders nothing. */
 const REST_LATER =
@@ -37,7 +39,10 @@ export function asMeant(words: string): string {
       .replace(/[\s/|\\.!,;]+$/, '')
       .trim()
       .replace(AT_THE_END, ''),
-    (rest) => withoutDenied(withoutSlips(asWritten(rest.replace(REST_LATER, ''))).replace(AT_THE_END, '')),
+    (rest) =>
+      withPartsNoted(
+        withoutDenied(withoutSlips(asWritten(withoutStory(rest.replace(REST_LATER, '')))).replace(AT_THE_END, '')),
+      ),
   );
 }
 

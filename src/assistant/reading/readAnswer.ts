@@ -10,7 +10,7 @@ export const COURTESY =
 
 const YES =
   "ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
-  'confirmed, proceed, endelea, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida';
+  'confirmed, proceed, endelea, tuendelee, twende, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
@@ -29,8 +29,8 @@ const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
-/** In a hurry: "ndioo", "ndyo", "yesss". */
-const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|sawa+|po+a+';
+/** In a hurry, or as it is spoken: "ndioo", "ndyo", "yesss", "eeh". */
+const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+';
 /** Who had to be asked first. */
 const AGREED =
   '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved';
@@ -53,7 +53,7 @@ const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
 /** Alone, these are a yes, too. */
 const GOES_ON = begins('fanya, ifanye, tuma, itume');
 /** "Usifanye hivyo", "usitume". */
-const FORBIDS = /^usi[a-z]{2,}\b[\s,.;:!–—-]*/i;
+const FORBIDS = /^usi(?!ku\b)[a-z]{2,}\b[\s,.;:!–—-]*/i;
 const STARTS_WITH_NO = atStart('no, hapana');
 
 /** Nothing but courtesy. */

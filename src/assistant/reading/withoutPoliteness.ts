@@ -12,7 +12,10 @@ const POLITE: ReadonlySet<string> = new Set(
   ).split(' '),
 );
 
+/** "Baraka hapa." */
+const SAYS_WHO = /^\p{Lu}\p{L}+ (?:hapa|here)\W*$/u;
 const isPoliteSentence = (sentence: string) =>
+  SAYS_WHO.test(sentence.trim()) ||
   (sentence.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => POLITE.has(word));
 
 const TITLES = /\b(?:(?:mr|mrs|ms|bw|dkt|dr)\b\.?|bi\.|(?:bi|bwana|mzee|ndugu)(?=\s+\p{Lu}))\s+(?=\p{L})/giu;

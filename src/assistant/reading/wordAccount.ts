@@ -47,8 +47,8 @@ const SAYS_NOTHING = wholly([JOINING, RECORDING, COURTESY.replaceAll(/ (?=\w)/g,
 /** They turn round what stands beside them, or say when. */
 const TURNING =
   'bila, without, lakini, ila, but, sio, siyo, si, not, isipokuwa, ispokuwa, except, kasoro, nusu, half, robo, au, or, ama, badala, instead, kila, ' +
-  'cancel, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
-const TURNS_ROUND = new RegExp(`^(?:usi[a-z]{2,}|${oneOf(TURNING)})$`, 'i');
+  'cancel, skip, already, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
+const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|${oneOf(TURNING)})$`, 'i');
 
 /** Whoever says so wants no note of it. */
 export function turnsRound(words: string): boolean {

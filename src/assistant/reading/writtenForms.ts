@@ -6,7 +6,7 @@ type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => 
 const WISHES = new RegExp(
   String.raw`^(?:(?:eh+|e?ah+|aa+h*|mm+h*|uh+|um+|erm?|yaani|habari(?: za \w+)?|hello|hi|hey|(?:good )?(?:morning|afternoon|evening)|` +
     'mambo(?: vipi)?|shikamoo|salaam|samahani(?: sana)?|apologies|sorry|(?:na|nina|naku|tuna)?omba(?: msaada wa)?|(?:ni)?nataka|tunataka|' +
-    `ni?ngependa|tungependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|basi|u?nisaidie(?=\\s+ku)|i (?:want|need|would like)(?: to)?|` +
+    `e{2,}h?|hall?o+|niaje|labda|huenda|tumekubaliana(?: kuwa| kwamba)?|tumeamua|maybe|perhaps|nadhani|nafikiri|i think|i guess|ni?ngependa|tungependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|basi|u?nisaidie(?=\\s+ku)|i (?:want|need|would like)(?: to)?|` +
     String.raw`can you|could you|let'?s|boss|bosi)\b[\s,.]*)+`,
   'i',
 );
@@ -42,6 +42,9 @@ const SHORT: Readonly<Record<string, string>> = {
   sory: 'sorry',
   ops: 'operations',
   inv: 'invoice',
+  dsm: 'dar',
+  tdm: 'tunduma',
+  moro: 'morogoro',
   'p expense': 'personal expense',
   'p revenue': 'personal revenue',
 };
@@ -53,6 +56,34 @@ const FORMS: readonly Form[] = [
   [WISHES, ''],
   ...ORDER_FORMS,
   [DAY_IN_WORDS, dayInFigures],
+  // "… halafu uniambie ikiwa tayari"
+  [
+    /[\s,]*(?:(?:halafu|kisha|then|na|and)\s+)?(?:u?ni(?:ambie|julishe|taarifu)|let me know|tell me)(?:\s+(?:ikiwa|ikishakuwa|uki\p{L}+|iki\p{L}+|when|once|if|tafadhali)\b[^\d,.]*)?$/iu,
+    '',
+  ],
+  // "Operations, yaani ile ya shilingi sio ya dola"
+  [/[,\s]+(?:yaani\s+)?ile ya (?:shilingi|tzs)(?:\s+(?:sio|siyo|si)\s+(?:ile\s+)?ya (?:dola|usd))?/gi, ' TZS'],
+  [/[,\s]+(?:yaani\s+)?ile ya (?:dola|usd)(?:\s+(?:sio|siyo|si)\s+(?:ile\s+)?ya (?:shilingi|tzs))?/gi, ' USD'],
+  [/\boparesheni\b/gi, 'operations'],
+  [/\b(?:ile|hiyo|that)\s+(?=(?:akaunti|account|benki?|bank)\b)/gi, ''],
+  [/^chomoa\b/i, 'toa'],
+  // "Mpaka Clearing wameishiwa, waongezee" says why.
+  [
+    /[\s,]+(?:wa|a|i|li)me(?:ishiwa|pungukiwa|kwama)\b(?:\s+(?:salio|hela|pesa|mafuta|fedha)\b)?(?=[\s,.]*\p{L})/giu,
+    '',
+  ],
+  [/^(\p{L}[\p{L} ]{3,40}?)[\s,]+(?:wa|m|mw)(?:ongez|wek)(?:e|ee|ea)[\s.!]*$/iu, 'topup $1'],
+  // "Ongeza mapato ya Omary Bakari"
+  [
+    /^(?:ongeza|weka|ingiza|andika|rekodi|add|record|book)\s+(?:mapato|revenue)\s+(?:ya|of|for)\s+/i,
+    'personal revenue ',
+  ],
+  [/^(?:ongeza|weka|ingiza|andika|rekodi|add|record|book)\s+matumizi\s+ya\s+(?!mwezi\b)/i, 'personal expense '],
+  // "[20/10, 10:42] Elisha: Grace naomba …"
+  [/^\[[^\]]{5,25}\]\s*[^:]{2,30}:\s*(?:\p{Lu}\p{L}+,?\s+(?=n?a?omba\b))?/iu, ''],
+  // "Put 6 million on Bima Salama's account"
+  [/^put\s+(.+?)\s+(?:on|into|onto|in)\s+/i, 'weka $1 kwa '],
+  [/(?<=\p{L})['’]s (?:account|balance)\b/giu, ''],
   // "Agnes Maro's rent"
   [/(?<=\p{L})['’]s\b/giu, ''],
   // "Create an invoice", "book a personal revenue"
@@ -68,6 +99,25 @@ const FORMS: readonly Form[] = [
   [/\b(?:i|zi|li|ya)toke\b/gi, 'kutoka'],
   // "Chukua kwa SELCOM"
   [/^chukua\s+(?:kwa|kutoka)\s+(?=\D+$)/i, 'kutoka '],
+  // "Ikatwe kwenye salio la PUMA", "kata kwa PUMA"
+  [
+    /\b(?:[iu]|zi|li|ya)?kat(?:we|wa|a|e)\s+(?:kwenye|kutoka|katika|kwa)\s+(?:(?:salio|hela|pesa|fedha|deni)\s+(?:(?:la|ya|yetu|letu|lake|yao|lao|za|zetu|iliyoko|iliyopo|lililoko|kwa|pale)\s+)*)?(?=\p{L})/giu,
+    'kutoka ',
+  ],
+  // "… 860,000 toa operations", but no "toa gari T 504 DWS"
+  [
+    /(?<=\d\S*\s(?:[^.;]*\s)?)toa\s+(?:kwenye\s+)?(?=\p{L}{3})(?!(?:gari|lori|truck|namba|hiyo|hii|hizo|pesa|hela|fedha|salio|kwa|maelezo)\b)/giu,
+    'kutoka ',
+  ],
+  [/^(?:ni|m|u)?(?:tengenez|andali)(?:ee|ie|ea|ia)\s+(?=invoice|ankara)/i, 'tengeneza '],
+  // "Take it out of QIM collections", "put down 130k from …"
+  [/[,;]?\s*\b(?:and\s+)?(?:take|charge)\s+(?:it|this|that)\s+(?:out\s+)?(?:of|from|to)\b/gi, ' from'],
+  [/^put down\b/i, 'withdraw'],
+  // "…, haitoki kwenye akaunti yetu"
+  [
+    /[,;]\s*(?:haitoki|haitatoka|sio|siyo|si|not)\s+(?:kutoka\s+|from\s+|kwenye\s+)*(?:akaunti|benki?|account|bank)(?:\s+yetu)?(?=[\s,.]*$)/gi,
+    '',
+  ],
   // "SELCOM > PUMA 300000", "ziende PUMA"
   [/\s*(?:[-=]*>|→)\s*/g, ' kwenda '],
   [/\b(?:li|i|zi|ya|u)ende\b/gi, 'kwenda'],

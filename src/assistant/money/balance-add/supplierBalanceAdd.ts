@@ -35,6 +35,8 @@ import {
 
 type Draft = SupplierBalanceAddDraft;
 
+const INTO_FUNDS =
+  /\b\p{L}{0,3}(?:ing|ongez|wek|rud|rejesh)\p{L}*\b.*\bsalio (?:lao|lake|letu|la)\b|\bsalio (?:lao|lake|letu)\b.*\bongez/iu;
 const CONFIRM = 'Thibitisha? Jibu ndio / yes kuongeza salio (simu: Face ID / alama ya kidole), au ghairi.';
 
 const kind: MoneyKind<Draft> = {
@@ -56,10 +58,12 @@ const kind: MoneyKind<Draft> = {
     { verbs: 'rekodi, andik-, ingiz-, record, enter, post', opening: 'ongeza salio', needs: /\b(?:salio|balance)\b/i },
   ],
   named: {
-    verbs: 'ongez-, wek-, jaz-, add, top.?up',
-    write({ parties, isAsked, isIncome }) {
+    verbs: 'ongez-, wek-, jaz-, ingi-, ingiz-, rudish-, add, top.?up',
+    write({ parties, words, isAsked, isIncome }) {
       const [supplier, another] = parties;
-      if (isIncome || !isAsked || another || !supplier?.sorts.includes('supplier')) return null;
+      // "… wametupa bonus ya 200,000, iingie kwenye salio lao"
+      const isCredit = INTO_FUNDS.test(words);
+      if ((isIncome && !isCredit) || !isAsked || another || !supplier?.sorts.includes('supplier')) return null;
       return supplier.side === 'from' ? null : `ongeza salio supplier ${supplier.name}`;
     },
   },

@@ -150,6 +150,9 @@ const kind: MoneyKind<Draft> = {
   prompt(field, { draft }, isFirst) {
     if (field === 'date') return askForRealDay(draft.paymentDate);
     const question = promptForMissing(field);
+    // Whoever only wanted to know reads what is owed.
+    if (isFirst && field === 'source' && draft.invoiceLabel && !draft.series)
+      return `Invoice: ${draft.invoiceLabel}\n\n${question}`;
     return isFirst && field === 'invoice' ? `${formatInvoicePaymentIntro()}\n\n${question}` : question;
   },
   summary: ({ draft, notes }) =>

@@ -17,9 +17,11 @@ const PAYMENT = anywhere('malipo');
 const NAMES_ITS_INVOICE = /\binvoice|ankara\b/;
 const ABOUT_ALL_PAYMENTS = anywhere('payment advice, malipo leo, nilipe nini, nisaidie');
 
+const IS_OWED = /\bnot (?:yet )?(?:been )?paid\b|\bunpaid\b/;
+
 export function isInvoicePaymentStart(text: string): boolean {
   const said = normalizeAssistantText(text);
-  if (OTHERS_FIRST.test(said)) return false;
+  if (OTHERS_FIRST.test(said) || IS_OWED.test(said)) return false;
   if (STARTS.test(said) || (PAYS.test(said) && NAMES_INVOICE.test(said)) || IS_PAID.test(said)) return true;
   return PAYMENT.test(said) && NAMES_ITS_INVOICE.test(said) && !ABOUT_ALL_PAYMENTS.test(said);
 }

@@ -4,6 +4,10 @@ import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 /** "hl382", "HL 382" */
 const IN_HASTE = /\b(?!(?:sio|siyo|si|not|ref|lpo|tzs|tsh|usd|na|ni|ya|wa|la|za)\b)[a-z]{2,4}[ -]?\d{2,6}\b/gi;
 
+/** "Invoice 383" */
+const ONLY_DIGITS =
+  /\b(?:invoice|ankara)\s+(?:(?:no|namba|number|ya)\b\.?\s*)?(\d{2,5})\b(?![.,]\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd)\b)/gi;
+
 /** Without what people leave out. */
 function keyOf(number: string): string {
   return number
@@ -21,9 +25,14 @@ export async function withNumbersAsWritten(
   words: string,
   readInvoices: () => Promise<readonly JsonRecord[]>,
 ): Promise<string> {
-  if (words.search(IN_HASTE) < 0) return words;
+  if (words.search(IN_HASTE) < 0 && words.search(ONLY_DIGITS) < 0) return words;
   const invoices = await readInvoices().catch(() => []);
-  return words.replace(IN_HASTE, (typed) => {
+  const whole = words.replace(ONLY_DIGITS, (typed, digits: string) => {
+    const isSame = (number: string) => Number(/\d+$/.exec(number)?.[0]) === Number(digits);
+    const [number, another] = invoices.map(readInvoiceNumber).filter(isSame);
+    return number && !another ? `invoice ${number}` : typed;
+  });
+  return whole.replace(IN_HASTE, (typed) => {
     const [invoice, another] = invoicesWrittenAs(invoices, typed);
     return invoice && !another ? readInvoiceNumber(invoice) : typed;
   });

@@ -8,7 +8,10 @@ import { partsReader, withoutCurrency } from '../../reading/replyParts';
 
 const OPENINGS =
   'unda invoice, create invoice, tengeneza ankara, tengeneza invoice, fanya invoice, andika invoice, weka invoice, ' +
-  'post invoice, save invoice';
+  'post invoice, save invoice, andaa invoice, andaa ankara, prepare invoice, make invoice, issue invoice';
+/** "Naomba invoice ya Karanga Oils safari 1113 …, 2,200,000" */
+const ASKS_FOR_ONE =
+  /^(?:(?:naomba|nahitaji|nataka|i need) )?(?:an? )?invoice (?:ya|kwa|for) .*\b(?:safari|trip|route)\b.*(?:\d{1,3}(?:,?\d{3})+|\d(?:\.\d+)?m\b|\b(?:dola|usd|laki|milioni)\b)/;
 const STARTS = anywhere(OPENINGS);
 const OTHERS_FIRST = atStart('open, show, fungua, nenda, go to, list, angalia, view, export, nitumie');
 const BARE = barely(
@@ -17,7 +20,7 @@ const BARE = barely(
 
 export function isInvoiceCreateStart(text: string): boolean {
   const said = normalizeAssistantText(text);
-  return !OTHERS_FIRST.test(said) && STARTS.test(said);
+  return !OTHERS_FIRST.test(said) && (STARTS.test(said) || ASKS_FOR_ONE.test(said));
 }
 
 export function isBareInvoiceCreateStart(text: string): boolean {

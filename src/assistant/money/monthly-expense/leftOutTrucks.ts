@@ -9,7 +9,7 @@ const LEAVES_OUT = new RegExp(
 );
 /** "T 125 DEF isiwepo" */
 const IS_OUT = new RegExp(
-  String.raw`\b${PLATES}[\s,]+(?:[iz]+si\w+|(?:ya|w?a)si\w{3,}|ha(?:i|zi)\w+|ha(?:ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|out|hapana|sio|siyo)\b`,
+  String.raw`\b${PLATES}[\s,]+(?:[iz]+si\w+|(?:ya|w?a)si\w{3,}|ha(?:i|zi)\w+|ha(?:ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|(?:u?(?:i|zi|ya))?(?:ondo|to)(?:e|a)|out|hapana|sio|siyo)\b`,
   'gi',
 );
 /** "Kwa magari yote ila T 125 DEF" */

@@ -11,6 +11,7 @@ import { readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
+import { withoutCostName } from '../../reading/standingCosts';
 import { asksForWhole } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
@@ -23,11 +24,14 @@ import {
   type RegistrationSplitTruck,
   selectedRegistrationSplitTrucks,
 } from './registrationSplit';
+import { readSharing, type Sharing, withoutSharing } from './sharing';
 
 /** One payment of a truck's cost, made with the summary. */
 export type TruckPayment = {
   readonly truckId: string;
   readonly plate: string;
+  /** Of the cost. */
+  readonly name?: string;
   readonly expenseId: string;
   readonly amount: number;
   readonly paidBefore: number;
@@ -42,6 +46,8 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly expenseName?: string;
   /** Of the cost or of its payment, in whole shillings. */
   readonly amount?: number;
+  /** Of several trucks: whose amount it is. */
+  readonly sharing?: Sharing;
   /** What the last reply named and the draft didn't take. */
   readonly untaken?: string;
   /** 1 to 12. */
@@ -82,6 +88,7 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     date: fieldText(stored.date) || (mode === 'edit' ? '' : businessDay()),
     target: (['truck', 'registration_name'] as const).find((known) => known === stored.target),
     month: Number(stored.month) || undefined,
+    sharing: (['each', 'whole'] as const).find((known) => known === stored.sharing),
     nearPlates: texts(stored.nearPlates),
     expense: isJsonRecord(stored.expense) ? readFoundExpense(stored.expense) : undefined,
     splitTrucks: recordsIn(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
@@ -91,6 +98,7 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     payments: recordsIn(stored.payments).map((payment) => ({
       truckId: fieldText(payment.truckId),
       plate: fieldText(payment.plate),
+      name: fieldText(payment.name),
       expenseId: fieldText(payment.expenseId),
       amount: Number(payment.amount) || 0,
       paidBefore: Number(payment.paidBefore) || 0,
@@ -128,9 +136,15 @@ export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words
   return mergeMonthlyExpenseFromText(empty, text, words);
 }
 
+/** Several costs are paid in full: "lipa gharama zote za mwezi za T 504 DWS". */
+export function paysSeveral({ target, payments = [] }: MonthlyExpenseDraft): boolean {
+  return target !== 'registration_name' && payments.length > 0;
+}
+
 /** A cost is looked for first; only then do replies change or pay it. */
-function isSearching({ mode, target, expense }: MonthlyExpenseDraft): boolean {
-  return mode !== 'create' && target !== 'registration_name' && !expense;
+function isSearching(draft: MonthlyExpenseDraft): boolean {
+  const { mode, target, expense } = draft;
+  return mode !== 'create' && target !== 'registration_name' && !expense && !paysSeveral(draft);
 }
 
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
@@ -142,8 +156,10 @@ export function mergeMonthlyExpenseFromText(
   const { note, rest } = readNote(words);
   const month = monthIn(rest);
   const date = readReplyDate(rest);
+  const sharing = readSharing(rest);
   const facts = {
     ...readShillings(rest),
+    ...(sharing && { sharing }),
     ...(month !== null && { month }),
     ...(date && { date }),
     ...(note && { description: note }),
@@ -159,6 +175,11 @@ export function mergeMonthlyExpenseFromText(
     };
   }
   const changes = readTruckChanges(rest);
+  if (paysSeveral(draft)) {
+    const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
+    const payments = draft.payments?.filter(({ plate }) => !isOut(plate));
+    return { ...draft, payments, ...(date && { date }), ...(note && { description: note }) };
+  }
   const named = { ...draft, ...facts, ...namesIn(draft, changes.withAll) };
   // Of a single truck, nobody is left out.
   if (named.target !== 'registration_name') return { ...draft, ...facts, ...namesIn(draft, rest) };
@@ -167,7 +188,14 @@ export function mergeMonthlyExpenseFromText(
 
 /** Of a text, what neither a month nor the trucks of a shared cost take. Who is to be left out has to be out. */
 export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft): string {
-  const rest = draft.month === undefined ? words : withoutMonth(words);
+  const isTaken = draft.month !== undefined || draft.mode === 'pay';
+  const named = draft.expense?.name ?? draft.payments?.map(({ name }) => name).join(' ') ?? '';
+  const rest = withoutCostName(withoutSharing(isTaken ? withoutMonth(words) : words), named);
+  if (paysSeveral(draft)) {
+    const isPaid = (plate: string) =>
+      draft.payments?.some((each) => normTruckPlate(each.plate) === normTruckPlate(plate));
+    return platesIn(rest).reduce((left, plate) => (isPaid(plate) ? left.replace(plate, ' ') : left), rest);
+  }
   if (draft.target !== 'registration_name') return rest;
   const changes = readTruckChanges(rest);
   const charged = splitOf(draft).map(({ plate }) => normTruckPlate(plate));
@@ -197,7 +225,7 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   const others = plates.slice(1);
   const cleared = plates.reduce(
     (left, plate) => left.replace(new RegExp(`${JOINS_PLATE}${literally(plate)}`), ' '),
-    withoutMonth(words).replace(SHARES, ' '),
+    withoutSharing(withoutMonth(words).replace(SHARES, ' ')),
   );
   const { opening, bare, tail, named } = partsOf(cleared);
   const { mode, registrationNameId, expenseName } = draft;
@@ -241,6 +269,12 @@ export function splitOf({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft
   return selectedRegistrationSplitTrucks(splitTrucks, splitTruckIds);
 }
 
+/** What all trucks of a cost carry together. */
+export function totalOf(draft: MonthlyExpenseDraft): number {
+  const isOfEach = draft.target === 'registration_name' && draft.sharing === 'each';
+  return (draft.amount ?? 0) * (isOfEach ? splitOf(draft).length : 1);
+}
+
 /** What a correction changes, by the names under which the server takes it. */
 export function changesOf(draft: MonthlyExpenseDraft): JsonRecord {
   const { expense, truckId, supplierId, accountId, month, amount, expenseName, date, description } = draft;
@@ -258,8 +292,10 @@ export function changesOf(draft: MonthlyExpenseDraft): JsonRecord {
 
 export function draftMissingField(draft: MonthlyExpenseDraft) {
   const { mode, target, expense, truckQuery, registrationNameLabel, expenseName, amount = 0, month = 0, date } = draft;
+  const { sharedPlates = [], sharing } = draft;
   const isDay = isCalendarDay(date);
   if (mode !== 'create' && target !== 'registration_name') {
+    if (paysSeveral(draft)) return isDay ? null : 'date';
     if (!expense) return 'expense';
     if (mode === 'edit') return Object.keys(changesOf(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
     return amount > 0 && amount <= expense.unpaid ? (isDay ? null : 'date') : 'amount';
@@ -269,6 +305,7 @@ export function draftMissingField(draft: MonthlyExpenseDraft) {
   if (target === 'registration_name' && !registrationNameLabel) return 'registration';
   if (!expenseName) return 'expense_name';
   if (!(amount > 0)) return 'amount';
+  if (mode === 'create' && sharedPlates.length > 1 && !sharing) return 'sharing';
   if (mode === 'create' && !(month >= 1 && month <= 12)) return 'month';
   return isDay ? null : 'date';
 }
@@ -289,7 +326,10 @@ const PAY_PROMPTS: Readonly<Record<string, string>> = {
   expense: 'Eleza monthly expense gani — jina, lori, au kiasi. Mfano "Lipa monthly expense Insurance T 125 DEF".',
 };
 
-export function promptForMissing(field: string, { mode, expense }: Partial<MonthlyExpenseDraft> = {}): string {
+export const WHOSE_AMOUNT = ['kila lori', 'kwa pamoja'];
+
+export function promptForMissing(field: string, { mode, expense, amount }: Partial<MonthlyExpenseDraft> = {}): string {
+  if (field === 'sharing') return `${formatMoneyWhole(amount ?? 0)} ni ya kila lori, au ya yote kwa pamoja?`;
   if (mode === 'pay' && expense && field === 'amount') {
     return `Kiasi cha malipo (TZS)? Salio: ${formatMoneyWhole(expense.unpaid)}.`;
   }
@@ -318,19 +358,20 @@ function splitLines(draft: MonthlyExpenseDraft, asOfDate?: string): readonly str
   const trucks = splitOf(draft);
   if (draft.target !== 'registration_name' || trucks.length === 0) return [];
   const registrationLabel = draft.registrationNameLabel || '—';
-  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: draft.amount, asOfDate })];
+  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: totalOf(draft), asOfDate })];
 }
 
 export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string {
-  const { target, registrationNameLabel, truckLabel, expenseName, amount = 0, month, date } = draft;
+  const { target, registrationNameLabel, truckLabel, expenseName, sharing, month, date } = draft;
   const isShared = target === 'registration_name';
+  const total = formatMoneyWhole(totalOf(draft));
   return [
     'Thibitisha monthly expense:',
     isShared
       ? `Registration: ${registrationNameLabel || '—'} (${splitOf(draft).length} trucks — split)`
       : `Truck: ${truckLabel || '—'}`,
     `Jina: ${expenseName || '—'}`,
-    `Kiasi: ${formatMoneyWhole(amount)}`,
+    `Kiasi: ${isShared && sharing === 'each' ? `${formatMoneyWhole(draft.amount ?? 0)} kwa kila lori, jumla ${total}` : total}`,
     `Mwezi: ${month ?? '—'}`,
     `Tarehe: ${date}`,
     ...line('Supplier', draft.supplierLabel),
@@ -355,7 +396,23 @@ export function formatMonthlyExpenseEditSummary(draft: MonthlyExpenseDraft): str
   ].join('\n');
 }
 
+/** Each of several costs, with what they come to. */
+function formatSeveralPayments({ payments = [], date, description }: MonthlyExpenseDraft): string {
+  return [
+    `Thibitisha malipo ya monthly expenses ${payments.length}:`,
+    ...payments.map(({ plate, name, amount }) => `• ${plate} · ${name} — ${formatMoneyWhole(amount)}`),
+    `Jumla: ${formatMoneyWhole(paymentsTotal(payments))}`,
+    `Tarehe malipo: ${date}`,
+    ...line('Maelezo', description),
+  ].join('\n');
+}
+
+export function paymentsTotal(payments: readonly TruckPayment[]): number {
+  return payments.reduce((sum, { amount }) => sum + amount, 0);
+}
+
 export function formatMonthlyExpensePaySummary(draft: MonthlyExpenseDraft): string {
+  if (paysSeveral(draft)) return formatSeveralPayments(draft);
   const { target, expense, expenseName, registrationNameLabel, amount = 0, date } = draft;
   const isShared = target === 'registration_name';
   return [

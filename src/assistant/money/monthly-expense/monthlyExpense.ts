@@ -2,12 +2,14 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 import { asksForRecords } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
+import { isCostCalled } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { moneyConversation } from '../moneyConversation';
+import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { supplierNames } from '../suppliers';
 import { yesTakesPlate } from '../trucks';
@@ -28,9 +30,11 @@ import {
   sharedBy,
   splitOf,
   startMonthlyExpenseDraft,
+  totalOf,
+  WHOSE_AMOUNT,
 } from './monthlyDraft';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
-import { namesCost } from './monthlySearch';
+import { hydrateMonthlyExpenseFromRow, namesCost } from './monthlySearch';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
 import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
@@ -42,6 +46,8 @@ import {
   resolveMonthlyExpenseDraft,
 } from './resolveMonthly';
 import { buildRegistrationSplitPayRequests } from './sharedPayment';
+import { readSharing, withoutSharing } from './sharing';
+import { asTruckCost } from './truckCostOrder';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -76,6 +82,8 @@ const NOT_SHARED =
 /** "Gharama ya stika 900000 kwa T 103 DQC na T 810 DVD" */
 const OF_SEVERAL =
   /\b(?:magari|malori|trucks|registration)\b|\b[a-z]\s?\d{3}\s?[a-z]{3}\b.*\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
+/** "Na T 321 DVG pia" costs as much. */
+const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
 const ADDS_TRUCK = /^(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/i;
 /** "Lipa weighbridge ya T 103 DQC" */
 const NAMES_PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
@@ -109,11 +117,8 @@ const kind: MoneyKind<Draft> = {
   loneWords: [...DAY_WORDS, ...WHOLE_BALANCE, 'rudisha', 'all trucks'],
   isFor: 'lori',
   orders: [
-    {
-      verbs: 'gaw-, gawany-, split, gharama, expenses?, matumizi, cost',
-      opening: 'monthly expense',
-      needs: OF_SEVERAL,
-    },
+    { verbs: 'gaw-, gawany-, split', opening: 'monthly expense kwa pamoja', needs: OF_SEVERAL },
+    { verbs: 'gharama, expenses?, matumizi, cost', opening: 'monthly expense', needs: OF_SEVERAL },
     { verbs: 'lip-, pay', opening: 'lipa monthly expense', needs: NAMES_PLATE },
     { verbs: 'kila mwezi, every month', opening: 'monthly expense', needs: NAMES_PLATE },
     // "Bima ya mwezi huu T 509 DUC 475000"
@@ -121,7 +126,7 @@ const kind: MoneyKind<Draft> = {
   ],
   paysWork: true,
   isInBooks: ({ expense }, words) => expense !== undefined && namesCost(expense, words),
-  vocabulary: `${MONTHLY_PHRASES}, sehemu, part`,
+  vocabulary: `${MONTHLY_PHRASES}, sehemu, part, zote, yote, mbili, tatu, all, both, two, ambazo, ambayo, zilizobaki, hazijalipwa, haijalipwa, inadaiwa, zinadaiwa, unpaid, owed`,
   read: readMonthlyDraft,
   starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
   isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),
@@ -129,7 +134,7 @@ const kind: MoneyKind<Draft> = {
   merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
   besides: besidesMonthAndTrucks,
-  adjusts: (_, words) => changesTrucks(words),
+  adjusts: (_, words) => changesTrucks(words) || isOnlySharing(words),
   own: ownReply,
   async resolve(draft, turn) {
     const token = turn.options.token ?? '';
@@ -140,10 +145,12 @@ const kind: MoneyKind<Draft> = {
     if (sharing.errors.length > 0) return sharing;
     const named = await resolveMonthlyExpenseDraft(sharing.draft, token);
     if (named.errors.length > 0) return named;
-    const shared = isShared(named.draft) ? await ensureRegistrationSplitLoaded(named.draft, turn) : named;
+    const loaded = isShared(named.draft) ? await ensureRegistrationSplitLoaded(named.draft, turn) : named;
+    const shared = draftMissingField(loaded.draft) === 'sharing' ? await withSharingOfBooks(loaded, turn) : loaded;
     const asksAmount = draft.mode === 'create' && draftMissingField(shared.draft) === 'amount';
     const suppliers = asksAmount ? await loadSuppliersForAssistant(token).catch(() => []) : [];
-    return { ...shared, notes: [supplierNames(suppliers).join(', ')] };
+    const names = draftMissingField(shared.draft) === 'sharing' ? WHOSE_AMOUNT : shared.names;
+    return { ...shared, names, notes: [supplierNames(suppliers).join(', ')] };
   },
   missing: draftMissingField,
   prompt(field, { draft, notes }, isFirst) {
@@ -190,19 +197,42 @@ const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
 
 /** "Ongeza T 748 DUG" shares the cost of one truck with another; none can be taken out of it. */
 function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
-  const { out, back } = readTruckChanges(words);
+  const { out, back: added } = readTruckChanges(words);
   const [own] = platesIn(draft.truckLabel ?? '');
-  if (own && back.length > 0 && ADDS_TRUCK.test(words) && draft.mode === 'create') {
-    return { draft: { ...draft, ...sharedBy([own, ...back]) } };
+  const isAdding = ADDS_TRUCK.test(words);
+  const back = isAdding && out.length + added.length === 0 ? platesIn(words) : added;
+  if (own && back.length > 0 && isAdding && draft.mode === 'create') {
+    const sharing = ALSO.test(words) ? ('each' as const) : draft.sharing;
+    return { draft: { ...draft, ...sharedBy([own, ...back]), sharing } };
   }
   return isCommand || (out.length > 0 && back.length === 0 && platesIn(words).length === out.length)
     ? { draft, message: NOT_SHARED }
     : null;
 }
 
+/** "Kila lori": the amount that was shown is that of each. */
+const isOnlySharing = (words: string) => readSharing(words) !== null && /^[\s,.]*$/.test(withoutSharing(words));
+
 function changesTrucks(words: string): boolean {
   const { out, back, isAll } = readTruckChanges(words);
   return isAll || out.length + back.length > 0;
+}
+
+/** Of what such a cost comes to in the books, an amount is that of each truck, or of all: else the user is asked. */
+async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+  const { expenseName = '', amount = 0, sharedPlates = [] } = at.draft;
+  const rows = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
+  const alike = rows.filter(({ name }) => isCostCalled(name, expenseName)).map((each) => each.amount);
+  const usual = alike.toSorted((a, b) => a - b)[Math.floor(alike.length / 2)] ?? 0;
+  const isNear = (count: number) => amount > 0.6 * usual * count && amount < 1.5 * usual * count;
+  const fitting = (
+    [
+      ['each', 1],
+      ['whole', sharedPlates.length],
+    ] as const
+  ).filter(([, count]) => isNear(count));
+  const [only, another] = fitting;
+  return only && !another ? { ...at, draft: { ...at.draft, sharing: only[0] } } : at;
 }
 
 /** Every truck is looked at before the first request goes out. */
@@ -216,11 +246,26 @@ async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Dr
     const names = trucks.length > 1 ? [`iondoe truck ${shared.plate}`] : [];
     return { ...at, errors: [shared.refusal], names };
   }
-  if (Math.round(draft.amount ?? 0) >= trucks.length) return at;
+  if (Math.round(totalOf(draft)) >= trucks.length) return at;
   return { ...at, errors: [`Kiasi ni kidogo mno kwa magari ${trucks.length}.`], names: [] };
 }
 
-export const monthlyExpense = moneyConversation(kind);
+const talk = moneyConversation(kind);
+
+/** "Na 321 pia", "514 iondoe": of a truck, people say the digits. */
+async function withPlates(turn: Turn): Promise<Turn> {
+  if (!talk.openIn(turn.session) || !/\p{L}{2}/u.test(turn.words)) return turn;
+  const words = await withWholePlates(turn.words, turn.options.token);
+  return words === turn.words ? turn : { ...turn, words, text: words };
+}
+
+/** A cost of trucks needs no word that calls it so. */
+export const monthlyExpense: MoneyConversation<Draft> = {
+  ...talk,
+  asNamedOrder: asTruckCost,
+  answer: async (turn) => talk.answer(await withPlates(turn)),
+  takes: async (turn) => (await talk.takes?.(await withPlates(turn))) ?? null,
+};
 
 const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;
 

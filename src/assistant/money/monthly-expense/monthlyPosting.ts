@@ -8,7 +8,7 @@ import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 import { bookedFacts } from '../bookedFacts';
 import type { Receipt } from '../moneyKind';
 import type { Booked, SendOnce } from '../postOnce';
-import { changesOf, type MonthlyExpenseDraft, splitOf } from './monthlyDraft';
+import { changesOf, type MonthlyExpenseDraft, paymentsTotal, paysSeveral, splitOf, totalOf } from './monthlyDraft';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -33,8 +33,9 @@ function bodyOf({ month, amount = 0, expenseName, date, description, supplierId,
 }
 
 export async function createMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
-  const { target, truckId, truckLabel = '', registrationNameLabel = '', registrationNameId, amount = 0 } = draft;
-  const body = bodyOf(draft);
+  const { target, truckId, truckLabel = '', registrationNameLabel = '', registrationNameId } = draft;
+  const amount = totalOf(draft);
+  const body = bodyOf({ ...draft, amount });
   const money = formatMoneyWhole(amount);
   const booked = `${money} · mwezi ${draft.month}.`;
   if (target !== 'registration_name') {
@@ -117,8 +118,14 @@ export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: 
   for (const payment of payments) {
     const title = `${payment.plate} · ${formatMoneyWhole(payment.amount)}`;
     const write = (form: string) => payMonthlyExpense(token, form, { ...payment, date, description, title });
-    const one = await sendOnce.book(title, write, payment.truckId);
+    const one = await sendOnce.book(title, write, payment.expenseId);
     if (one.isEarlier) return earlierTry(one);
+  }
+  if (paysSeveral(draft)) {
+    return {
+      message: `✓ Malipo ya monthly expenses ${payments.length} yamefanikiwa — jumla ${formatMoneyWhole(paymentsTotal(payments))}.`,
+      suggestions: ['Lipa monthly expense', OPEN_MODULE],
+    };
   }
   return {
     message: `✓ Malipo yamegawanywa kwa ${payments.length} lori — jumla ${money} (${registrationNameLabel} · ${expenseName}).`,

@@ -12,7 +12,9 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { anywhere, tidy, wholly } from '../../language/phrases';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
+import { isCostCalled } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
+import { monthIn } from './months';
 
 /** A cost that is corrected or paid, as the books have it. */
 export type FoundExpense = {
@@ -110,8 +112,11 @@ export function pickMonthlyExpenseRow<Row extends JsonRecord>(rows: readonly Row
   if (!asked) return rows[0] ?? null;
   const words = asked.split(' ').filter((word) => word.length >= 3);
   const amount = readReplyAmount(text);
+  const month = monthIn(text);
   const match = bestMatch(rows, (row) => {
     const name = normalizeAssistantText(expenseNameOf(row));
+    // "Latra ya T 504 DWS" is no other cost of the truck.
+    if (!isCostCalled(name, text)) return 0;
     const plate = normTruckPlate(firstFilledText(row, PLATE));
     const inName = words.filter((word) => name.includes(word)).length;
     const inPlate = words.filter((word) => plate.includes(normTruckPlate(word))).length;
@@ -121,7 +126,8 @@ export function pickMonthlyExpenseRow<Row extends JsonRecord>(rows: readonly Row
       (name?.includes(asked) ? 30 : 0) +
       8 * inName +
       15 * inPlate +
-      (isSameAmount ? 25 : 0)
+      (isSameAmount ? 25 : 0) +
+      (month !== null && Number(row.month) === month ? 5 : 0)
     );
   });
   if (match && match.score >= LEAST) return match.row;

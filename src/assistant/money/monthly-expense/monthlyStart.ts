@@ -20,6 +20,8 @@ const IS_PAYMENT = anywhere(
   `${PAYS}, lipa registration, malipo registration, pay registration, rekodi malipo registration, malipo gawa, lipa gawa`,
 );
 const NAMES_PAYMENT = anywhere(PAYS);
+/** "Pay all monthly expenses of …" */
+const PAYS_ALL = /^(?:lipa|lipia|pay)\s+(?:all|zote)\b.*\b(?:monthly|indirect)\s+(?:expenses?|costs?)\b/i;
 const SHARED_PAYMENT =
   /\b(?:lipa|malipo|pay|rekodi malipo)\b.*\b(?:registration|jina la usajili|usajili|gawa|mgawanyo|split)\b/i;
 const SHARED = /\b(?:gawa|mgawanyo|split)\b.*\b(?:registration|jina|usajili|magari|truck|lori)\b/i;
@@ -55,6 +57,6 @@ export function isBareMonthlyExpenseStart(text: string): boolean {
 export function detectStartMode(text: string): MonthlyMode | null {
   if (isMonthlyExpenseEditStart(text)) return 'edit';
   // "Lipa monthly expense … invoice 12" pays, whatever else it names.
-  if (isMonthlyExpensePayStart(text) || NAMES_PAYMENT.test(text)) return 'pay';
+  if (isMonthlyExpensePayStart(text) || NAMES_PAYMENT.test(text) || PAYS_ALL.test(text)) return 'pay';
   return isMonthlyExpenseStart(text) ? 'create' : null;
 }

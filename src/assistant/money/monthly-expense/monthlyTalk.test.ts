@@ -108,7 +108,7 @@ test('a cost is found, corrected in what was typed, and paid in parts', async ()
   await talk.says('ndio');
   expect(sent(talk)).toEqual([{ amount: 600_000 }]);
 
-  expect((await talk.says('Lipa monthly expense Truck insurance T 504 DWS')).message).toMatch(/Salio: TZS 600,000\.$/);
+  expect((await talk.says('Lipa monthly expense Truck insurance T 504 DWS')).message).toMatch(/Malipo: TZS 600,000/);
   expect((await talk.says('900000')).message).toMatch(/Salio: TZS 600,000\.$/);
   await talk.says('200000');
   talk.faults.add({ path: '/monthly-expense-payments', fault: { kind: 'lost reply' } });

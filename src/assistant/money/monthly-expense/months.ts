@@ -21,7 +21,7 @@ const NAMES = [
   ['june', 'jun', 'juni'],
   ['july', 'jul', 'julai'],
   ['august', 'aug', 'agosti'],
-  ['september', 'sep', 'septemba'],
+  ['september', 'sept', 'sep', 'septemba'],
   ['october', 'oct', 'oktoba'],
   ['november', 'nov', 'novemba'],
   ['december', 'dec', 'desemba'],
@@ -36,6 +36,13 @@ export function monthIn(words: string): number | null {
   if (NEXT.test(words)) return (Number(businessDay().slice(5, 7)) % 12) + 1;
   const named = [COUNTED, NAMES].map((months) => months.findIndex((name) => name.test(words))).find((at) => at >= 0);
   return named === undefined ? null : named + 1;
+}
+
+/** "Sept na Oct": all that are named. */
+export function monthsIn(words: string): readonly number[] {
+  const named = NAMES.flatMap((name, at) => (name.test(words) ? at + 1 : []));
+  const only = monthIn(words);
+  return named.length > 1 || only === null ? named : [only];
 }
 
 export function withoutMonth(words: string): string {

@@ -13,8 +13,8 @@ import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readShillings } from '../../reading/readReplyAmount';
-import { wholeIn } from '../../reading/wholeBalance';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
 import { accountNotFound, findAccount } from '../accounts';
@@ -23,8 +23,9 @@ import type { Resolved } from '../moneyKind';
 import { findSupplier, supplierNames, supplierNotFound } from '../suppliers';
 import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
-import type { MonthlyExpenseDraft } from './monthlyDraft';
+import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
+import { owedCostsIn } from './owedCosts';
 import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 
 type Draft = MonthlyExpenseDraft;
@@ -46,8 +47,16 @@ function resolved(draft: Draft, errors: readonly string[] = [], names: readonly 
 /** The cost that is corrected or paid, as the books have it now. */
 export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise<Resolved<Draft>> {
   const { mode, expense: before, expenseSearchQuery = '' } = draft;
-  if (!before && !expenseSearchQuery) return resolved(draft);
+  if (paysSeveral(draft) || (!before && !expenseSearchQuery)) return resolved(draft);
   const rows = await readMonthlyExpenses(turn);
+  const several = mode === 'pay' && !before ? owedCostsIn(expenseSearchQuery, rows) : [];
+  if (several.length > 1) {
+    const payments = several.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
+      return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
+    });
+    const registrationNameLabel = [...new Set(several.map(({ company }) => company))].join(', ');
+    return resolved({ ...draft, payments, registrationNameLabel, expenseSearchQuery: undefined });
+  }
   const all = rows.map((row) => ({ row, expense: hydrateMonthlyExpenseFromRow(row) }));
   // What is paid already stands last: it isn't paid again.
   const owedFirst = [
@@ -82,7 +91,7 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;
   // "Lipa … 200000" says what to pay as well, unless it is more than what is owed.
   const isNewPayment = mode === 'pay' && !before;
-  const whole = isNewPayment && wholeIn(expenseSearchQuery) ? expense.unpaid : 0;
+  const whole = isNewPayment && readNamedAmounts(expenseSearchQuery).length === 0 ? expense.unpaid : 0;
   const { amount: typed = whole } = isNewPayment ? readShillings(expenseSearchQuery) : {};
   const isPaid = typed > 0 && typed <= expense.unpaid;
   return resolved({ ...draft, expense, ...(isPaid && { amount: typed }) });

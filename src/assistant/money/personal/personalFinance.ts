@@ -115,7 +115,7 @@ const kind: MoneyKind<Draft> = {
       if (isReceived && !isRevenue) return null;
       const isAsked = order.isAsked || order.note !== '';
       // "Rashid Fungo wa T 619 DKW posho 200000": a driver's cost, and nobody's own.
-      if (owner && !owner.name.includes(' ') && costsTruck(order.words)) return null;
+      if (owner && !owner.name.includes(' ') && costsTruck(order.words, order.parties)) return null;
       const isMeant = isRevenue || (isAsked && source?.side !== 'to' && owner?.side !== 'from');
       if (!owner || another || !isMeant) return null;
       const [sort, other] = source?.sorts ?? [];
@@ -124,7 +124,7 @@ const kind: MoneyKind<Draft> = {
       return `personal ${isRevenue ? 'revenue' : 'expense'} mmiliki ${owner.name}${from}`;
     },
   },
-  vocabulary: PERSONAL_PHRASES,
+  vocabulary: `${PERSONAL_PHRASES}, ongeza, ingiza, add, enter, put`,
   besides: (words) => (kindAlone(words) ? '' : words),
   adjusts: (_, words) => kindAlone(readCorrection(words).meant) !== null,
   read: readPersonalDraft,

@@ -12,11 +12,12 @@ import { knownNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import type { Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import { amountsIn, mayBeThousands, withShareAsAmount } from '../shareOfAmount';
+import { amountsIn, inShort, mayBeThousands, takesOnly, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
+import { asNote } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
@@ -83,7 +84,8 @@ export function replyAnswers<Draft extends JsonRecord>(
   return async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
-    const given = chosenNamesake(open, restOf(turn)) ?? restOf(turn);
+    const short = takesOnly(words) ?? inShort(open.draft, restOf(turn)) ?? (says ? null : asNote(restOf(turn), open));
+    const given = chosenNamesake(open, restOf(turn)) ?? short ?? restOf(turn);
     const choice = await readChoice(open, { ...turn, words: given, text: given }, readings, readReply);
     const typedReply = choice.way ?? given;
     const shares = said === 'yes' ? [] : amountsIn(typedReply, open.draft);

@@ -59,13 +59,13 @@ const kind: MoneyKind<Draft> = {
   ],
   named: {
     verbs:
-      'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], tumi-, transfer, send, sent, pelek-, lip-, pay, paid, p-, to-, chuku-, ingiz-, kulip-',
+      'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], tumi-, transfer, send, sent, pelek-, lip-, pay, paid, p-, to-, chuku-, ingiz-, kulip-, pati-',
     write(order) {
       const { party: account, others } = apart(order, 'account');
       const [supplier, another] = others;
       if (!account || another || !supplier?.sorts.includes('supplier') || order.isIncome) return null;
       // "Bima ya magari yote 9500000, Bima Salama" is a cost of the trucks.
-      if (!order.isAsked && account.side !== 'from' && costsTruck(order.words)) return null;
+      if (!order.isAsked && account.side !== 'from' && costsTruck(order.words, order.parties)) return null;
       return account.side !== 'to' && supplier.side !== 'from'
         ? `supplier topup kutoka benk ${account.name} kwenda supplier ${supplier.name}`
         : null;

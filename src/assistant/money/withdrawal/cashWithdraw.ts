@@ -75,7 +75,7 @@ const kind: MoneyKind<Draft> = {
       const isCost = isOrdinaryWord(note.split(/\s/)[0] ?? '') && !/^kodi\b/i.test(note);
       const isFromTill = note !== '' && (isCost || TILL.test(account.name));
       // "Parking ya T 103 DQC 30000, petty cash" is a cost of the truck.
-      const isOfTruck = costsTruck(words) && !verbs.some((verb) => TAKES.test(verb));
+      const isOfTruck = costsTruck(words, parties) && !verbs.some((verb) => TAKES.test(verb));
       const isSpent = !isOfTruck && (isTaken || isFromTill || account.side === 'from' || CHARGES.test(words));
       return isSpent ? `${CHEQUE.test(words) ? 'withdraw cheque' : 'cash withdraw'} benk ${account.name}` : null;
     },

@@ -1,0 +1,42 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { normTruckPlate } from '@/records/trucks/plates';
+import { readTruckRegistrationName } from '@/records/trucks/truckRows';
+
+import { anywhere } from '../../language/phrases';
+import { platesIn } from '../../reading/readReplyPlate';
+import { isCostCalled } from '../../reading/standingCosts';
+import { type FoundExpense, hydrateMonthlyExpenseFromRow } from './monthlySearch';
+import { monthsIn } from './months';
+
+export type OwedCost = FoundExpense & { readonly company: string };
+
+const SEVERAL = anywhere(
+  'zote, yote, all, both, mbili, tatu, nne, two, three, zilipwe, zilipe, expenses, contracts, gharama za',
+);
+
+/**
+ * "Lipa bima zote za oktoba za HARBO LOGISTICS", "… za T 402 DAB na T 506 DAK": what is still owed of all that is
+ * named. Empty where a text speaks of one cost.
+ */
+export function owedCostsIn(words: string, rows: readonly JsonRecord[]): readonly OwedCost[] {
+  const plates = platesIn(words).map(normTruckPlate);
+  const months = monthsIn(words);
+  if (!SEVERAL.test(words) && plates.length < 2 && months.length < 2) return [];
+  const said = normalizeAssistantText(words);
+  const owed = rows
+    .map((row) => ({ cost: hydrateMonthlyExpenseFromRow(row), company: readTruckRegistrationName(row) }))
+    .filter(({ cost }) => cost.unpaid > 0 && cost.supplierId !== '');
+  const isNamed = (company: string) => company !== '' && said.includes(normalizeAssistantText(company));
+  const ofCompany = owed.some(({ company }) => isNamed(company));
+  // Without a truck or a company it would be the whole fleet.
+  if (plates.length === 0 && !ofCompany) return [];
+  return owed
+    .filter(
+      ({ cost, company }) =>
+        (plates.length === 0 ? isNamed(company) : plates.includes(normTruckPlate(cost.plate))) &&
+        (months.length === 0 || months.includes(cost.month)) &&
+        isCostCalled(cost.name, words),
+    )
+    .map(({ cost, company }) => ({ ...cost, company }));
+}
