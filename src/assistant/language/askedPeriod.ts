@@ -1,6 +1,7 @@
 import { countWord } from '@/core/money/numberWords';
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
+import { daysBetween } from '../answers/reading/days';
 import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
 
 /** From its first to its last day. */
@@ -36,6 +37,21 @@ function weekOf(day: string, name: string): Period {
 function monthOf(year: number, month: number, name = `${LONG_MONTHS[month - 1]} ${year}`): Period {
   const first = `${year}-${twoDigits(month)}`;
   return { from: `${first}-01`, to: `${first}-${new Date(Date.UTC(year, month, 0)).getUTCDate()}`, name };
+}
+
+export function thisMonth(): Period {
+  const today = businessDay();
+  return monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu');
+}
+
+/** What a month, a week or a day is held against. */
+export function periodBefore({ from, to }: Period): Period {
+  const lastDay = addCalendarDays(from, -1);
+  const [year, month] = [Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7))];
+  const isMonth = from.endsWith('-01') && addCalendarDays(to, 1).endsWith('-01') && from.slice(0, 7) === to.slice(0, 7);
+  if (isMonth) return monthOf(year, month);
+  const before = { from: addCalendarDays(from, -daysBetween(from, to) - 1), to: lastDay };
+  return { ...before, name: before.from === before.to ? lastDay : `${before.from} – ${lastDay}` };
 }
 
 const yearOf = (year: number, name: string): Period => ({ from: `${year}-01-01`, to: `${year}-12-31`, name });
@@ -152,8 +168,23 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     },
   ],
   [
-    /\b(?:(?:zaidi ya|z?ili[zy]opita)\s+(?:siku|wiki|m[iw]ezi)\s+([a-z]+|\d+)|(?:over|older than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
+    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pita|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
     longerThan,
+  ],
+  // "Siku zaidi ya 8", "zaidi ya wiki"
+  [/\b(?:siku|wiki|miezi)\s+zaidi\s+ya\s+([a-z]+|\d+)\b/gi, longerThan],
+  [
+    /\bzaidi\s+ya\s+(?:wiki|mwezi)\b(?!\s+(?:\d|moja|mbili|tatu|nne|huu|uliopita|hii|iliyopita|wa\b))/gi,
+    ([text = ''], today) => longerThan([text, 'moja'], today),
+  ],
+  [
+    /\bm[iw]ezi\s+(?:hii|hiyo)\s+([a-z]+|\d+)\b/gi,
+    ([, said = ''], today) => {
+      const months = countWord(said) ?? 0;
+      const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7)) - months + 1];
+      if (months < 2 || month < 1) return null;
+      return { from: monthOf(year, month).from, to: today, name: `miezi ${months}` };
+    },
   ],
   [
     /\b(?:ndani ya siku|within|in the next|next)\s+(\d{1,3}|[a-z]+)(?:\s+days)?\b(?<=siku \S+|days)/gi,
@@ -217,6 +248,19 @@ export function nextSuch(period: Period): Period {
 }
 
 const IS_RANGE = / – /;
+/** "Kabla ya Desemba" */
+const BEFORE =
+  /\b(?:(kabla\s+ya|before|prior to)|hadi|(?<!\b(?:[ywzl]a|kwenye|\w*vuka)\s+)mpaka|until|up to)\s+(?:mwezi\s+(?:wa\s+)?|tarehe\s+)?$/i;
+
+function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlace {
+  const until = BEFORE.exec(words.slice(0, from));
+  if (!until) return { period, from, to };
+  const last = until[1] ? addCalendarDays(period.from, -1) : period.to;
+  const name = `${until[1] ? 'kabla ya' : 'hadi'} ${period.name}`;
+  return { period: { from: LONG_AGO, to: last, name }, from: until.index, to };
+}
+
+const LONG_AGO = '2000-01-01';
 const SINCE = /\b(?:tangu|since|kuanzia|toka)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
 
 function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlace {
@@ -290,5 +334,5 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
   const found = withDaysOfMonths(places, words).map((place) =>
     SINCE.test(words.slice(0, place.from)) && !IS_RANGE.test(place.period.name) ? sinceThen(place, today) : place,
   );
-  return withRanges(found, words);
+  return withRanges(found, words).map((place) => untilThen(place, words));
 }

@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { formatSystemTruckPlate } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 
 import { readAnswer } from '../reading/readAnswer';
 import { type ConversationMemory, expandWithConversationMemory } from '../turn/conversationMemory';
@@ -41,6 +41,8 @@ const CALLS = [
   [/mpigie|piga simu/i, 'Mpigie dereva wa'],
   [/call/i, 'Call the driver of'],
 ] as const;
+/** The truck of the examples in the help text. */
+const EXAMPLE = 'T123ABC';
 const PLATE = /\bT\s*\d{3,4}\s*[a-z]{0,3}\b/gi;
 
 /** The same question about another time. */
@@ -93,8 +95,8 @@ export function expandUserMessageWithContext(
     return `Salio la ${bare.replace(/^(?:salio|balance) /i, '') || bare}?`;
   }
   if (DRIVER.test(typed)) {
-    const plates = `${before}\n${answer}`.match(PLATE) ?? [];
-    const [plate, another] = new Set(plates.map(formatSystemTruckPlate));
+    const plates = (`${before}\n${answer}`.match(PLATE) ?? []).map(formatSystemTruckPlate);
+    const [plate, another] = new Set(plates.filter((each) => normTruckPlate(each) !== EXAMPLE));
     if (plate && !another) return `${CALLS.find(([words]) => words.test(typed))?.[1] ?? 'Nipe dereva wa'} ${plate}`;
   }
   return expandUserExplanation(typed, context, memory);

@@ -8,7 +8,7 @@ const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
 /** "Gari 229", "na 810?": no amount, and no number of something else. */
 const DIGITS =
-  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|[ywzl]a|na|and|of|are|is|vs|sorry|kati ya)\s+|,\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
+  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|sorry|kati ya)\s+|,\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
 
 /** In what is said of a truck's cost, such digits are hers wherever they stand: "service contract 810 oktoba 230,000". */
 const ANYWHERE =
@@ -22,8 +22,12 @@ export async function withWholePlates(words: string, token: string | null | unde
   if (!token || (words.search(SHORT) < 0 && words.search(alone) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
+  const withTrailers = [
+    ...plates,
+    ...trucks.map(({ trailer_registration_number }) => normTruckPlate(trailer_registration_number)),
+  ];
   const withLetters = words.replace(SHORT, (typed, digits: string, letters: string) =>
-    plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
+    withTrailers.includes(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
   );
   // "Matairi ya 315" is their size.
   if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return withLetters;

@@ -1,8 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
-
-import type { Meaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
-import type { AskedFor } from './requestTable';
+import type { Meaning } from './meanings';
+import type { AskedFor } from './requestRow';
 
 /** Files and mails, as a request asks for them. */
 export const nameOf = ({ names: [first] }: AskedFor) => first?.name ?? '';

@@ -53,7 +53,7 @@ test.each([
   ["where's truck 928 DVC", 'Lori T 928 DVC\n'],
   ['kuna vibali vimeexpire?', 'Hati zilizoisha: '],
   ['wapi lori T 938 DBQ na T 160 DXJ', 'Lori T 938 DBQ\n'],
-  ['tumelipa Kibaha Tyre Centre kiasi gani', 'Tulicholipa Kibaha Tyre Centre:\n'],
+  ['tumelipa Kibaha Tyre Centre kiasi gani', 'Miamala iliyotoka — Kibaha Tyre Centre · '],
   ['orders za mwezi wa tisa za Kibaha tyre centre', 'Order — Kibaha Tyre Centre · September '],
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
@@ -82,9 +82,9 @@ test.each([
   ['magari gani hayana dereva', 'Lori bila dereva: '],
   ['Maombi ya diesel ambayo hayajaidhinishwa', 'Maombi ya diesel ambayo hayajaidhinishwa: '],
   ['payroll ya September ilikuwa shilingi ngapi', 'Mishahara — September '],
-  ['pesa zilizotoka Benki ya Pwani jana', 'Benki — Benki ya Pwani · jana:\n• Zimetoka: '],
+  ['pesa zilizotoka Benki ya Pwani jana', 'Miamala iliyotoka — Benki ya Pwani · jana: '],
   ['matumizi ya mwezi huu', 'Gharama — mwezi huu: '],
-  ['gharama za September na October', 'Gharama — September '],
+  ['gharama za September na October', 'Gharama:\n• September 2026: '],
   ['Fundi Truck Spares balance na order ambazo hazijalipwa', 'Salio la Fundi Truck Spares: '],
   // Without an amount, nothing is booked.
   ['nipe mapato na matumizi ya mwezi huu', 'Faida — mwezi huu: '],
@@ -101,7 +101,7 @@ test.each([
   ['tumepokea malipo mangapi leo', 'Malipo yaliyopokelewa — leo: '],
   // Whoever asks for the first one is told of that one first.
   ['mteja gani ana deni kubwa', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge Mining: '],
-  ['gari gani inaleta faida kubwa mwezi huu', 'Faida kwa lori — mwezi huu:\n• T '],
+  ['gari gani inaleta faida kubwa mwezi huu', 'Faida — mwezi huu, kubwa zaidi:\n• T '],
   ['safari zipi zimeisha lakini bado hatujatoa invoice', 'Going/return bila invoice za safari zilizofungwa: '],
   // What shall be left out isn't there, and a sum is held against the limit.
   ['matumizi ya mwezi huu bila diesel', 'Gharama bila za Diesel — mwezi huu: '],
@@ -112,6 +112,19 @@ test.each([
   ['lori ngapi ziko Kongo', 'Safari zilizo wazi — Congo: '],
   ['gari 229 iko wapi saa hii', 'Lori T 229 DFC\n'],
   ['nipe namba ya Fundi Truck Spares', 'Fundi Truck Spares:\n• Simu: '],
+  // What the records know, their lists tell.
+  ['malipo ya Rusumo Border Services', 'Miamala iliyotoka — Rusumo Border Services · '],
+  ['ada za benki mwezi uliopita', 'Miamala ya ada — mwezi uliopita: '],
+  ['safari 5 za faida kubwa', 'Faida ya safari zenye invoice na gharama: safari 5 · TZS '],
+  ['mwezi gani tulipata faida kubwa mwaka huu', 'Faida — mwaka huu, kubwa zaidi:\n• '],
+  ['magari yote ya Mariam Shayo yana bima?', 'Hati za bima — Mariam Shayo: 25\n• Zimeisha: '],
+  ['bima ya T 221 DVF imebakiza siku ngapi', 'Hati za bima — T 221 DVF: 2\n'],
+  ['wangapi wamevuka Kasumulu', 'Safari zilizo wazi, zilizovuka mpaka — Kasumulu: '],
+  ['mteja gani yuko Kigali', 'Wateja — Kigali: 1\n• Umoja Relief Logistics · '],
+  ['bei ya battery', 'Stock — Battery 200 Ah: 1 · '],
+  ['order ya mwisho ya Gurudumu Tyres ni ya nini', 'Order — Gurudumu Tyres: 1 · '],
+  // Where nobody is, those are told who are on their way there.
+  ['Mwanza zipo ngapi', 'Safari zilizo wazi — Mwanza: hakuna.\n\nSafari zilizo wazi — Mwanza: '],
   // The question stands at the end.
   [
     'Kuna jamaa anaitwa Charles Minja wa Karanga Oils anataka kujua anadaiwa bei gani kwa invoice zote',
@@ -267,6 +280,12 @@ test('HR asks who works as what, on which terms, and what somebody earns and owe
     /Mshahara kwa mwezi TZS [\d,]+ · makato: mkopo TZS/,
   );
   expect((await talk.says('ana mkopo?')).message).toContain(`Mkopo wa ${debtor}: bado TZS`);
+  expect((await talk.says('kodi ya ofisi imelipwa?')).message).toContain(' · RENT OFFICE · TZS 1,800,000 · ');
+  expect((await talk.says('likizo ya Peter Chacha')).message).toMatch(
+    /^Likizo — Peter Chacha: 1\n.* siku 21 · anarudi /,
+  );
+  // The server tells of one's leave at a time: "none" would be wrong.
+  expect((await talk.says('nani yuko likizo leo')).message).not.toContain('hakuna');
   const { message } = await talk.says('nani analipwa mshahara mkubwa zaidi');
   const earned = [...message.matchAll(/• .+?: TZS ([\d,]+)/g)].map(([, due = '']) => Number(due.replaceAll(',', '')));
   expect(earned.length).toBeGreaterThan(1);

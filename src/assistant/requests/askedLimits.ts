@@ -9,14 +9,20 @@ interface Place {
   readonly to: number;
 }
 
-const OVER = new RegExp(
-  `\\b${oneOf('kubwa kuliko, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding')}\\s*$`,
-  'i',
+const IS_OVER = oneOf(
+  'kubwa kuliko, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding',
 );
-const UNDER = new RegExp(
-  `\\b${oneOf('chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than')}\\s*$`,
-  'i',
+const IS_UNDER = oneOf(
+  'chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than, fewer than',
 );
+const OVER = new RegExp(`\\b${IS_OVER}\\s*$`, 'i');
+const UNDER = new RegExp(`\\b${IS_UNDER}\\s*$`, 'i');
+/** "Safari zaidi ya tatu", "more than 3 trips" */
+const COUNT_LIMIT = new RegExp(
+  `\\b(?:(${IS_OVER})|${IS_UNDER})\\s+(\\d{1,3}|[a-z]+)\\b(?!\\s*(?:days?|weeks?|months?|%))`,
+  'dgi',
+);
+const MOST_COUNTED = 1000;
 
 /** "Zaidi ya dola 5000": which records are meant, and no money to be moved. */
 export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
@@ -25,7 +31,8 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
     const [over, under] = [OVER.exec(before), UNDER.exec(before)];
     const start = over?.index ?? under?.index;
     const inBooks = currency === 'USD' || currency === 'TZS' ? currency : undefined;
-    if (start === undefined || value === null || (currency && !inBooks)) continue;
+    const isCount = !currency && value !== null && value < MOST_COUNTED;
+    if (start === undefined || value === null || isCount || (currency && !inBooks)) continue;
     const name = `${over ? 'zaidi ya' : 'chini ya'} ${formatMoneyWhole(value, inBooks)}`;
     const limit = {
       ...(over ? { over: value } : { under: value }),
@@ -37,9 +44,46 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
   return null;
 }
 
+/** "Wenye invoice zaidi ya 10": so many records, and no money. */
+export function countLimitIn(
+  words: string,
+  isTaken: (place: Place) => boolean,
+): (Place & { limit: AmountLimit }) | null {
+  for (const found of words.matchAll(COUNT_LIMIT)) {
+    const [, over, said = ''] = found;
+    const place = { from: found.index, to: found.index + found[0].length };
+    const count = countWord(said);
+    const [numberFrom, numberTo] = found.indices?.[2] ?? [0, 0];
+    if (!count || isTaken({ from: numberFrom, to: numberTo })) continue;
+    const name = `${over ? 'zaidi ya' : 'chini ya'} ${count}`;
+    return { ...place, limit: { ...(over ? { over: count } : { under: count }), isCount: true, name } };
+  }
+  return null;
+}
+
 /** "Gharama zilizozidi milioni tatu" asks for records, and books nothing. */
 export function limitsAmount(words: string): boolean {
   return amountLimitIn(words, readNamedAmounts(words)) !== null;
+}
+
+const ORDINALS = [
+  ['pili', 'second', '2nd'],
+  ['tatu', 'third', '3rd'],
+  ['nne', 'fourth', '4th'],
+  ['tano', 'fifth', '5th'],
+] as const;
+const IN_ORDER =
+  /\b(?:[wylz]a\s+(pili|tatu|nne|tano)|(?:the\s+)?(second|third|fourth|fifth|2nd|3rd|4th|5th)(?:\s+one)?)\b/gi;
+
+/** "Wa pili?": the one in that place. */
+export function placeInOrder(words: string, isTaken: (place: Place) => boolean): (Place & { nth: number }) | null {
+  for (const { 0: text, 1: swahili, 2: english, index } of words.matchAll(IN_ORDER)) {
+    const said = (swahili ?? english ?? '').toLowerCase();
+    const place = { from: index, to: index + text.length };
+    const nth = ORDINALS.findIndex((names) => names.some((name) => name === said)) + 2;
+    if (!isTaken(place)) return { ...place, nth };
+  }
+  return null;
 }
 
 const MOST_FEW = 50;

@@ -36,16 +36,28 @@ export interface AskedRecords {
   /** Of an invoice, an order or a trip. */
   readonly number?: string;
   readonly period?: Period;
+  /** Where several are named, all of them. */
+  readonly plates?: readonly string[];
+  readonly numbers?: readonly string[];
+  readonly periods?: readonly Period[];
+  /** Words that the records themselves hold: "ya engine". */
+  readonly search?: readonly string[];
   readonly currency?: 'TZS' | 'USD';
   readonly limit?: AmountLimit;
   /** "The five biggest": so many of them. */
   readonly first?: number;
+  /** "Wa pili" */
+  readonly nth?: number;
 }
 
 /** "Zaidi ya dola 5000" */
 export interface AmountLimit {
   readonly over?: number;
   readonly under?: number;
+  /** "Ile ya 17.68m" */
+  readonly exactly?: number;
+  /** So many records, and no money: "wenye invoice zaidi ya 10". */
+  readonly isCount?: true;
   readonly currency?: 'TZS' | 'USD';
   /** As replies name it. */
   readonly name: string;
@@ -69,19 +81,28 @@ export type RecordTopic =
   | 'monthlyExpenses'
   | 'result'
   | 'orders'
-  | 'paidToSupplier'
+  | 'moves'
   | 'supplierTransfers'
   | 'personalExpenses'
   | 'payRequests'
   | 'dieselRequests'
   | 'stock'
   | 'breakdowns'
-  | 'howMany'
+  | 'customers'
+  | 'suppliers'
+  | 'owners'
+  | 'ownerBalances'
+  | 'vehicleValues'
   | 'papers'
   | 'staff'
   | 'unbilled'
   | 'salaries'
+  | 'deductions'
   | 'loans'
+  | 'leave'
+  | 'staffPapers'
+  | 'guarantors'
+  | 'bills'
   | 'contacts';
 
 export type RecordQuestion = AskedRecords & { readonly about: RecordTopic };

@@ -2,8 +2,10 @@ import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { isMeaning, type Meaning } from './askedWords';
+import { ALL_ROWS, findAnswer } from './findAnswer';
 import { isHalf, NAMES_KIND } from './followUp';
+import { isMeaning, type Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
 /** A message beside the request that it may go on with. */
@@ -54,6 +56,7 @@ const KINDS_OF: readonly (readonly string[])[] = [
   ON_THE_WAY,
   DECIDED,
   NAMES_KIND,
+  ['most', 'least', 'longest'],
 ];
 const LONGEST = 9;
 
@@ -110,7 +113,8 @@ const howManyOfThese: Step = ({ read, before, subject, saidBefore, isNamed }) =>
 };
 
 /** "List them", "nitajie" */
-const LISTS_THEM = /\b(?:list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|zitaje)\b/i;
+const LISTS_THEM =
+  /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|zitaje)\b/i;
 
 const whichTheyAre: Step = ({ read, before, was, asked, saidBefore, isNamed }) => {
   if (asked.length > 0 || isNamed || !LISTS_THEM.test(read.words)) return undefined;
@@ -192,6 +196,62 @@ const somethingElse: Step = (talk) => {
   return pointsBack && !isNamed ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : null;
 };
 
+/**
+ * "Za gari gani?", "mteja ni nani?", "nyingi za kampuni gani?": it asks whose the records are that were just told, where
+ * their list tells that.
+ */
+const whoseTheyAre: Step = (talk) => {
+  const { read, before, saidBefore, was, isNamed, wasOfNobody } = talk;
+  const asksWho = read.says.has('who') && OF_WHOM.test(read.words.trim());
+  // Of the largest one, its line tells it.
+  const isOfOne = ['most', 'least', 'last', 'longest'].some((rank) => before.says.includes(rank));
+  const subject = asksWho ? (isOfOne ? [] : (['who'] as const)) : talk.subject;
+  const isAmong = read.pointsBack || read.says.has('that') || AMONG.test(read.words);
+  const isOfThem = asksWho || (subject.length > 0 && subject.every((said) => isAmong || OF_RECORDS.includes(said)));
+  if (
+    !isOfThem ||
+    subject.some((said) => SENDS.includes(said)) ||
+    isNamed ||
+    !isShort(read) ||
+    (before.numbers.length === 0 && saidBefore.length === 0)
+  )
+    return undefined;
+  const chosen = { ...restOf(before), search: read.search ?? before.search };
+  const asked = { ...read, ...was, says: new Set(saidBefore), periods: before.periods, ...chosen };
+  const both = { ...asked, says: saidTogether({ ...talk, subject }) };
+  const [old, now] = [topicOf(asked), topicOf(both)];
+  return old !== undefined && old === now && !(wasOfNobody && saidBefore.length < 2) ? both : undefined;
+};
+
+/** "Ni ya nani?", "kutoka kwa nani?" */
+const OF_WHOM = /^(?:na\s+|ni\s+)?(?:(?:kutoka\s+)?kwa|[ywzl]a)\s+nani\b|^(?:from|for|of)\s+whom?\b|^whose\b/i;
+const AMONG = /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b/i;
+
+const OF_RECORDS: readonly Meaning[] = [
+  ...NAMES_KIND,
+  'trucks',
+  'companies',
+  'kinds',
+  'departments',
+  'months',
+  'most',
+  'least',
+  'each',
+  'share',
+  'average',
+];
+
+function topicOf(read: ReadRequest): string | undefined {
+  const found = findAnswer(read, ALL_ROWS);
+  return found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
+}
+
+/** What else a request chose. */
+function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
+  const { currency, limit, except = [], leftOut = [] } = before;
+  return { currency, limit, except, leftOut };
+}
+
 const FOLLOWS =
   /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only)\W*$/i;
 
@@ -215,7 +275,7 @@ const changesIt = ({ read, subject, isNamed }: FollowUp) =>
   isNamed ||
   read.periods.length > 0 ||
   subject.length > 0 ||
-  [read.currency, read.first, read.limit].some((chosen) => chosen !== undefined);
+  [read.currency, read.first, read.limit, read.nth, read.search].some((chosen) => chosen !== undefined);
 
 const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
   subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
@@ -252,6 +312,17 @@ function periodsTogether({ says, periods }: ReadRequest, before: AskedBefore): R
   return periods.length > 0 || says.has('last') ? periods : before.periods;
 }
 
+const ITS_OWN_DEED = /^\W*(?:na\s+)?(?:i|li|a|yu)(?:li|me|mesha|na|ko|po|ta)/i;
+
+/** "Ilitoka Lubumbashi lini?" below one truck is about that truck, and not about the town. */
+const onItsRoad: Step = ({ read, before, subject }) => {
+  const isOfRoad = read.names.length > 0 && read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
+  const isOfOne = before.plates.length === 1 && read.plates.length + read.numbers.length === 0;
+  return isOfRoad && isOfOne && subject.length > 0 && ITS_OWN_DEED.test(read.words)
+    ? { ...read, names: [], plates: before.plates }
+    : undefined;
+};
+
 /** The request before it, with what this one changes. */
 const sameWithChanges: Step = (talk) => {
   const { read, before, was, subject, pointsBack, isNamed } = talk;
@@ -270,11 +341,13 @@ const sameWithChanges: Step = (talk) => {
     limit: read.limit ?? before.limit,
     except: read.except.length > 0 ? read.except : (before.except ?? []),
     leftOut: read.leftOut.length > 0 ? read.leftOut : (before.leftOut ?? []),
+    search: read.search ?? before.search,
   };
 };
 
 /** The first one that knows says what is meant. */
 const STEPS: readonly Step[] = [
+  onItsRoad,
   whatIsLeft,
   trucksOfItsOwner,
   whereTheyAre,
@@ -284,6 +357,7 @@ const STEPS: readonly Step[] = [
   ofOneInList,
   driversOfTrips,
   whoseItIs,
+  whoseTheyAre,
   somethingElse,
   sameWithChanges,
 ];

@@ -1,10 +1,11 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-
-import type { Meaning } from './askedWords';
+import { ABOUT_ROWS } from './aboutRows';
 import type { AssistantAction } from './assistantAction';
+import type { Meaning } from './meanings';
 import type { ReadRequest } from './readRequest';
-import { type AskedFor, ROWS, type Row } from './requestTable';
+import type { AskedFor, Row } from './requestRow';
+import { ROWS } from './requestTable';
 
 /** Any answer takes them. */
 const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
@@ -52,9 +53,13 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
     (row.about === 'number' || row.ofNumber || !has.number) &&
     (row.about === 'plate' || row.ofTruck || !has.plate) &&
     read.except.every((meaning) => split(row.excepts).includes(meaning)) &&
-    (row.limited || !(read.limit || read.first)) &&
+    (row.limited || !read.limit || (row.isList && read.limit.isCount)) &&
+    (row.limited || row.isList || !read.first) &&
     (row.inDollars || read.currency !== 'USD') &&
-    !(otherPlate || otherNumber || otherPeriod) &&
+    // What one truck's trips cost is compared elsewhere.
+    !(read.says.has('compare') && plate && !otherPlate && !period) &&
+    (row.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
+    (!otherPeriod || (row.isList === true && read.comparesTimes)) &&
     (row.ofDays || !period || (period.from === today && period.to === today)) &&
     (read.format === undefined || heeded.includes('file') || row.about === 'number');
   if (!fits) return null;
@@ -73,6 +78,11 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
     plate,
     number,
     period,
+    ...(otherPlate && { plates: read.plates }),
+    ...(otherNumber && { numbers: read.numbers }),
+    ...(otherPeriod && { periods: read.periods }),
+    ...(read.search && { search: read.search }),
+    ...(read.nth && { nth: read.nth }),
     currency: read.currency,
     limit: read.limit,
     first: read.first,
@@ -98,8 +108,12 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: Read
   return fitting.length > 0 || called.length > 0 ? fitting : others;
 }
 
-export function findAnswer(read: ReadRequest): Found | null {
-  for (const row of ROWS) {
+/** Rows that know closely what is asked, and those that only know what it is about. */
+export const CLOSE_ROWS = ROWS;
+export const ALL_ROWS: readonly Row[] = [...ROWS, ...ABOUT_ROWS];
+
+export function findAnswer(read: ReadRequest, rows = CLOSE_ROWS): Found | null {
+  for (const row of rows) {
     const found = answerOf(row, read);
     if (found) return found;
   }

@@ -1,13 +1,16 @@
 import type { AskedBefore } from '../turn/conversationMemory';
-import type { Meaning } from './askedWords';
+import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
 export const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 
 export function toRemember(read: ReadRequest): AskedBefore {
+  const asked = [...read.says].filter((meaning) => meaning !== 'that');
+  const [number] = read.numbers;
+  const ofNumber: readonly Meaning[] = number ? [/^so/i.test(number) ? 'orders' : 'invoices'] : [];
   return {
-    says: [...read.says].filter((meaning) => meaning !== 'that'),
+    says: asked.length > 0 ? asked : ofNumber,
     // "Bado iko Kasumulu?" is about the truck, and not the town.
     names: read.names.flatMap(({ meant: [first, another] }) =>
       first && !another && !(read.plates.length > 0 && isPlace(first.kind)) ? first : [],
@@ -20,6 +23,7 @@ export function toRemember(read: ReadRequest): AskedBefore {
     limit: read.limit,
     except: read.except,
     leftOut: read.leftOut,
+    search: read.search,
   };
 }
 

@@ -3,8 +3,9 @@ import { textWords } from '@/records/matching/mentions';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { modulePhraseCatalog } from '../language/modulePhrases';
-import { isVerb, type Meaning } from './askedWords';
+import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
+import type { Meaning } from './meanings';
 import { type ReadRequest, readRequest } from './readRequest';
 
 /** The words that belong to an action, as people say them. Whatever else a message says, it leaves out. */
@@ -151,10 +152,17 @@ function ownWords(vocabulary: string): ReadRequest {
 /** "Safari mpya" looks for nobody called so. */
 const LOOKS_FOR: readonly Meaning[] = ['open', 'records'];
 
+/** "Jumla?" asks for a sum, but not of what. */
+function namesNothing({ says, left, names, plates, numbers, periods }: ReadRequest): boolean {
+  const isNamed = left.length + names.length + plates.length + numbers.length + periods.length > 0;
+  return says.size > 0 && !isNamed && [...says].every((said) => ASKING.includes(said));
+}
+
 /** Does the action answer all that was said? One that leaves out a word answers another question. */
 export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   const vocabulary = vocabularyOf(action);
   if (vocabulary === null) return true;
+  if (namesNothing(read)) return false;
   const own = ownWords(vocabulary);
   const fields = fieldsOf(action);
   const inFields = new Set(textWords(fields).map(({ word }) => word));

@@ -4,8 +4,9 @@ import { periodPlacesIn } from '../language/askedPeriod';
 import { modulePhraseCatalog } from '../language/modulePhrases';
 import { literally } from '../language/phrases';
 import { withCorrectSpelling } from '../language/spelling';
-import { type Meaning, meaningAt } from './askedWords';
+import { meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
+import type { Meaning } from './meanings';
 import { parseCrudCreateRequest } from './newParty';
 import { parseAssistantRequest } from './requestParser';
 

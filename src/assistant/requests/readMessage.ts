@@ -9,9 +9,11 @@ import { withChosenPlate, withWholePlates } from '../lists/wholePlates';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
-import { type Meaning, meaningAt } from './askedWords';
+import { meaningAt } from './askedWords';
+import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type ReadRequest, readRequest } from './readRequest';
+import { writtenOut } from './writtenOut';
 
 /** "Na wa nane?" behind a month is another one. */
 const NEXT_MONTH = /^(?<first>\W*(?:na|vipi|je)\s+)(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
@@ -57,26 +59,54 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'offloading',
   ],
   [itemNames, 'stock'],
-  [staffNames, 'staff', 'salaries', 'contact', 'call', 'joined', 'loans', 'deducted'],
+  [
+    staffNames,
+    ...([
+      'staff',
+      'salaries',
+      'contact',
+      'call',
+      'joined',
+      'loans',
+      'deducted',
+      'leave',
+      'licences',
+      'guarantors',
+    ] as const),
+    ...(['contracts', 'advance'] as const),
+  ],
   [jobNames, 'staff', 'count', 'who', 'which'],
 ];
 
+interface Readings {
+  /** With the names that its words make likely. */
+  readonly plainly: ReadRequest;
+  /** With all names, where that explains more. */
+  readonly whole: ReadRequest;
+}
+
 /** The message, read with the names of the company's own records. */
-const readOnce = oncePerMessage(async (turn, asked): Promise<ReadRequest> => {
+const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
-  const said = withMonths(asked.replace(ORDERED_BY, ''), lastAsked?.periods[0]);
+  const said = withMonths(writtenOut(asked.replace(ORDERED_BY, '')), lastAsked?.periods[0]);
   const { token } = turn.options;
-  const whole = await withWholePlates(withNumber(said, lastAsked), token);
-  const words = await withChosenPlate(whole, lastAsked?.plates[0], token);
+  const withPlates = await withWholePlates(withNumber(said, lastAsked), token);
+  const words = await withChosenPlate(withPlates, lastAsked?.plates[0], token);
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));
   const isOfPlace = alone.plates.length > 0 || wasOfPlace === true;
   const isAsked = ([names, ...meanings]: (typeof MORE_NAMES)[number]) =>
     meanings.some((meaning) => alone.says.has(meaning)) || (names === placeNames && isOfPlace);
-  const more = await Promise.all(MORE_NAMES.filter(isAsked).map(([names]) => names(turn)));
-  return withOpenAsState(readRequest(words, [...(await companyNames(turn)), ...more.flat()]));
+  const namesOf = async (lists: typeof MORE_NAMES) => (await Promise.all(lists.map(([names]) => names(turn)))).flat();
+  const known = await companyNames(turn);
+  const read = readRequest(words, [...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);
+  const plainly = withOpenAsState(read);
+  if (read.left.length === 0) return { plainly, whole: plainly };
+  // "Foleni Kabanga": what nobody knows may be a name that is rarely spoken of.
+  const whole = withOpenAsState(readRequest(words, [...known, ...(await namesOf(MORE_NAMES))]));
+  return { plainly, whole: whole.left.length < read.left.length ? whole : plainly };
 });
 
 /** "Trips that are open" tells how they stand; only with the verb first shall something be opened. */
@@ -87,7 +117,15 @@ export function withOpenAsState(read: ReadRequest): ReadRequest {
   return { ...read, says: new Set([...read.says].map((said) => (said === 'open' ? 'isOpen' : said))) };
 }
 
-export const readMessage = (turn: Turn): Promise<ReadRequest> => readOnce(turn, turn.words);
+export const readMessage = (turn: Turn): Promise<ReadRequest> => readPart(turn, turn.words);
+
+/** A word that is sought in the records may be a name by chance: "ya engine" is no "Engine oil". */
+export const readPlainly = async (turn: Turn): Promise<ReadRequest> => (await readOnce(turn, turn.words)).plainly;
+
+/** One of the questions of a message. */
+export async function readPart(turn: Turn, words: string): Promise<ReadRequest> {
+  return (await readOnce(turn, words)).whole;
+}
 
 /** The one customer of whom a message speaks. */
 export function customerIn({ names }: ReadRequest): string | undefined {

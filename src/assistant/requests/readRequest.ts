@@ -6,11 +6,13 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
-import { amountLimitIn, firstFewIn, smallNumber } from './askedLimits';
-import { isCommonWord, isVerb, type Meaning, meaningAt, nearestWord } from './askedWords';
+import { amountLimitIn, countLimitIn, firstFewIn, placeInOrder, smallNumber } from './askedLimits';
+import { isCommonWord, isVerb, meaningAt, nearestWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
+import type { Meaning } from './meanings';
+import { joinedNames, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
 
 /** What a message says, word by word. */
@@ -26,6 +28,8 @@ export interface ReadRequest {
   /** Numbers of invoices, or of a trip. */
   readonly numbers: readonly string[];
   readonly periods: readonly Period[];
+  /** "Mwezi huu na uliopita": the times are held against each other. */
+  readonly comparesTimes: boolean;
   readonly currency?: 'TZS' | 'USD';
   readonly limit?: AmountLimit;
   readonly first?: number;
@@ -36,6 +40,11 @@ export interface ReadRequest {
   readonly pointsBack: boolean;
   /** What nothing explains: it may mean anything. */
   readonly left: readonly string[];
+  /** Amounts that stand there by themselves: an order, or one of a record. */
+  readonly amounts: readonly NamedAmount[];
+  /** Words that nobody knows, but the records hold. */
+  readonly search?: readonly string[];
+  readonly nth?: number;
 }
 
 interface Place {
@@ -48,7 +57,7 @@ const INVOICE_NUMBER = /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nam
 const TRIP_NUMBER = /(?<=\b(?:trip|safari|route)\s+(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
 /** "T 103" begins the plates of some trucks. */
 const PLATE = new RegExp(
-  String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari)\s)\d{3}\s?[a-z]{3})\b`,
+  String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari|trela|trailer|trella)\s)\d{3}\s?[a-z]{3})\b`,
   'gi',
 );
 const OF_SOMEBODY =
@@ -186,7 +195,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const untilNow = placesOf(UNTIL_NOW, words);
   known.push(...untilNow);
   const periods = periodPlacesIn(words)
-    .filter((place) => !isInside(known, place))
+    .filter((place) => !isInside(known, place) || untilNow.some(({ from, to }) => place.from < from && to <= place.to))
     // "Oktoba hii"
     .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
     .map((place) => {
@@ -198,9 +207,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   known.push(...periods);
   known.push(...placesOf(FORMAT_WORDS, words));
   const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
-  const limit = amountLimitIn(words, money);
+  const limit = amountLimitIn(words, money) ?? countLimitIn(words, (place) => isInside(known, place));
   const few = firstFewIn(words, (place) => isInside(known, place));
-  known.push(...[limit, few].filter((place) => place !== null));
+  const place = placeInOrder(words, (each) => isInside(known, each));
+  known.push(...[limit, few, place].filter((each) => each !== null));
   const amounts = money.filter((place) => !isInside(known, place));
   known.push(...amounts);
 
@@ -212,11 +222,24 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const unknown: TextWord[] = [];
   const leftOut: Mention[] = [];
   let lacking: TextWord | null = null;
+  let isNot = false;
   const except: Meaning[] = [];
   for (let at = 0; at < others.length; ) {
     const meant = meaningAt(together(others, at, words).map(({ word }) => word));
     const here = others[at];
     const said = meant?.says;
+    if (here && IS_NOT.test(here.word)) {
+      isNot = true;
+      at += 1;
+      continue;
+    }
+    // "Mwenye gari, sio dereva"
+    if (isNot && said) {
+      isNot = false;
+      if (isCostType(said)) except.push(said);
+      at += meant?.length ?? 1;
+      continue;
+    }
     if (said === 'without' && here) {
       lacking = here;
       const isNext = ({ from }: Place) => from > here.to && meansNothing(words.slice(here.to, from));
@@ -248,6 +271,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     for (const said of ['received', 'paid'] as const) says.delete(said);
     says.add('invoices');
   }
+  // "Kuliko Agosti?", "than last week"
+  if (periods.some(({ from }) => HELD_AGAINST.test(words.slice(0, from)))) says.add('compare');
   if (says.has('paid') && periods.some((place) => isDayOfPayment(words, place))) {
     if (says.has('invoices') && says.delete('paid')) says.add('received');
     // The day of an order, and of a cost, is the one on which it was made.
@@ -259,6 +284,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (meant?.says) says.add(meant.says);
     if (!meant) left.push(word.word);
   }
+  const called = withoutStrangers(
+    joinedNames([...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt], words),
+    words,
+  );
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
   const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning));
   // "Deni la zamani kuliko yote ni la nani?"
@@ -280,21 +309,33 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     pointsBack,
     says,
     except,
-    names: withPlaceRoles(
-      joined([...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt], words),
-      words,
-    ),
+    names: withPlaceRoles(called.names, words),
     leftOut,
     plates: plates.map(({ text }) => text),
     numbers: numbers.map(({ number }) => number),
     periods: periods.map(({ period }) => period),
+    comparesTimes: periods.length > 1 && (COMPARES.some((said) => says.has(said)) || areBeside(periods, words)),
     currency: limit ? limit.limit.currency : currencyIn(words),
     limit: limit?.limit,
     first: few?.count ?? fewOf(left, says),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     isByMail: BY_MAIL.test(words),
-    left,
+    left: [...left, ...called.strangers],
+    amounts,
+    nth: place?.nth,
   };
+}
+
+const IS_NOT = /^(?:sio|siyo|not)$/;
+const HELD_AGAINST =
+  /\b(?:kuliko|than|against|dhidi ya|versus|vs\.?|linganisha(?:ni)? na)\s+(?:(?:[ywzl]a|in|of|mwezi|wa|ile|hii)\s+)*$/i;
+const COMPARES: readonly Meaning[] = ['compare', 'most', 'least', 'or'];
+const BESIDE =
+  /^[\s,]*(?:(?:na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|(?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa)\b[\s,]*)+$/i;
+
+function areBeside(places: readonly PeriodPlace[], words: string): boolean {
+  const inOrder = [...places].sort((a, b) => a.from - b.from);
+  return inOrder.slice(1).every(({ from }, at) => BESIDE.test(words.slice(inOrder[at]?.to, from)));
 }
 
 const LEFT_OF = /^(?:i|zi|li|ya|ki|vi|wa|a)(?:me|li)(?:yo|zo|cho|vyo)?baki$/;
@@ -303,29 +344,16 @@ const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];
 
 /** "Lori 5 zilizotumia diesel nyingi": the number that is left says how many of them. */
 function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
-  const [only, another] = left;
-  const count = only && !another && RANKS.some((rank) => says.has(rank)) ? smallNumber(only) : undefined;
-  if (count) left.length = 0;
-  return count;
+  const [said, another] = left.filter((word) => smallNumber(word) !== undefined);
+  const isRanked = [...RANKS, 'debtors' as const].some((rank) => says.has(rank));
+  // "Madereva watatu wa Kigali" are those that there are.
+  if (!said || another || !(isRanked || /^[a-z]+$/.test(said))) return undefined;
+  left.splice(left.indexOf(said), 1);
+  return isRanked ? smallNumber(said) : undefined;
 }
 
 function currencyIn(words: string): 'TZS' | 'USD' | undefined {
   // "Shilingi ngapi na dola ngapi?"
   if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) ? undefined : 'USD';
   return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
-}
-
-/** "Twga Tiles": what was known at once and what was found by its sound are one name. */
-function joined(mentions: readonly Mention[], words: string): readonly Mention[] {
-  const all: Mention[] = [];
-  for (const next of [...mentions].sort((a, b) => a.from - b.from)) {
-    const before = all.at(-1);
-    const both = before?.meant.filter(({ kind, name }) =>
-      next.meant.some((other) => other.kind === kind && other.name === name),
-    );
-    if (before && both && both.length > 0 && /^\W*(?:and|na)?\W*$/i.test(words.slice(before.to, next.from))) {
-      all[all.length - 1] = { from: before.from, to: next.to, meant: both };
-    } else all.push(next);
-  }
-  return all;
 }

@@ -3,7 +3,7 @@ import { textWords } from '@/records/matching/mentions';
 import { beginsWithVerb } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import type { Meaning } from './askedWords';
+import type { Meaning } from './meanings';
 import type { ReadRequest } from './readRequest';
 
 const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';

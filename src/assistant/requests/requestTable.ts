@@ -3,91 +3,10 @@ import type { NameKind } from '@/records/matching/mentions';
 
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
-import { heededBy, namedIn, toldBy } from '../answers/records/recordList';
-import { recordLists } from '../answers/records/tellRecords';
 import { bankDetails, bankFile, invoiceFile, invoiceMail, nameOf, ownerFile, supplierFile } from './askedFiles';
-import type { Meaning } from './askedWords';
-import type { AskedRecords, AssistantAction, RecordTopic, ReportFormat } from './assistantAction';
-
-/** What a request says, with everybody whom it names found in the records. */
-export interface AskedFor extends AskedRecords {
-  readonly says: readonly Meaning[];
-  readonly format?: ReportFormat;
-  readonly isByMail: boolean;
-}
-
-/** A request that is answered so, when it says all of `needs`, and nothing that the answer doesn't heed. */
-export interface Row {
-  readonly needs: string;
-  readonly heeds?: string;
-  /** Whom it may be about; the first kind that a name fits is meant. */
-  readonly names?: readonly NameKind[];
-  /** Without one of these, there is nothing to answer. */
-  readonly about?: 'name' | 'plate' | 'number';
-  /** It may be about one truck, or one number. */
-  readonly ofTruck?: boolean;
-  readonly ofNumber?: boolean;
-  /** Its figures may be those of other days than today. */
-  readonly ofDays?: boolean;
-  /** Or only those in dollars. */
-  readonly inDollars?: boolean;
-  /** Or those above an amount, or the largest few. */
-  readonly limited?: boolean;
-  /** What can be left out of it. */
-  readonly excepts?: string;
-  /** Tells of several who go by one name; "anybody" also of an owner and a driver. */
-  readonly tellsAll?: boolean | 'anybody';
-  /** What can be asked of it, where that isn't everything: "kiasi gani" of something without an amount. */
-  readonly tells?: readonly Meaning[];
-  readonly answer: (asked: AskedFor) => AssistantAction | null;
-}
-
-const SENT: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
-const SENDS = SENT.join(' ');
-
-const tell =
-  (about: RecordTopic) =>
-  ({ format, isByMail, ...asked }: AskedFor): AssistantAction => ({ kind: 'tell_records', about, ...asked });
-
-/** In the chat, or as a file with the same rows. */
-const tellOrSend =
-  (about: RecordTopic) =>
-  (asked: AskedFor): AssistantAction | null => {
-    const { format, isByMail, ...records } = asked;
-    // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
-    if (about === 'trucks' && asked.plate && ['trucks', 'count'].every((word) => asked.says.includes(word as Meaning)))
-      return null;
-    const isFile = format !== undefined || ['file', 'whatsapp'].some((word) => records.says.includes(word as Meaning));
-    if (!isFile && !isByMail) return tell(about)(asked);
-    const file = { kind: 'export_records', about, format: format ?? (isByMail ? 'xlsx' : 'pdf'), ...records } as const;
-    return isByMail ? { kind: 'email_file', file } : file;
-  };
-
-/** What a list can be asked: the list itself says what it heeds. */
-function listed(topic: keyof typeof recordLists, needs: string, heeds = '', more: Partial<Row> = {}): Row {
-  const list = recordLists[topic];
-  const of = ('of' in list && list.of) || {};
-  const isOfMoney = 'moneyOf' in list;
-  return {
-    needs,
-    heeds: `${heededBy(list).join(' ')} ${SENDS} report ${heeds}`,
-    names: namedIn(list),
-    ofTruck: 'truck' in of,
-    ofNumber: 'number' in of,
-    ofDays: 'dayOf' in list,
-    inDollars: 'inDollars' in list,
-    limited: isOfMoney,
-    excepts: ('only' in list ? (list.only ?? []) : []).flatMap(Object.keys).join(' '),
-    tells: toldBy(list),
-    tellsAll: true,
-    answer: tellOrSend(topic),
-    ...more,
-  };
-}
-
-/** The same list, asked for in several ways. */
-const eachWay = (topic: keyof typeof recordLists, ways: readonly string[], heeds = '', more?: Partial<Row>) =>
-  ways.map((needs) => listed(topic, needs, heeds, more));
+import type { AssistantAction, ReportFormat } from './assistantAction';
+import type { Meaning } from './meanings';
+import { type AskedFor, eachWay, listed, type Row, SENDS, SENT, tell, tellOrSend } from './requestRow';
 
 const company = (topic: AssistantAction<'ceo_intel'>['topic'], query = ''): AssistantAction => ({
   kind: 'ceo_intel',
@@ -103,24 +22,28 @@ const aboutTruck = ({ plate }: AskedFor) => company('truck', plate);
 const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
 const reply = (message: string): AssistantAction => ({ kind: 'reply', message });
 
-const DEBTS = 'debt balance orders unpaid money most howLong longest when';
+const PARTNERS = ['customers', 'suppliers', 'owners'] as const;
+const MOVED = 'banks money movements payments expenses';
+const DEBTS = 'debt balance orders unpaid money payments repair most howLong longest when';
 const ANYBODY: readonly NameKind[] = ['customer', 'supplier', 'bank', 'owner'];
 const REACHED: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver'];
 const ORDERED: readonly NameKind[] = ['supplier', 'company'];
 const BUSINESS: readonly NameKind[] = ['customer', 'company'];
 const ON_THE_ROAD =
-  'made took waiting howLong isOpen underWay trucks where goingTo comingFrom customers drivers trips report';
+  'made took waiting howLong isOpen underWay trucks where goingTo comingFrom returning customers drivers trips report';
 
 /** From the first to the last: the first that fits answers. */
 export const ROWS: readonly Row[] = [
   // Files and mails.
   {
     needs: '',
-    heeds: `invoices customers paid unpaid report when received owed trucks ${SENDS}`,
+    heeds: `invoices customers paid unpaid report when received owed suppliers trucks balance half isOpen debt details orders ${SENDS}`,
     names: ['customer'],
     about: 'number',
     answer: aboutNumber,
   },
+  // "HC-0335 na QT-0378 zina salio?"
+  ...eachWay('invoices', [''], 'received money when trucks trips', { about: 'number' }),
   ...['invoices mail whatsapp', 'invoices file'].map(
     (needs): Row => ({
       needs,
@@ -231,10 +154,17 @@ export const ROWS: readonly Row[] = [
     }),
   ),
   { needs: 'report', heeds: 'trucks', about: 'plate', answer: aboutTruck },
+  // "T 219 EBL imefungwa kwenye gari gani?"
+  ...eachWay('trucks', ['trucks which'], 'closed', { about: 'plate' }),
 
   { needs: 'papers expiring', heeds: 'trucks', answer: () => brief('documents') },
   { needs: 'watch', answer: () => brief('trip_watch') },
-  ...eachWay('papers', [...PAPER_TYPES, 'papers'], 'papers expiring trucks'),
+  // "Bima ya T 221 DVF imebakiza siku ngapi?"
+  ...eachWay('papers', [...PAPER_TYPES], 'papers expiring trucks balance owed howLong', { about: 'plate' }),
+  // "Hati za QIM" are those of its trucks, whoever else is called so.
+  ...[['company', 'owner', 'driver'] as const, ['supplier'] as const].flatMap((names) =>
+    eachWay('papers', [...PAPER_TYPES, 'papers'], 'papers expiring trucks', { names }),
+  ),
 
   // What somebody asks for, and what lies in the store.
   ...eachWay('dieselRequests', ['requests diesel'], 'requests money'),
@@ -253,42 +183,43 @@ export const ROWS: readonly Row[] = [
       'payments unapproved',
       'requests',
     ],
-    'requests payments money',
+    'requests payments money standing where details',
   ),
   ...eachWay('stock', ['stock', 'tyres balance', 'spares balance'], 'isOpen balance'),
+  ...eachWay('stock', ['count', 'amount', 'balance', 'expenses'], 'balance expenses', {
+    names: ['item'],
+    about: 'name',
+  }),
   ...eachWay('breakdowns', ['broken'], 'trucks'),
   ...eachWay('supplierTransfers', ['transfers'], 'money balance suppliers payments'),
   ...eachWay('personalExpenses', ['personal'], 'expenses took paidOut'),
   ...eachWay('personalExpenses', ['took money', 'took'], 'money expenses', { names: ['owner'], about: 'name' }),
-  ...eachWay('monthlyExpenses', ['monthly'], 'expenses trucks'),
-  ...eachWay('salaries', ['salaries'], 'staff payments expenses owed owing balance money', { ofDays: true }),
-  { needs: 'deducted', heeds: 'salaries staff money', names: ['employee'], about: 'name', answer: tell('salaries') },
-  {
-    needs: 'loans',
-    heeds: 'staff balance debt owed unpaid',
-    names: ['employee'],
-    about: 'name',
-    answer: tell('loans'),
-  },
-  ...eachWay('staff', ['staff', 'joined'], 'contact staff drivers'),
-  ...eachWay('staff', ['count', 'who', 'which'], 'staff contact', { names: ['job'], about: 'name' }),
+  ...eachWay(
+    'monthlyExpenses',
+    ['monthly', ...['unpaid', 'owing', 'debt', 'paidOut'].map((state) => `insurance ${state}`)],
+    'expenses trucks paidOut',
+  ),
+  ...eachWay('salaries', ['salaries'], 'staff payments expenses owed owing balance money paidOut', { ofDays: true }),
+  ...eachWay('loans', ['loans'], 'staff balance debt owed owing unpaid deducted monthly'),
+  ...eachWay('deductions', ['deducted'], 'salaries staff money monthly', { ofDays: true }),
+  ...eachWay('leave', ['leave'], 'staff drivers requests when returning', { about: 'name' }),
+  ...eachWay('staffPapers', ['licences', 'contracts', 'onContract expiring'], 'papers staff contact'),
+  ...eachWay('guarantors', ['guarantors'], 'staff contact'),
+  ...eachWay('bills', ['rent', 'office'], 'monthly expenses paidOut payments staff'),
+  ...eachWay('staff', ['staff', 'joined'], 'contact staff drivers isOpen'),
+  ...eachWay('staff', ['count', 'who', 'which'], 'staff contact isOpen', { names: ['job'], about: 'name' }),
+  ...eachWay('vehicleValues', ['trucks amount', 'trailers amount'], 'amount'),
   ...eachWay('trailers', ['trailers'], 'free'),
+  // "Mteja gani yuko Kigali?"
+  ...PARTNERS.flatMap((whose) => eachWay(whose, [whose], 'contact where', { names: ['place'], about: 'name' })),
 
   // What the road costs.
-  {
-    needs: 'expenses',
-    heeds: 'banks money paidOut',
-    names: ['bank'],
-    about: 'name',
-    ofDays: true,
-    inDollars: true,
-    answer: (asked) => tell('bankDays')({ ...asked, says: ['wentOut'] }),
-  },
-  ...eachWay('expenses', ['expenses', 'atBorder paidOut', 'atBorder amount'], 'trips paidOut'),
+  ...eachWay('moves', ['expenses'], 'expenses', { names: ['bank'], about: 'name', answer: leftUs }),
+  ...eachWay('expenses', ['expenses', 'atBorder paidOut', 'atBorder amount'], 'trips paidOut where goingTo comingFrom'),
   ...eachWay(
     'expenses',
     COST_TYPES.filter((type) => type !== 'atBorder'),
-    'expenses paidOut trips',
+    'expenses paidOut trips where goingTo comingFrom',
     { names: ['company', 'supplier'] },
   ),
 
@@ -304,18 +235,13 @@ export const ROWS: readonly Row[] = [
   ...eachWay('unbilled', ['trips noInvoice']),
   ...eachWay('trips', ['trips'], ON_THE_ROAD),
 
-  ...['profit', 'loss', 'income expenses'].map(
-    (needs): Row => ({
-      needs,
-      heeds: 'profit loss income expenses trucks owners companies trips most least each',
-      names: ['owner', 'company'],
-      ofTruck: true,
-      ofNumber: true,
-      ofDays: true,
-      answer: tell('result'),
-    }),
-  ),
+  ...eachWay('result', ['profit', 'loss', 'income expenses'], 'profit loss income expenses or goingTo comingFrom'),
   ...eachWay('invoices', ['income'], 'invoices made'),
+  // "Mteja wetu mkubwa ni nani?"
+  ...eachWay('invoices', ['customers most', 'customers least'], 'each', { names: ['company'] }),
+
+  // "Jumla iliyoingia account zote" is more than what customers paid.
+  ...eachWay('moves', ['banks received'], MOVED, { names: ['bank'] }),
 
   // What customers owe, and have paid.
   { needs: 'owed owing', heeds: 'debt customers suppliers or money most', answer: tell('allDebts') },
@@ -326,13 +252,21 @@ export const ROWS: readonly Row[] = [
     tells: ['which', 'who', 'amount'],
     answer: () => company('owed_to_us'),
   },
-  ...eachWay('invoices', ['invoices'], 'isOpen late longest wentOut made trips'),
-  ...eachWay('received', ['received', 'payments customers'], 'payments invoices paid'),
-  ...eachWay('received', ['paid', 'payments'], 'paid payments', { about: 'name' }),
+  ...eachWay('invoices', ['invoices'], 'isOpen late longest wentOut made trips began'),
+  ...eachWay('received', ['received', 'payments customers'], 'payments invoices paid', { answer: ofCustomers }),
+  ...eachWay('received', ['paid', 'payments'], 'paid payments', { about: 'name', answer: ofCustomers }),
   ...eachWay('invoices', ['owed', 'debtors'], 'customers'),
 
   // What the company owes, and is owed.
   { needs: 'owed', heeds: DEBTS, names: ['owner'], about: 'name', answer: tell('ownerPosition') },
+  ...eachWay('ownerBalances', ['owners owing', 'owners owed', 'owners debt', 'owners balance'], 'debt balance', {
+    names: [],
+    // Their report is a file of its own.
+    answer: (asked) =>
+      asked.isByMail || asked.says.some((said) => said === 'report' || SENT.includes(said))
+        ? null
+        : tell('ownerBalances')(asked),
+  }),
   ...['owing', 'debt'].flatMap((state) =>
     ['file', 'mail'].map((way) =>
       listed('orders', `${state} ${way}`, 'unpaid suppliers', {
@@ -352,6 +286,7 @@ export const ROWS: readonly Row[] = [
   ...eachWay('invoices', ['debt', 'unpaid customers'], 'customers', { names: BUSINESS }),
   { needs: 'owing', heeds: 'debt suppliers money most', answer: () => company('we_owe') },
   { needs: 'debt suppliers', heeds: 'money most', answer: () => company('we_owe') },
+  { needs: 'debt suppliers file', heeds: SENDS, answer: ({ format = 'pdf' }) => creditors(format) },
   ...['unpaid', 'owing'].map(
     (state): Row => ({
       needs: `orders ${state}`,
@@ -366,53 +301,55 @@ export const ROWS: readonly Row[] = [
     names: ORDERED,
     answer: (asked) => brief('long_due', nameOf(asked)),
   },
-  ...eachWay('orders', ['orders'], 'payments made received'),
-  {
-    needs: 'paidOut',
-    heeds: 'payments when last money suppliers orders',
-    names: ['supplier'],
+  ...eachWay('orders', ['orders'], 'payments made received paidOut stock amount'),
+  // What a supplier has got is what the company paid.
+  ...eachWay('moves', ['paidOut', 'paid'], 'payments paid orders', {
+    names: ['supplier', 'bank'],
     about: 'name',
-    ofDays: true,
-    answer: tell('paidToSupplier'),
-  },
-  {
-    needs: 'paid amount',
-    heeds: 'payments money suppliers',
-    names: ['supplier'],
+    answer: leftUs,
+  }),
+  ...eachWay('moves', ['payments', 'received', 'wentOut'], 'payments orders', {
+    names: ['supplier', 'bank'],
     about: 'name',
-    ofDays: true,
-    answer: tell('paidToSupplier'),
-  },
+    answer: (asked) => (asked.names.some(({ kind }) => kind === 'supplier') ? leftUs(asked) : null),
+  }),
   { needs: 'canPay', heeds: 'suppliers orders debt', names: ['supplier'], answer: (a) => brief('pay_fit', nameOf(a)) },
 
   // What there is.
   // "Malipo ya jana" came in or went out.
-  {
-    needs: 'payments',
-    heeds: 'banks',
+  ...eachWay('moves', ['payments'], '', {
     names: ['bank'],
+    answer: (asked) =>
+      isOfOtherDays(asked) || asked.names.length > 0 || asked.currency ? tellOrSend('moves')(asked) : null,
+  }),
+  { needs: 'selcom', heeds: 'balance money amount banks', answer: tell('banks') },
+  ...eachWay('moves', ['received', 'wentOut', 'transfers'], `${MOVED} comingFrom goingTo`, {
+    names: ['bank'],
+    about: 'name',
+  }),
+  ...eachWay(
+    'moves',
+    [
+      ...['movements', 'fees', 'paidOut', 'paid suppliers', 'wentOut owners', 'selcom wentOut'],
+      ...['banks received', 'banks wentOut', 'banks transfers'],
+    ],
+    MOVED,
+    { names: ['bank'] },
+  ),
+  {
+    needs: 'balance',
+    heeds: 'banks money balance compare most least or',
+    names: ['bank', 'company'],
     ofDays: true,
     inDollars: true,
     tellsAll: true,
-    answer: (asked) => (isOfOtherDays(asked) ? tell('bankDays')(asked) : null),
+    answer: (asked) => (asked.period ? tell('bankDays')(asked) : null),
   },
-  ...['movements', 'banks received', 'banks wentOut', 'banks paidOut', 'balance', 'received', 'wentOut', 'paidOut'].map(
-    (needs): Row => ({
-      needs,
-      heeds: 'banks money balance received wentOut paidOut movements payments',
-      names: ['bank'],
-      ofDays: true,
-      inDollars: true,
-      tellsAll: true,
-      about: ['received', 'wentOut', 'paidOut'].includes(needs) ? 'name' : undefined,
-      answer: bankDays,
-    }),
-  ),
   ...eachWay('supplierFunds', ['suppliers balance', 'suppliers money'], 'balance debt'),
   ...['balance', 'money'].map(
     (needs): Row => ({
       needs,
-      heeds: 'balance money debt where companies',
+      heeds: 'balance money debt payments where companies',
       names: ANYBODY,
       about: 'name',
       inDollars: true,
@@ -425,8 +362,8 @@ export const ROWS: readonly Row[] = [
   ),
   {
     needs: 'banks',
-    heeds: 'money amount balance',
-    names: ['bank'],
+    heeds: 'money amount balance closed isOpen',
+    names: ['bank', 'company'],
     inDollars: true,
     tellsAll: true,
     answer: money,
@@ -449,30 +386,40 @@ export const ROWS: readonly Row[] = [
       answer: ({ says }) => ({ kind: 'fleet_ops', operation: 'stale_positions', query: says.join(' ') }),
     }),
   ),
-  ...eachWay('trips', ['howLong', 'trucks standing'], `${ON_THE_ROAD} standing`, { about: 'name' }),
+  ...eachWay('trips', ['howLong'], ON_THE_ROAD, { about: 'name' }),
+  ...eachWay('trips', ['standing'], ON_THE_ROAD),
   ...eachWay('trucks', ['trucks free'], 'noTrip', { names: ['company', 'owner'], about: 'name' }),
   ...eachWay('trucks', ['trucks where', 'where'], 'where', { names: ['driver'], about: 'name' }),
   ...eachWay('trucks', ['trucks', 'drivers'], 'contact open', { names: ['owner', 'driver', 'company'], about: 'name' }),
-  { needs: 'owners count', heeds: 'trucks', answer: tell('howMany') },
+  ...eachWay('owners', ['owners count'], 'trucks', { names: [] }),
   ...eachWay('trucks', ['trucks noDriver', 'trucks noTrailer', 'trucks owners'], 'where'),
   { needs: 'trucks noTrip', heeds: 'free', answer: () => company('free_trucks') },
   ...eachWay('trucks', ['trucks noTrip'], 'where', { ofDays: true }),
   ...eachWay('drivers', ['drivers'], 'contact', { names: [] }),
   ...eachWay('trucks', ['trucks count'], '', { names: [] }),
-  ...['customers', 'suppliers', 'owners'].map((needs): Row => ({ needs: `${needs} count`, answer: tell('howMany') })),
+  ...PARTNERS.flatMap((whose) => eachWay(whose, [`${whose} count`], '', { names: ['place'] })),
   ...eachWay('trips', ['trucks', 'drivers'], ON_THE_ROAD, { about: 'name' }),
   ...eachWay(
     'trips',
-    ['underWay', 'late', 'loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'notOffloaded', 'where'].map(
-      (state) => `trucks ${state}`,
-    ),
+    [
+      'underWay',
+      'late',
+      'loading',
+      'offloading',
+      'atBorder',
+      'arrived',
+      'notArrived',
+      'notOffloaded',
+      'crossed',
+      'where',
+    ].map((state) => `trucks ${state}`),
     `${ON_THE_ROAD} standing`,
   ),
 
   // "Zipi zinapakia?" Whoever asks what goes on wants no list of trips.
   ...eachWay(
     'trips',
-    ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'notOffloaded'],
+    ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'notOffloaded', 'crossed'],
     `${ON_THE_ROAD} standing`,
   ),
   ...eachWay('trips', ['underWay'], ON_THE_ROAD, { tells: ['count', 'who'] }),
@@ -482,7 +429,10 @@ export const ROWS: readonly Row[] = [
     about: 'name',
     answer: (asked) => tellOrSend('trips')({ ...asked, says: [...asked.says, 'where'] }),
   }),
-  ...eachWay('trips', ['who', 'which'], 'goingTo comingFrom', { names: ['origin', 'destination'], about: 'name' }),
+  ...eachWay('trips', ['who', 'which', 'where'], 'goingTo comingFrom', {
+    names: ['origin', 'destination'],
+    about: 'name',
+  }),
 
   // A subject and nothing else is its list.
   ...(['trucks', 'customers', 'suppliers', 'banks'] as const).map(
@@ -490,11 +440,7 @@ export const ROWS: readonly Row[] = [
   ),
 
   // Somebody.
-  ...['customers', 'suppliers', 'owners'].map(
-    (whose): Row => ({ needs: `${whose} contact`, heeds: 'call', answer: tell('contacts') }),
-  ),
-  { needs: 'customers file contact', heeds: SENDS, answer: (asked) => listFile('customers', asked) },
-  { needs: 'suppliers file contact', heeds: SENDS, answer: (asked) => listFile('suppliers', asked) },
+  ...PARTNERS.flatMap((whose) => eachWay(whose, [`${whose} contact`], 'call contact where', { names: ['place'] })),
   ...['contact', 'call'].map(
     (needs): Row => ({
       needs,
@@ -506,6 +452,8 @@ export const ROWS: readonly Row[] = [
     }),
   ),
   ...eachWay('staff', ['contact', 'call'], 'contact', { names: ['employee'], about: 'name' }),
+  // "Jackson Msangi anarudi lini?"
+  ...eachWay('leave', ['returning when'], 'staff', { about: 'name' }),
   {
     needs: 'statement',
     heeds: 'invoices customers',
@@ -523,6 +471,8 @@ export const ROWS: readonly Row[] = [
   { needs: 'where', names: ['customer', 'supplier'], about: 'name', answer: tell('contacts') },
   { needs: 'mail', names: REACHED, about: 'name', answer: tell('contacts') },
   { needs: '', names: [...ANYBODY, 'driver'], about: 'name', inDollars: true, answer: howStands },
+  // "Zilizoko Morogoro"
+  ...eachWay('trips', [''], 'goingTo comingFrom', { names: ['place', 'origin', 'destination'], about: 'name' }),
 ];
 
 /** "Malipo leo" asks what there is to be paid. */
@@ -533,12 +483,6 @@ function isOfOtherDays({ period }: AskedFor): boolean {
 function opens(moduleId: string): AssistantAction {
   return { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
 }
-
-const listFile = (moduleId: string, { format = 'pdf' }: AskedFor): AssistantAction => ({
-  kind: 'export_data',
-  moduleId,
-  format,
-});
 
 /** The owner's report is a file; how a customer or a supplier stands is told. */
 function reportOf(asked: AskedFor): AssistantAction | null {
@@ -578,12 +522,18 @@ function aboutNumber(asked: AskedFor): AssistantAction {
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: asked.number, hint: 'bare_module_name' };
 }
 
-/** Of today, "salio" is what lies there now. */
-function bankDays(asked: AskedFor): AssistantAction | null {
-  const isOfMoves = ['movements', 'received', 'wentOut', 'paidOut'].some((word) =>
-    asked.says.includes(word as Meaning),
-  );
-  return isOfMoves || asked.period ? tell('bankDays')(asked) : null;
+const creditors = (format: ReportFormat): AssistantAction => ({ kind: 'export_data', moduleId: 'creditors', format });
+
+/** What came into a bank is more than what customers paid. */
+function ofCustomers(asked: AskedFor): AssistantAction | null {
+  const isOf = (...kinds: readonly NameKind[]) => asked.names.some(({ kind }) => kinds.includes(kind));
+  return isOf('bank') && !isOf('customer') ? null : tellOrSend('received')(asked);
+}
+
+const GOT: readonly Meaning[] = ['received', 'paid', 'payments', 'expenses'];
+
+function leftUs(asked: AskedFor): AssistantAction | null {
+  return tellOrSend('moves')({ ...asked, says: [...asked.says.filter((said) => !GOT.includes(said)), 'paidOut'] });
 }
 
 function ownStatement(asked: AskedFor): AssistantAction | null {

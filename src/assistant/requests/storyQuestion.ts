@@ -2,8 +2,8 @@ import type { KnownName } from '@/records/matching/mentions';
 
 import { beginsWithCommand, beginsWithVerb } from '../language/commandWords';
 import { turnsRound } from '../reading/wordAccount';
-import type { Meaning } from './askedWords';
 import { type Found, findAnswer } from './findAnswer';
+import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { withOpenAsState } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -35,7 +35,7 @@ const isQuestion = ({ says, left }: ReadRequest) =>
 /** "…, jumla yake, na ya zamani zaidi ni ya lini": the answer tells it along. */
 const refines = (part: ReadRequest) =>
   part.left.length === 0 && !isNamed(part) && part.periods.length === 0 && !isQuestion(part);
-const asks = ({ says, words }: ReadRequest) =>
+export const asks = ({ says, words }: ReadRequest) =>
   ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words);
 
 /** "Boss ananiuliza hapa": of no record, of nobody, and of no day. */
@@ -92,6 +92,8 @@ function answerFor(clause: ReadRequest, { says: told, names, plates, periods }: 
   const sure = names.filter(({ meant }) => meant.every(({ name }) => name === meant[0]?.name));
   const people = sure.filter(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
   const known = people.length > 0 ? people : sure;
+  // "Ililipwa au bado?" is about something that the story names, and that nobody here knows.
+  if (clause.pointsBack && isOfStory && known.length + plates.length === 0) return null;
   const own = { ...clause, periods: days, ...(isOfStory && { names: plates.length > 0 ? [] : known, plates }) };
   // "Yule dereva Frank Makame …" told already who he is, and "kuna mzigo …" what is somewhere.
   const labels = isOfStory && plates.length === 0 ? LABELS : [];

@@ -35,6 +35,7 @@ export interface AskedBefore {
   readonly limit?: AmountLimit;
   readonly except?: ReadRequest['except'];
   readonly leftOut?: ReadRequest['leftOut'];
+  readonly search?: ReadRequest['search'];
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
 }

@@ -83,7 +83,7 @@ test.each([
 
 test.each([
   ['Salio la benk NMB?', 'na CRDB?', 'Salio la benk CRDB?'],
-  ['Salio la benk NMB?', 'Salio la SELCOM?', 'Salio la SELCOM?'],
+  ['Salio la benk NMB?', 'Salio la CRDB?', 'Salio la CRDB?'],
   ['Tumetumia kiasi gani leo?', 'na wiki iliyopita?', 'Tumetumia kiasi gani wiki iliyopita?'],
   ['Kuna invoice ngapi?', 'na jana?', 'Kuna invoice ngapi jana?'],
   ['Kuna invoice ngapi?', 'endelea', 'Kuna invoice ngapi? — endelea'],

@@ -18,6 +18,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'company figures': ['Nipe summary ya leo', 'Smart alerts', 'Linganisha gharama za T 123 ABC'],
   operations: ['Gari gani liko free?', 'Magari gani yako wazi?'],
   tell_records: [
+    'Salio la SELCOM?',
     'Linganisha matumizi mwezi huu na uliopita',
     'Salio la QIM? (nakili kutoka chat)',
     'Linganisha matumizi mwezi huu na mwezi uliopita',
@@ -53,7 +54,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Muhtasari wa tahadhari',
   ],
   'truck position': ['Sasisha position ya T 125 DEF Morogoro'],
-  ask_question: ['Salio la SELCOM?', 'Angalia route za Tuvi kuna diesel iliyosahauliwa?'],
+  ask_question: ['Angalia route za Tuvi kuna diesel iliyosahauliwa?'],
   audit_query: ['Ukaguzi wa leo', 'Nani alifanya nini leo?'],
   email_truck_owner_report: ['Nitumie ripoti ya truck owner Tuvi', 'Nitumie truck owner report ya Tuvi'],
   export_bank_balance_report: ['Export bank balance report NMB TZS PDF', 'Export bank balance report NMB PDF'],

@@ -24,7 +24,7 @@ const PLACES: Readonly<Record<string, Spot>> = {
 const LONGEST_FIRST = Object.keys(PLACES).sort((a, b) => b.length - a.length);
 
 const BORDERS =
-  'tunduma nakonde kasumbalesa sakania namanga holili mutukula rusumo songwe kasumulu mandimba mpaka border';
+  'tunduma nakonde kasumbalesa sakania namanga holili mutukula rusumo kabanga songwe kasumulu mandimba mpaka border';
 const ZAMBIA = 'zambia lusaka ndola kitwe chipata livingstone kabwe solwezi';
 
 /** They say no more of a truck than that it is on its way. */

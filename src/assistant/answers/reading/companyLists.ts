@@ -115,13 +115,14 @@ export const loadStockOrders = cachedRead(['/stock-orders'], 2 * MINUTE_MS, (tok
   readList('/stock-orders?summary=1', token, { timeoutMs: 120_000, priority: true }),
 );
 
+/** With what was bought, which takes the server longer. */
+export const loadOrdersWithItems = cachedRead(['/stock-orders'], 2 * MINUTE_MS, (token) =>
+  readList('/stock-orders', token, { timeoutMs: 120_000, priority: true }),
+);
+
 export async function loadUnpaidOrders(token: string): Promise<Rows> {
   return (await loadStockOrders(token)).filter(isSupplierOrderPayable);
 }
-
-export const loadOrderPayments = cachedRead(['/order-payments'], 2 * MINUTE_MS, (token) =>
-  readList('/order-payments', token, SLOW),
-);
 
 export const loadInvoicePayments = cachedRead(['/transactions', '/revenues/invoice-payments'], 5 * MINUTE_MS, (token) =>
   readList('/revenues/invoice-payments', token, SLOW),

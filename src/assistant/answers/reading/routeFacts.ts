@@ -20,6 +20,8 @@ export interface RouteFacts {
   readonly customerId: string;
   readonly from: string;
   readonly to: string;
+  /** It is the way home. */
+  readonly isReturn: boolean;
   /** The day on which it began, else the one on which it was entered. */
   readonly began: string;
   /** The day on which it ended, else the one on which it began. */
@@ -28,6 +30,13 @@ export interface RouteFacts {
   readonly arrived: string;
   /** The day on which it was loaded. */
   readonly loaded: string;
+  /** The day on which it left the place where it was loaded. */
+  readonly departed: string;
+  /** The day on which it was unloaded. */
+  readonly offloaded: string;
+  /** The last border post on its way, and the day on which it left that. */
+  readonly border: string;
+  readonly leftBorder: string;
   /** The day on which it came to where it is; empty where nobody has written it down. */
   readonly since: string;
   /** As staff have posted it. */
@@ -46,6 +55,8 @@ const POSITION = fieldList('current_position_name', 'current_position');
 const STAGE = fieldList('current_stage', 'active_stage.stage');
 const ARRIVED = fieldList('tracking_summary.arrive_date', 'arrive_date');
 const LOADED = fieldList('tracking_summary.loading_date', 'loading_date');
+const DEPARTED = fieldList('tracking_summary.depature_date', 'tracking_summary.departure_date', 'departure_date');
+const OFFLOADED = fieldList('tracking_summary.offloading_date', 'offloading_date');
 const BORDERS = fieldList('tracking_summary.border_dates', 'border_dates');
 export const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
@@ -59,7 +70,11 @@ function cameOn(row: JsonRecord): string {
   return HAS_ARRIVED.test(stage) ? firstFilledText(row, ARRIVED).slice(0, 10) : '';
 }
 
+/** "Tunduma arrive 2026-10-17 depart 2026-10-19" */
+const CROSSED = /.*?(\S[^\d]*?) arrive [\d-]+(?: depart (\d{4}-\d\d-\d\d))?\W*$/i;
+
 export function readRouteFacts(row: JsonRecord): RouteFacts {
+  const [, border = '', leftBorder = ''] = CROSSED.exec(firstFilledText(row, BORDERS)) ?? [];
   const text = (name: string) => fieldText(row[name]);
   const truck = readTruckFromDashboardRoute(row) || text('truck_registration_number');
   return {
@@ -73,10 +88,15 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     customerId: firstPresentText(row, CUSTOMER_ID),
     from: text('initial_location'),
     to: text('final_location'),
+    isReturn: /return/i.test(text('route_type')),
     began: (text('start_date') || text('created_at')).slice(0, 10),
     ended: (text('end_date') || text('start_date')).slice(0, 10),
     arrived: firstFilledText(row, ARRIVED).slice(0, 10),
     loaded: firstFilledText(row, LOADED).slice(0, 10),
+    departed: firstFilledText(row, DEPARTED).slice(0, 10),
+    offloaded: firstFilledText(row, OFFLOADED).slice(0, 10),
+    border,
+    leftBorder,
     since: cameOn(row),
     position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
     stage: firstFilledText(row, STAGE),

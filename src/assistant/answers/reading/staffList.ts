@@ -30,13 +30,16 @@ function readEmployee(row: JsonRecord): Employee {
   };
 }
 
+/** Only there stand departments, terms and the day on which somebody joined. */
+export const IN_HR = 'hr';
+
 /** HR's own records tell more than the list that everybody may read. */
-async function readStaff(token: string): Promise<readonly JsonRecord[]> {
+async function readStaff(token: string, from: string): Promise<readonly JsonRecord[]> {
   try {
     return await readList('/hr/employees', token);
   } catch (error) {
     // In all other cases the shorter list would pass for all who work here.
-    if (!failedWithStatus(error, 403)) throw error;
+    if (from === IN_HR || !failedWithStatus(error, 403)) throw error;
     return readList('/employees', token);
   }
 }
@@ -45,8 +48,8 @@ async function readStaff(token: string): Promise<readonly JsonRecord[]> {
 export const loadStaff = cachedRead(
   ['/hr/employees', '/employees'],
   60_000,
-  async (token): Promise<readonly Employee[]> => {
-    const rows = await readStaff(token);
+  async (token, from): Promise<readonly Employee[]> => {
+    const rows = await readStaff(token, from);
     return rows.filter((row) => !LEFT.test(fieldText(row.employment_status ?? row.status))).map(readEmployee);
   },
 );

@@ -4,21 +4,25 @@ import { readTruckList } from '@/records/trucks/truckList';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { normPlate } from './plates';
 
-/** Whose truck it is, by name and id. The trucks are read only for a question about owners. */
-export async function readOwnerOf(
+const PEOPLE = {
+  owner: { word: 'owners', fields: ['owner_display_name', 'owner_id'] },
+  driver: { word: 'drivers', fields: ['driver_name', 'driver_id'] },
+} as const;
+
+/** Whose truck it is, or who drives it, by name and id. The trucks are read only for a question about them. */
+export async function readPersonOf(
+  who: keyof typeof PEOPLE,
   token: string,
   { names, says }: AskedRecords,
 ): Promise<(plate: string) => readonly string[]> {
-  const isAsked = says.includes('owners') || names.some(({ kind }) => kind === 'owner');
+  const { word, fields } = PEOPLE[who];
+  const isAsked = says.includes(word) || names.some(({ kind }) => kind === who);
   if (!isAsked) return () => [];
   const trucks = await readTruckList(token);
-  const owners = new Map(
-    trucks.map((truck) => [
-      normPlate(truck.registration_number),
-      [truck.owner_display_name, truck.owner_id].map(fieldText),
-    ]),
+  const people = new Map(
+    trucks.map((truck) => [normPlate(truck.registration_number), fields.map((field) => fieldText(truck[field]))]),
   );
-  return (plate) => owners.get(normPlate(plate)) ?? [];
+  return (plate) => people.get(normPlate(plate)) ?? [];
 }
 
 /** A record of a truck, with whose it is. */

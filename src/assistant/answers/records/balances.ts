@@ -1,39 +1,64 @@
-import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { lacksAddress } from '@/core/http/errorTests';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { businessDay } from '@/core/time/businessTime';
 import { supplierDisplayName } from '@/records/matching/suppliers';
-import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
 
-import { lastDays } from '../../language/askedPeriod';
+import type { Period } from '../../language/askedPeriod';
 import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { firstLines, tzs } from '../reading/answerTexts';
+import { tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import type { RecordList } from './recordList';
 import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
 
-const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
-const nameOf = ({ bank_name, account_name }: JsonRecord) => `${fieldText(bank_name)} · ${fieldText(account_name)}`;
+export const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
+export const nameOf = ({ bank_name, account_name }: JsonRecord) =>
+  `${fieldText(bank_name)} · ${fieldText(account_name)}`;
 
-async function askedAccounts(
+const SELCOM = 'Selcom';
+export const isSelcom = ({ bank_name }: JsonRecord) => bank_name === SELCOM;
+
+/** The company's account there, from which suppliers are paid, as its statement of some days tells it. */
+export async function readSelcom(token: string, { from, to }: Pick<Period, 'from' | 'to'>): Promise<JsonRecord | null> {
+  const address = `/payments/selcom/statement?from=${from}&to=${to}`;
+  const statement = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
+    // Older servers have none.
+    if (lacksAddress(error)) return null;
+    throw error;
+  });
+  if (!isJsonRecord(statement)) return null;
+  const account = { bank_name: SELCOM, account_name: SELCOM, currency: 'TZS' };
+  return { ...statement, ...account, current_balance: statement.closing_balance };
+}
+
+export async function askedAccounts(
   token: string,
   { names, currency, says }: Pick<AskedRecords, 'names' | 'currency' | 'says'>,
 ): Promise<readonly JsonRecord[]> {
-  const wanted = names.map(({ name }) => name);
+  if (says.includes('selcom')) {
+    const account = await readSelcom(token, { from: businessDay(), to: businessDay() });
+    return account ? [account] : [];
+  }
+  const isNamed = (account: JsonRecord) =>
+    names.length === 0 ||
+    names.some(({ kind, name }) =>
+      // "Account za HARBO" are those that are called after the company.
+      kind === 'company'
+        ? fieldText(account.account_name).toLowerCase().startsWith(name.toLowerCase())
+        : [account.bank_name, account.account_name].includes(name),
+    );
   return (await loadBanks(token)).filter(
     (account) =>
-      (wanted.length === 0 ||
-        wanted.includes(fieldText(account.bank_name)) ||
-        wanted.includes(fieldText(account.account_name))) &&
+      isNamed(account) &&
       (!currency || currencyOf(account) === currency) &&
       (!says.includes('cash') || /cash/i.test(nameOf(account))),
   );
 }
 
-function sumText(amounts: readonly (readonly [amount: number, currency: string])[]): string {
+export function sumText(amounts: readonly (readonly [amount: number, currency: string])[]): string {
   const sums = new Map<string, number>();
   for (const [amount, currency] of amounts) sums.set(currency, (sums.get(currency) ?? 0) + amount);
   const filled = [...sums].filter(([, sum]) => sum !== 0);
@@ -58,87 +83,20 @@ export const tellBanks: TellRecords = async (token, asked) => {
   };
 };
 
-interface AccountDays {
-  readonly account: JsonRecord;
-  readonly opening: number;
-  readonly receipts: number;
-  readonly payments: number;
-  readonly closing: number;
-  readonly lines: readonly StatementLine[];
-}
-
-async function readDays(token: string, account: JsonRecord, from: string, to: string): Promise<AccountDays> {
-  const address = `${apiPath`/bank-accounts/${fieldText(account.id)}/statement`}?from=${from}&to=${to}`;
-  const reply = await fetchAuthedResource(address, token, { priority: true });
-  const statement = isJsonRecord(reply) ? reply : {};
-  const opening = readableAmount(statement.opening_balance);
-  return {
-    account,
-    opening,
-    receipts: readableAmount(statement.receipts),
-    payments: readableAmount(statement.payments),
-    closing: readableAmount(statement.closing_balance),
-    lines: readStatementLines(recordsIn(statement.rows), opening),
-  };
-}
-
-const MOST_LINES = 10;
-const WITHOUT_PERIOD_DAYS = 7;
-
-/** What came into the accounts and left them in some days, and what lay there at their end. */
-export const tellBankDays: TellRecords = async (token, asked) => {
-  const period = asked.period ?? lastDays(WITHOUT_PERIOD_DAYS);
-  const accounts = await askedAccounts(token, asked);
-  const days = await Promise.all(accounts.map((account) => readDays(token, account, period.from, period.to)));
-  const sum = (amountOf: (day: AccountDays) => number) =>
-    sumText(days.map((day) => [amountOf(day), currencyOf(day.account)]));
-  const [isIn, isOut] = [
-    asked.says.includes('received'),
-    ['wentOut', 'paidOut'].some((word) => asked.says.includes(word)),
-  ];
-  const title = `Benki — ${scopeOf({ ...asked, period })}`;
-  const lines = days
-    .flatMap(({ account, lines: own }) => own.map((line) => ({ account, line })))
-    .filter(({ line }) => isIn === isOut || line.isCredit === isIn)
-    .sort((a, b) => b.line.date.localeCompare(a.line.date));
-  const shown = lines.map(({ account, line }) => {
-    const { date, isCredit, amount, counterparty, customer, category, record, balance, status } = line;
-    return [
-      `• ${date.slice(0, 10)}`,
-      `${isCredit ? '+' : '−'}${formatMoneyWhole(amount, currencyOf(account))}`,
-      customer || counterparty || fieldText(record.recipient) || codeWords(category),
-      fieldText(account.account_name),
-      // It hasn't moved the balance.
-      ...(balance === null ? [codeWords(status)] : []),
-    ].join(' · ');
-  });
-  return {
-    message: [
-      `${title}:`,
-      ...(isOut && !isIn ? [] : [`• Zimeingia: ${sum(({ receipts }) => receipts)}`]),
-      ...(isIn && !isOut ? [] : [`• Zimetoka: ${sum(({ payments }) => payments)}`]),
-      `• Salio mwisho wa ${period.to}: ${sum(({ closing }) => closing)}`,
-      ...days
-        .filter(() => days.length > 1 && asked.says.includes('balance'))
-        .map(({ account, closing }) => `   ${nameOf(account)}: ${formatMoneyWhole(closing, currencyOf(account))}`),
-      ...(asked.says.includes('balance') ? [] : ['', ...firstLines(shown, MOST_LINES)]),
-    ].join('\n'),
-    ...rowsBehind(
-      'transactions',
-      title,
-      lines.map(({ account, line }) => ({
-        date: line.date.slice(0, 10),
-        account: nameOf(account),
-        direction: line.isCredit ? 'in' : 'out',
-        currency: currencyOf(account),
-        amount: line.amount,
-        reference: line.reference || line.counterparty || line.customer,
-      })),
-    ),
-  };
-};
-
 const isOfType = (type: RegExp) => (row: JsonRecord) => type.test(fieldText(row.supplier_type));
+
+/** What somebody supplies. */
+export const SUPPLIER_TYPES = [
+  {
+    diesel: ['wa mafuta', isOfType(/fuel/i)],
+    tyres: ['wa matairi', isOfType(/tyre/i)],
+    spares: ['wa spare parts', isOfType(/spare/i)],
+    repair: ['wa garage', isOfType(/garage/i)],
+    atBorder: ['wa mpakani', isOfType(/border/i)],
+    escort: ['wa escort', isOfType(/escort/i)],
+    insurance: ['wa bima', isOfType(/insurance/i)],
+  },
+] as const;
 
 /** What is left of the money that lies with suppliers. */
 export const supplierFunds: RecordList<JsonRecord> = {
@@ -146,15 +104,7 @@ export const supplierFunds: RecordList<JsonRecord> = {
   titleOf: (name) => `Salio la ${name}`,
   moduleId: 'supplier-balances',
   read: (token) => readList('/supplier-balances', token),
-  only: [
-    {
-      diesel: ['wa mafuta', isOfType(/fuel/i)],
-      tyres: ['wa matairi', isOfType(/tyre/i)],
-      spares: ['wa spare parts', isOfType(/spare/i)],
-      repair: ['wa garage', isOfType(/garage/i)],
-      atBorder: ['wa mpakani', isOfType(/border/i)],
-    },
-  ],
+  only: SUPPLIER_TYPES,
   of: {
     supplier: (row) => [supplierDisplayName(row), fieldText(row.id)],
     kind: (row) => [fieldText(row.supplier_type)],

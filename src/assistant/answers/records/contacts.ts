@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { customerDisplayName } from '@/records/matching/customers';
 import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -7,8 +8,10 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { loadCustomers, loadOwners } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import { firstLines } from '../reading/answerTexts';
-import { rowsBehind, type TellRecords } from './recordsAnswer';
+import { withCountries } from '../logistics/places';
+import { SUPPLIER_TYPES } from './balances';
+import type { RecordList } from './recordList';
+import type { TellRecords } from './recordsAnswer';
 
 const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
   ['Simu', 'phone_number', 'driver_phone_number'],
@@ -20,34 +23,52 @@ const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
   ['VRN', 'vrn'],
 ];
 
-const LISTS = [
-  [
-    'owners',
-    'truck-owners',
-    'Wamiliki',
-    async (token: string) => (await loadOwners(token)).owners,
-    truckOwnerDisplayName,
-  ],
-  ['suppliers', 'suppliers', 'Suppliers', loadSuppliersForAssistant, supplierDisplayName],
-  ['customers', 'customers', 'Wateja', loadCustomers, customerDisplayName],
-] as const;
-const MOST_LINES = 20;
+const textIn = (row: JsonRecord, ...fields: readonly string[]) =>
+  fields.map((field) => fieldText(row[field])).find(Boolean) ?? '';
+const phoneOf = (row: JsonRecord) => textIn(row, 'phone_number', 'contact_person_phone');
+const placeOf = (row: JsonRecord) => textIn(row, 'location', 'address');
 
-/** How somebody can be reached, or all of a kind. */
-export const tellContacts: TellRecords = async (token, { names, says }) => {
-  if (names.length > 0) {
-    return { message: (await Promise.all(names.map((name) => contactOf(token, name, names.length > 1)))).join('\n\n') };
-  }
-  const [, moduleId, title, load, nameOf] = LISTS.find(([word]) => says.includes(word)) ?? LISTS[2];
-  const rows = await load(token);
-  const lines = rows.map(
-    (row) => `• ${nameOf(row)}: ${fieldText(row.phone_number) || fieldText(row.contact_person_phone) || 'hakuna simu'}`,
-  );
+type Partner = 'customer' | 'supplier' | 'owner';
+
+/** Whom the company works with, and how they are reached. */
+function partners(
+  title: string,
+  moduleId: string,
+  kind: Partner,
+  nameOf: (row: JsonRecord) => string,
+  read: RecordList<JsonRecord>['read'],
+): RecordList<JsonRecord> {
   return {
-    message: [`${title}: ${rows.length}`, ...firstLines(lines, MOST_LINES)].join('\n'),
-    ...rowsBehind(moduleId, title, rows),
+    title,
+    moduleId,
+    read,
+    of: {
+      [kind]: (row: JsonRecord) => [nameOf(row), fieldText(row.id)],
+      // "Lubumbashi, P.O. Box 5244"
+      place: (row) => withCountries([placeOf(row).split(',')[0] ?? '']),
+    },
+    lineOf: (row) =>
+      joinFilled(
+        [nameOf(row), fieldText(row.supplier_type), phoneOf(row) || 'hakuna simu', fieldText(row.email), placeOf(row)],
+        ' · ',
+      ),
+    cellsOf: (row) => row,
   };
+}
+
+export const customers = partners('Wateja', 'customers', 'customer', customerDisplayName, loadCustomers);
+export const suppliers: RecordList<JsonRecord> = {
+  ...partners('Suppliers', 'suppliers', 'supplier', supplierDisplayName, (token) => loadSuppliersForAssistant(token)),
+  only: SUPPLIER_TYPES,
 };
+export const owners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truckOwnerDisplayName, async (token) => {
+  return (await loadOwners(token)).owners;
+});
+
+/** How somebody can be reached. */
+export const tellContacts: TellRecords = async (token, { names }) => ({
+  message: (await Promise.all(names.map((name) => contactOf(token, name, names.length > 1)))).join('\n\n'),
+});
 
 const CALLED: Readonly<Record<string, string>> = {
   customer: 'mteja',
@@ -75,7 +96,7 @@ async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOf
 
 function linesOf(row: JsonRecord): readonly string[] {
   return FIELDS.flatMap(([label, ...fields]) => {
-    const value = fields.map((field) => fieldText(row[field])).find(Boolean);
+    const value = textIn(row, ...fields);
     return value ? `• ${label}: ${value}` : [];
   });
 }

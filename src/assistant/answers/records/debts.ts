@@ -1,6 +1,11 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
-import { fetchTruckOwnerListBalanceFromReport } from '@/records/owners/ownerListBalances';
+import { parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
+import {
+  fetchTruckOwnerListBalanceForRow,
+  fetchTruckOwnerListBalanceFromReport,
+  type TruckOwnerListBalance,
+} from '@/records/owners/ownerListBalances';
 import { ownerPositionText } from '@/records/owners/ownerPositions';
 import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 
@@ -10,7 +15,7 @@ import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { createSources, SOURCE } from '../reading/sources';
 import { expenses as expenseList } from './expenses';
-import { rowsOf } from './recordList';
+import { inShillings, type RecordList, rowsOf } from './recordList';
 import { scopeOf, type TellRecords } from './recordsAnswer';
 
 /** What the company owes a supplier, for orders and for expenses. */
@@ -57,4 +62,33 @@ export const tellOwnerPosition: TellRecords = async (token, { names }) => {
 export const tellAllDebts: TellRecords = async (token) => {
   const both = await Promise.all([answerOwedToUs(token), answerWeOwe(token)]);
   return { message: both.join('\n\n') };
+};
+
+const AT_ONCE = 8;
+
+/** Where the company stands with all owners. */
+export const ownerBalances: RecordList<TruckOwnerListBalance> = {
+  title: 'Wamiliki',
+  moduleId: 'truck-owners',
+  async read(token) {
+    const rows = parseTruckOwnersListRows(await readList('/reports/truck-owners', token));
+    const balances: TruckOwnerListBalance[] = [];
+    for (let at = 0; at < rows.length; at += AT_ONCE) {
+      const next = rows.slice(at, at + AT_ONCE);
+      const read = next.map((row) => fetchTruckOwnerListBalanceForRow(row, token, openTruckOwnerPeriod()));
+      balances.push(...(await Promise.all(read)));
+    }
+    return balances.sort((a, b) => Math.abs(b.available ?? 0) - Math.abs(a.available ?? 0));
+  },
+  only: [
+    {
+      owing: ['wanaotudai', ({ available }) => (available ?? 0) > 0],
+      owed: ['tunaowadai', ({ available }) => (available ?? 0) < 0],
+    },
+  ],
+  of: { owner: ({ ownerName }) => [ownerName] },
+  moneyOf: ({ available }) => inShillings(Math.abs(available ?? 0)),
+  lineOf: ({ ownerName, available }) =>
+    `${ownerName}: ${available === null ? 'salio halikusomeka' : `${available < 0 ? 'tunamdai' : 'anatudai'} ${tzs(Math.abs(available))}`}`,
+  cellsOf: ({ ownerName, phone, available }) => ({ owner: ownerName, phone, position: available }),
 };

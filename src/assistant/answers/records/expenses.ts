@@ -6,14 +6,14 @@ import { lastDays } from '../../language/askedPeriod';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
-import { ownerIn, readOwnerOf, withOwner } from '../reading/truckOwners';
+import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { inShillings, type RecordList } from './recordList';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
 /** What a cost was for, as clerks write it. */
-const TYPES = {
+export const COST_WORDS = {
   diesel: ['za Diesel', /diesel|fuel|mafuta/i],
   tyres: ['za matairi', /tyre|tire|tairi/i],
   parking: ['za parking', /parking|maegesho/i],
@@ -24,7 +24,7 @@ const TYPES = {
   allowance: ['za posho', /allowance|posho/i],
   atBorder: ['za mpakani', /border|mpaka/i],
 } as const;
-export const COST_TYPES = Object.keys(TYPES) as readonly (keyof typeof TYPES)[];
+export const COST_TYPES = Object.keys(COST_WORDS) as readonly (keyof typeof COST_WORDS)[];
 
 /** What lies open of a cost; one that was paid twice owes nothing. */
 const openOf = ({ amount, paid }: Pick<TripCost, 'amount' | 'paid'>) => Math.max(0, amount - paid);
@@ -40,6 +40,7 @@ interface Cost extends TripCost {
   /** From which it was paid. */
   readonly account: string;
   readonly owner: readonly string[];
+  readonly driver: readonly string[];
   readonly isOfOpenTrip: boolean;
 }
 
@@ -50,17 +51,18 @@ const isOfType =
 const UNPAID = ['ambazo hazijalipwa', (cost: Cost) => openOf(cost) > 0] as const;
 
 /** "1108-2" is a leg of trip 1108. */
-const tripOf = (number: string) => number.split('-')[0] ?? '';
+export const tripOf = (number: string) => number.split('-')[0] ?? '';
 
 function readCost(
   row: JsonRecord,
-  ownerOf: (plate: string) => readonly string[],
+  { ownerOf, driverOf }: Record<'ownerOf' | 'driverOf', (plate: string) => readonly string[]>,
   openTrips: ReadonlySet<string>,
 ): Cost {
   const cost = readTripCost(row);
   return {
     ...cost,
     owner: ownerOf(cost.truck),
+    driver: driverOf(cost.truck),
     isOfOpenTrip: openTrips.has(tripOf(cost.routeNumber)),
     supplier: fieldText(row.supplier_name),
     supplierId: fieldText(row.supplier_id),
@@ -69,7 +71,7 @@ function readCost(
   };
 }
 
-const isDiesel = isOfType(TYPES.diesel[1]);
+const isDiesel = isOfType(COST_WORDS.diesel[1]);
 const litresOf = (costs: readonly Cost[]) => Math.round(sumOf(costs.filter(isDiesel), ({ quantity }) => quantity));
 
 function litresLine(all: readonly Cost[]): string {
@@ -83,26 +85,29 @@ export const expenses: RecordList<Cost> = {
   title: 'Gharama',
   moduleId: 'expenses',
   async read(token, asked) {
-    const [rows, ownerOf, open] = await Promise.all([
+    const [rows, ownerOf, driverOf, open] = await Promise.all([
       readCostRows(token, asked.period),
-      readOwnerOf(token, asked),
+      readPersonOf('owner', token, asked),
+      readPersonOf('driver', token, asked),
       asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
     ]);
     const trips = new Set(open.map(({ number }) => tripOf(number)));
-    return rows.map((row) => readCost(row, ownerOf, trips));
+    return rows.map((row) => readCost(row, { ownerOf, driverOf }, trips));
   },
   // What is owed, and what a trip, a truck or a supplier cost, is of all days.
-  meant: (asked) =>
-    asked.number ||
-    asked.plate ||
-    asked.names.some(({ kind }) => kind !== 'company') ||
-    asked.period ||
-    asked.says.includes('thisTrip') ||
-    isAboutDebt(asked.says)
-      ? asked
-      : { ...asked, period: lastDays(WITHOUT_PERIOD_DAYS) },
+  meant(asked) {
+    const isOfSome =
+      asked.number ||
+      asked.plate ||
+      asked.names.some(({ kind }) => kind !== 'company') ||
+      asked.says.includes('thisTrip') ||
+      isAboutDebt(asked.says);
+    // "Tulinunua mafuta wapi?" asks from whom.
+    const says = asked.says.map((word) => (word === 'where' ? 'suppliers' : word));
+    return { ...asked, says, period: asked.period ?? (isOfSome ? undefined : lastDays(WITHOUT_PERIOD_DAYS)) };
+  },
   only: [
-    Object.fromEntries(COST_TYPES.map((type) => [type, [TYPES[type][0], isOfType(TYPES[type][1])] as const])),
+    Object.fromEntries(COST_TYPES.map((type) => [type, [COST_WORDS[type][0], isOfType(COST_WORDS[type][1])] as const])),
     {
       unpaid: UNPAID,
       owing: UNPAID,
@@ -118,16 +123,23 @@ export const expenses: RecordList<Cost> = {
     supplier: ({ supplier, supplierId }) => [supplier, supplierId],
     company: ({ company }) => [company],
     owner: ({ owner }) => owner,
+    driver: ({ driver }) => driver,
     kind: ({ type }) => [type || 'Other'],
     place: ({ from, to }) => withCountries([from, to]),
     origin: ({ from }) => withCountries([from]),
     destination: ({ to }) => withCountries([to]),
     number: ({ routeNumber }) => [routeNumber, tripOf(routeNumber)],
+    trip: ({ routeNumber }) => [tripOf(routeNumber)],
   },
   dayOf: ({ day }) => day,
   moneyOf: (cost, says) => inShillings(isAboutDebt(says) ? openOf(cost) : cost.amount),
   sums: () => ['kind', 'truck'],
-  ofSum: (costs, says) => (says.includes('diesel') && litresOf(costs) > 0 ? ` · lita ${litresOf(costs)}` : ''),
+  ofSum(costs, says) {
+    const litres = says.includes('diesel') ? litresOf(costs) : 0;
+    return litres > 0
+      ? ` · lita ${litres} · ${tzs(sumOf(costs.filter(isDiesel), ({ amount }) => amount) / litres)} kwa lita`
+      : '';
+  },
   more: (costs, { says }) => [
     ...(isAboutDebt(says) ? [] : [paidLine(costs)]),
     ...(says.includes('diesel') ? [litresLine(costs)] : []),
@@ -158,7 +170,10 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   title: 'Monthly expenses',
   moduleId: 'monthly-expenses',
   async read(token, asked) {
-    const [rows, ownerOf] = await Promise.all([readList('/monthly-expenses', token), readOwnerOf(token, asked)]);
+    const [rows, ownerOf] = await Promise.all([
+      readList('/monthly-expenses', token),
+      readPersonOf('owner', token, asked),
+    ]);
     return rows.map((row) => withOwner(row, ownerOf(fieldText(row.truck_registration_number))));
   },
   only: [

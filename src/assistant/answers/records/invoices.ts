@@ -1,18 +1,21 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
-
 import { readModuleRows } from '../../exports/moduleRows';
+import { loadBanks } from '../../lists/moneyLists';
+import { withCountries } from '../logistics/places';
 import { loadInvoicePayments } from '../reading/companyLists';
-import { ownerIn, readOwnerOf, withOwner } from '../reading/truckOwners';
-import { type Money, moneyText, type RecordList, type Said, tellList } from './recordList';
+import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
+import { type Money, moneyText, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
 
 const DEBT: Said = ['debtors', 'unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
 const isAboutDebt = (says: Said) => DEBT.some((word) => says.includes(word));
 const dayOf = (invoice: JsonRecord) => fieldText(invoice.invoice_date).slice(0, 10);
 const numberOf = (invoice: JsonRecord) => fieldText(invoice.invoice_number);
-const tripOf = ({ description }: JsonRecord) => /\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '';
+export const tripOfInvoice = ({ description }: JsonRecord) => /\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '';
 /** "0369" is the end of HL-0369. */
 const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
 
@@ -28,6 +31,9 @@ const isPaid = ({ status }: JsonRecord) => fieldText(status).toLowerCase() === '
 const isUnpaid = (invoice: JsonRecord) => !isPaid(invoice) && partOf(invoice, 'unpaid').worth > 0;
 const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
+/** The day on which the customer got it. */
+const submittedOn = (invoice: JsonRecord) => fieldText(invoice.invoice_submitted_on).slice(0, 10);
+
 /** What customers were billed, and what of it they owe. */
 export const invoices: RecordList<JsonRecord> = {
   title: 'Invoice',
@@ -41,7 +47,7 @@ export const invoices: RecordList<JsonRecord> = {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
     const [rows, ownerOf] = await Promise.all([
       readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
-      readOwnerOf(token, asked),
+      readPersonOf('owner', token, asked),
     ]);
     return rows.map((row) => withOwner(row, ownerOf(fieldText(row.registration_number))));
   },
@@ -50,13 +56,18 @@ export const invoices: RecordList<JsonRecord> = {
     {
       half: ['zilizolipwa sehemu', (invoice) => isUnpaid(invoice) && partOf(invoice, 'paid').worth > 0],
     },
+    { notArrived: ['ambazo hazijapelekwa kwa mteja', (invoice) => !submittedOn(invoice)] },
   ],
   of: {
     customer: (invoice) => [fieldText(invoice.customer_name), fieldText(invoice.customer_id)],
     company: (invoice) => [fieldText(invoice.invoice_name)],
     truck: (invoice) => [fieldText(invoice.registration_number)],
     owner: ownerIn,
-    number: (invoice) => [...numbersOf(invoice), tripOf(invoice)],
+    number: (invoice) => [...numbersOf(invoice), tripOfInvoice(invoice)],
+    trip: (invoice) => [tripOfInvoice(invoice)],
+    place: (invoice) => withCountries([fieldText(invoice.route_from), fieldText(invoice.route_to)]),
+    origin: (invoice) => withCountries([fieldText(invoice.route_from)]),
+    destination: (invoice) => withCountries([fieldText(invoice.route_to)]),
   },
   dayOf,
   moneyOf: (invoice, says) => partOf(invoice, isAboutDebt(says) ? 'unpaid' : 'total'),
@@ -108,6 +119,7 @@ export const tellInvoice: TellRecords = async (token, { number = '' }) => {
         ? '• Imelipwa yote.'
         : `• Imelipwa: ${moneyText([partOf(invoice, 'paid')])} · bado: ${moneyText([partOf(invoice, 'unpaid')])}`,
       ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`),
+      `• ${submittedOn(invoice) ? `Ilipelekwa kwa mteja ${submittedOn(invoice)}` : 'Haijapelekwa kwa mteja'}.`,
     ].join('\n'),
   };
 };
@@ -122,6 +134,8 @@ function paidIn(payment: JsonRecord, invoice: JsonRecord): Money {
 interface Received {
   readonly payment: JsonRecord;
   readonly invoice: JsonRecord;
+  /** Into which it came. */
+  readonly account: JsonRecord | undefined;
 }
 
 /** What customers have paid. */
@@ -129,20 +143,23 @@ export const received: RecordList<Received> = {
   title: 'Malipo yaliyopokelewa',
   moduleId: 'invoices',
   async read(token) {
-    const [payments, all] = await Promise.all([
+    const [payments, all, banks] = await Promise.all([
       loadInvoicePayments(token),
       readModuleRows(token, { moduleId: 'invoices' }),
+      loadBanks(token).catch(() => []),
     ]);
     const byId = new Map(all.map((invoice) => [fieldText(invoice.id), invoice]));
     return payments.flatMap((payment) => {
       const invoice = byId.get(fieldText(payment.invoice_id));
-      return invoice ? { payment, invoice } : [];
+      const account = banks.find(({ id }) => fieldText(id) !== '' && id === payment.account_id);
+      return invoice ? { payment, invoice, account } : [];
     });
   },
   of: {
     customer: ({ invoice }) => [fieldText(invoice.customer_name), fieldText(invoice.customer_id)],
     company: ({ invoice }) => [fieldText(invoice.invoice_name)],
     truck: ({ invoice }) => [fieldText(invoice.registration_number)],
+    bank: ({ account }) => [fieldText(account?.account_name), fieldText(account?.bank_name)],
     number: ({ invoice }) => numbersOf(invoice),
   },
   dayOf: ({ payment }) => paidOn(payment),
@@ -154,14 +171,22 @@ export const received: RecordList<Received> = {
       ? [`• Invoice: ${paid.size} · zilizolipwa zote: ${[...paid].filter(isPaid).length}`]
       : [];
   },
-  lineOf: ({ payment, invoice }) =>
-    `${paidOn(payment)} · ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${moneyText([paidIn(payment, invoice)])}`,
-  cellsOf({ payment, invoice }) {
+  lineOf: ({ payment, invoice, account }, says) =>
+    joinFilled(
+      [
+        `${paidOn(payment)} · ${numberOf(invoice)} · ${fieldText(invoice.customer_name)}`,
+        moneyText([paidIn(payment, invoice)]),
+        says.includes('banks') && fieldText(account?.account_name),
+      ],
+      ' · ',
+    ),
+  cellsOf({ payment, invoice, account }) {
     const { tzs, usd } = paidIn(payment, invoice);
     return {
       payment_date: paidOn(payment),
       invoice_number: numberOf(invoice),
       customer_name: invoice.customer_name,
+      account: account?.account_name,
       amount_tzs: tzs,
       amount_usd: usd,
     };

@@ -4,6 +4,7 @@ import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDo
 
 import { readTruckList } from '@/records/trucks/truckList';
 import { nextSuch, type Period } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
 import { expiresSoon, isExpired, paperLine } from '../logistics/truckPapers';
 import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
 import { normPlate, plateMatches } from '../reading/plates';
@@ -28,6 +29,9 @@ const OVER = ['zilizoisha', isExpired] as const;
 interface Paper extends TruckDocument {
   readonly company: string;
   readonly owner: readonly string[];
+  readonly driver: readonly string[];
+  /** The make of the truck. */
+  readonly make: string;
 }
 
 async function withTrucks(papers: readonly TruckDocument[], token: string): Promise<readonly Paper[]> {
@@ -43,22 +47,34 @@ async function withTrucks(papers: readonly TruckDocument[], token: string): Prom
       ...paper,
       company: fieldText(truck?.registration_name),
       owner: [fieldText(truck?.owner_display_name), fieldText(truck?.owner_id)],
+      driver: [fieldText(truck?.driver_name)],
+      make: fieldText(truck?.brand_name),
     };
   });
 }
 
-/** "Ndani ya siku 30" looks ahead here. */
-function toCome(period: Period): Period {
-  return period.name.startsWith('ndani ya') ? { ...period, from: businessDay() } : nextSuch(period);
+const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
+
+/** "Ndani ya siku 30" and "kabla ya Desemba" look ahead where something runs out. */
+export function toCome(period: Period): Period {
+  const next = nextSuch(period);
+  return BEGINS_NOW.test(period.name) ? { ...next, from: businessDay() } : next;
 }
 
-/** The papers of a truck, or those of all that run out. */
+/** Of one truck, "imeisha?" asks for the day, however it stands; days that are named choose by themselves. */
+function meant(asked: AskedRecords): AskedRecords {
+  const { says, plate, period } = asked;
+  const told = [...(plate ? ['expired'] : []), ...(plate || period ? ['expiring'] : [])];
+  const said = says.filter((word) => !told.includes(word));
+  return { ...asked, says: said, period: period && !says.includes('expired') ? toCome(period) : period };
+}
+
+/** The papers of a truck, an owner or a company, or those of all that run out. */
 export const papers: RecordList<Paper> = {
   title: 'Hati',
   moduleId: 'truck-documents',
-  meant: (asked) =>
-    asked.period && !asked.says.includes('expired') ? { ...asked, period: toCome(asked.period) } : asked,
-  async read(token, { says, plate, period }) {
+  meant,
+  async read(token, { says, names, plate, period }) {
     const ofTrucks = await loadPapers(token);
     const isOfTruck = ({ truckPlate }: TruckDocument) => plateMatches(normPlate(plate), normPlate(truckPlate));
     const isAboutTrailers = says.includes('trailers') || !plate || !ofTrucks.some(isOfTruck);
@@ -66,23 +82,36 @@ export const papers: RecordList<Paper> = {
       isAboutTrailers ? [...ofTrucks, ...(await loadTrailerPapers(token))] : ofTrucks,
       token,
     );
+    const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
     return plate
       ? all
-      : all.filter((paper) => paper.truckIsActive !== false && (period || isExpired(paper) || expiresSoon(paper)));
+      : all.filter((paper) => paper.truckIsActive !== false && (isOfAll || isExpired(paper) || expiresSoon(paper)));
   },
-  only: [TYPES, { expired: OVER }, { trailers: ['za trailer', ofTrailer] }],
+  only: [
+    TYPES,
+    { expired: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
+    { trailers: ['za trailer', ofTrailer] },
+  ],
   of: {
     truck: (paper) => [documentTruckPlate(paper) || paper.truckPlate, paper.trailerPlate],
     company: ({ company }) => [company],
     owner: ({ owner }) => owner,
+    driver: ({ driver }) => driver,
+    supplier: ({ supplierName, supplierId, providerName }) => [supplierName, supplierId, providerName],
     kind: ({ typeName }) => [typeName],
   },
   dayOf: ({ expiryDate }) => expiryDate,
   isOldestFirst: true,
+  more(all, { says }) {
+    const [over, soon] = [all.filter(isExpired).length, all.filter(expiresSoon).length];
+    const isAsked = says.includes('expired') || says.includes('expiring');
+    return all.length > 1 && !isAsked ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
+  },
   lineOf: (paper) => paperLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, ''),
   cellsOf: (paper) => ({
     truck: plateOf(paper),
     document: paper.typeName,
+    make: paper.make,
     expired_date: paper.expiryDate,
     days_left: Math.round(paper.daysLeft),
   }),

@@ -6,16 +6,34 @@ import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { readList } from '../reading/companyLists';
-import { type Employee, loadStaff } from '../reading/staffList';
-import { inShillings, type RecordList, tellList } from './recordList';
+import { type Employee, IN_HR, loadStaff } from '../reading/staffList';
+import { type OfStaff, ofStaff, personOf, STAFF_KINDS, staffCells } from './hrLists';
+import { inShillings, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
+
+const isDriver = ({ job }: Employee) => /driver|dereva/i.test(job);
+
+/** "Turn boy na madereva, nani wengi?" is about both. */
+function withDrivers(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  const isOfJobs = says.includes('drivers') && names.some(({ kind }) => kind === 'job');
+  if (!isOfJobs) return asked;
+  return {
+    ...asked,
+    says: says.filter((word) => !['drivers', 'most', 'who'].includes(word)),
+    names: [...names, { kind: 'job', name: 'Driver', id: '' }],
+  };
+}
+
+const ONLY_IN_HR = ['departments', 'office', 'joined', 'permanent', 'onContract', 'casual'];
 
 /** Who works for the company. */
 export const staff: RecordList<Employee> = {
+  meant: withDrivers,
   title: 'Wafanyakazi',
   moduleId: 'employees',
-  read: (token) => loadStaff(token),
+  read: (token, { says }) => loadStaff(token, ONLY_IN_HR.some((word) => says.includes(word)) ? IN_HR : undefined),
   only: [
     {
       permanent: ['wa kudumu', ({ terms }) => terms === 'permanent'],
@@ -23,6 +41,8 @@ export const staff: RecordList<Employee> = {
       casual: ['wa muda', ({ terms }) => terms === 'casual'],
     },
     { joined: ['walioajiriwa', ({ joined }) => joined !== ''] },
+    { drivers: ['madereva', isDriver] },
+    { office: ['wa ofisi', ({ department }) => /office|ofisi/i.test(department)] },
   ],
   of: {
     employee: ({ name, id }) => [name, id],
@@ -31,7 +51,9 @@ export const staff: RecordList<Employee> = {
   },
   dayOf: ({ joined }) => joined,
   sums: ({ says, names }) =>
-    names.length === 0 && says.every((said) => ['staff', 'count'].includes(said)) ? ['job'] : [],
+    names.length > 1 || (names.length === 0 && says.every((said) => ['staff', 'count', 'office'].includes(said)))
+      ? ['job']
+      : [],
   lineOf: ({ name, job, phone, joined }, says) =>
     joinFilled([name, job, phone, says.includes('joined') && joined && `tangu ${joined}`], ' · '),
   cellsOf: ({ name, job, department, terms, joined, phone }) => ({
@@ -56,10 +78,7 @@ interface Dues {
   readonly remaining: number;
 }
 
-interface Salary extends Dues {
-  readonly id: string;
-  readonly name: string;
-}
+interface Salary extends Dues, OfStaff {}
 
 const duesOf = (rows: readonly JsonRecord[]): Dues => ({
   due: sumOf(rows, (row) => readableAmount(row.due)),
@@ -75,19 +94,25 @@ async function readMonth(token: string, { period }: AskedRecords): Promise<JsonR
   return { ...summary, label: fieldText(summary.label) || month };
 }
 
+const UNPAID = ['ambayo haijalipwa', ({ remaining }: Salary) => remaining > 0] as const;
+
 /** What each is to be paid for a month. */
 export const salaries: RecordList<Salary> = {
   title: 'Mishahara',
   moduleId: 'hr',
   async read(token, asked) {
     const people = new Map<string, JsonRecord[]>();
+    const known = await loadStaff(token);
     for (const row of recordsIn((await readMonth(token, asked)).installments).flatMap((part) =>
       recordsIn(part.employees),
     )) {
       const id = fieldText(row.employeeId);
       people.set(id, [...(people.get(id) ?? []), row]);
     }
-    return [...people].map(([id, rows]) => ({ id, name: fieldText(rows[0]?.employeeName), ...duesOf(rows) }));
+    return [...people].map(([id, rows]) => ({
+      person: personOf(known, id, fieldText(rows[0]?.employeeName)),
+      ...duesOf(rows),
+    }));
   },
   // "Nani analipwa mshahara mkubwa?" asks what people earn, and not who has got it.
   meant: (asked) =>
@@ -97,24 +122,48 @@ export const salaries: RecordList<Salary> = {
   state: ({ period }) => (period ? '' : 'ya mwezi huu'),
   only: [
     {
-      unpaid: ['ambayo haijalipwa', ({ remaining }) => remaining > 0],
+      unpaid: UNPAID,
+      owing: UNPAID,
+      owed: UNPAID,
       paid: ['iliyolipwa', ({ due, remaining }) => due > 0 && remaining === 0],
     },
+    STAFF_KINDS,
   ],
-  of: { employee: ({ name, id }) => [name, id] },
-  moneyOf: ({ due, remaining }, says) => inShillings(says.includes('unpaid') ? remaining : due),
-  lineOf: (salary) => `${salary.name}: ${duesText(salary)}`,
-  cellsOf: ({ name, due, paid, remaining }) => ({ name, due, paid, remaining }),
+  of: ofStaff,
+  moneyOf: ({ due, remaining }, says) =>
+    inShillings(['unpaid', 'owing', 'owed'].some((word) => says.includes(word)) ? remaining : due),
+  sums: ({ says, names }) =>
+    names.length > 0 || ['who', 'which', 'drivers'].some((word) => says.includes(word)) ? [] : ['department'],
+  lineOf: (salary) => `${salary.person.name}: ${duesText(salary)}`,
+  cellsOf: (salary) => ({
+    ...staffCells(salary),
+    due: salary.due,
+    paid: salary.paid,
+    remaining: salary.remaining,
+  }),
 };
 
-const ASKS_PEOPLE = ['who', 'which', 'most', 'least', 'count'];
+const ASKS_PEOPLE = [
+  'who',
+  'which',
+  'most',
+  'least',
+  'count',
+  'each',
+  'drivers',
+  'departments',
+  'office',
+  'unpaid',
+  'owing',
+  'file',
+];
 
 /** What a month's salaries come to; of whom is asked, what each is paid. */
 export const tellSalaries: TellRecords = async (token, asked) => {
   const [person, another] = asked.names;
-  if (person || ASKS_PEOPLE.some((word) => asked.says.includes(word))) {
+  if (person || asked.search?.length || ASKS_PEOPLE.some((word) => asked.says.includes(word))) {
     const told = await tellList(salaries)(token, asked);
-    const earned = person && !another ? await readSalary(token, person.id) : '';
+    const earned = person?.kind === 'employee' && !another ? await readSalary(token, person.id) : '';
     return { ...told, message: joinFilled([told.message, earned], '\n') };
   }
   const summary = await readMonth(token, asked);
@@ -145,20 +194,3 @@ async function readSalary(token: string, id: string): Promise<string> {
     ? joinFilled([`Mshahara kwa mwezi ${tzs(earned)}`, off.length > 0 && `makato: ${off.join(', ')}`], ' · ')
     : '';
 }
-
-/** What somebody still owes the company. */
-export const tellLoans: TellRecords = async (token, { names }) => {
-  const replies = names.map(async ({ id, name }) => {
-    const loans = await readList(`/hr/employees/${encodeURIComponent(id)}/profile/loans`, token);
-    const owed = loans.filter((loan) => readableAmount(loan.outstanding) > 0);
-    if (owed.length === 0) return `Mkopo wa ${name}: hana.`;
-    const lines = owed.map(
-      (loan) =>
-        `• ${fieldText(loan.loan_date)} · ${tzs(readableAmount(loan.principal))} · makato ${tzs(readableAmount(loan.monthly_deduction))} kwa mwezi`,
-    );
-    return [`Mkopo wa ${name}: bado ${tzs(sumOf(owed, (loan) => readableAmount(loan.outstanding)))}`, ...lines].join(
-      '\n',
-    );
-  });
-  return { message: (await Promise.all(replies)).join('\n\n') };
-};

@@ -1,14 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { joinFilled } from '@/core/json/recordFields';
-import { businessDay } from '@/core/time/businessTime';
-import type { NameKind } from '@/records/matching/mentions';
+import { LONG_MONTHS } from '@/core/time/businessTime';
+import { isNearWord, type NameKind, textWords } from '@/records/matching/mentions';
 
-import { isMeaning, type Meaning } from '../../requests/askedWords';
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
-import { firstLines, moneyPair, sumOf } from '../reading/answerTexts';
-import { daysBetween } from '../reading/days';
+import { isMeaning, type Meaning } from '../../requests/meanings';
+import { moneyPair, sumOf } from '../reading/answerTexts';
 import { normPlate, plateMatches } from '../reading/plates';
-import { isWithin, rowsBehind, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
+import { isWithin } from './recordsAnswer';
 
 /** In shillings or in dollars: the two are never one sum. */
 export interface Money {
@@ -29,10 +27,10 @@ export const moneyText = (sums: readonly Money[]) =>
   );
 
 /** Whom or what a record may belong to. */
-export type Subject = NameKind | 'truck' | 'number' | 'kind' | 'state' | 'department';
+export type Subject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month';
 
 /** The word for each kind, with which a question asks for the figures of each of them. */
-const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string])[] = [
+export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string])[] = [
   ['customers', 'customer', 'wateja'],
   ['debtors', 'customer', 'wateja'],
   ['suppliers', 'supplier', 'suppliers'],
@@ -43,16 +41,15 @@ const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string]
   ['trucks', 'truck', 'lori'],
   ['kinds', 'kind', 'aina'],
   ['departments', 'department', 'idara'],
+  ['trips', 'trip', 'safari'],
+  ['months', 'month', 'miezi'],
 ];
-const UNNAMED: readonly Subject[] = ['truck', 'number', 'kind', 'state', 'department'];
+const UNNAMED: readonly Subject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month'];
 /** They put the rows, or the sums, in order. */
-const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
-const MOST_LINES = 10;
-const FEW_LINES = 4;
-const MOST_SUMS = 8;
+export const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
 
 export type Said = AskedRecords['says'];
-type State<Row> = readonly [name: string, isSo: (row: Row, says: Said) => boolean];
+export type State<Row> = readonly [name: string, isSo: (row: Row, says: Said) => boolean];
 type States<Row> = { readonly [Word in Meaning]?: State<Row> };
 
 /**
@@ -77,6 +74,8 @@ export interface RecordList<Row> {
   /** Names and ids; the first one is told. */
   readonly of?: { readonly [Of in Subject]?: (row: Row, says: Said) => readonly string[] };
   readonly dayOf?: (row: Row, says: Said) => string;
+  /** How many days it took; undefined where it goes on. */
+  readonly daysOf?: (row: Row) => number | undefined;
   readonly moneyOf?: (row: Row, says: Said) => Money;
   /** Some of it is in dollars. */
   readonly inDollars?: true;
@@ -89,6 +88,8 @@ export interface RecordList<Row> {
   readonly ofSum?: (rows: readonly Row[], says: Said) => string;
   /** What is told in place of the number of rows. */
   readonly count?: (rows: readonly Row[]) => string;
+  /** What is told in place of their sum, where there is none. */
+  readonly total?: (rows: readonly Row[], says: Said) => string | undefined;
   /** What else is told of all of them. */
   readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
   /** Of a single row, the title and the sum say all. */
@@ -99,18 +100,20 @@ export interface RecordList<Row> {
   cellsOf(row: Row): JsonRecord;
 }
 
-export type HeededParts = Pick<RecordList<never>, 'only' | 'of' | 'dayOf' | 'moneyOf' | 'inDollars'>;
+export type HeededParts = Pick<RecordList<never>, 'only' | 'of' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'>;
 
 /** The words that an answer from the list heeds. */
-export function heededBy({ only = [], of = {}, dayOf, moneyOf }: HeededParts): readonly string[] {
+export function heededBy({ only = [], of = {}, dayOf, daysOf, moneyOf }: HeededParts): readonly string[] {
   const each = EACH.flatMap(([word, subject]) => (subject in of ? word : []));
   return [
     ...only.flatMap(Object.keys),
     ...(only.length > 0 ? ['or'] : []),
     ...each,
     ...(each.length > 0 || moneyOf ? RANKS : []),
-    ...(dayOf ? ['last', 'longest', 'when'] : []),
-    ...(moneyOf ? ['money'] : []),
+    ...(only.length > 0 ? ['share'] : []),
+    ...(dayOf ? ['last', 'longest', 'when', 'compare', 'months'] : []),
+    ...(daysOf ? ['lasts', 'average', 'howLong'] : []),
+    ...(moneyOf ? ['money', 'average', 'share', 'compare'] : []),
   ];
 }
 
@@ -125,19 +128,20 @@ export function namedIn({ of = {} }: HeededParts): readonly NameKind[] {
   return subjectsIn(of).filter(isNameKind);
 }
 
-function isNameKind(subject: Subject): subject is NameKind {
+export function isNameKind(subject: Subject): subject is NameKind {
   return !UNNAMED.includes(subject);
 }
 
-const subjectsIn = (of: object) => Object.keys(of) as Subject[];
+export const subjectsIn = (of: object) => Object.keys(of) as Subject[];
 
-function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row>[] {
+export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row>[] {
   return says.flatMap((word) => (isMeaning(word) && states[word] ? [states[word]] : []));
 }
 
 /** Everything that was said holds for these rows. */
-function fits<Row>({ only = [], of = {}, dayOf, moneyOf }: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
-  const { says, names, plate, number, currency, limit } = asked;
+function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
+  const { only = [], of = {}, dayOf, moneyOf } = list;
+  const { says, names, currency, limit, search } = asked;
   const isOf = (subject: Subject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
   const isCalled = (wanted: AskedRecords['names'], kind: NameKind) =>
     isOf(kind, (own) =>
@@ -146,6 +150,8 @@ function fits<Row>({ only = [], of = {}, dayOf, moneyOf }: RecordList<Row>, row:
   const isOfNames = (kind: NameKind) => isCalled(names, kind);
   const leftOut = asked.leftOut ?? [];
   const money = moneyOf?.(row, says);
+  const plates = (asked.plates ?? [asked.plate ?? '']).filter(Boolean);
+  const numbers = (asked.numbers ?? [asked.number ?? '']).filter(Boolean);
   return (
     only.every((states) => {
       const said = saidOf(states, says);
@@ -154,11 +160,13 @@ function fits<Row>({ only = [], of = {}, dayOf, moneyOf }: RecordList<Row>, row:
     !only.some((states) => saidOf(states, asked.except ?? []).some(([, isSo]) => isSo(row, says))) &&
     !leftOut.some(({ kind }) => isCalled(leftOut, kind)) &&
     names.every(({ kind }) => isOfNames(kind)) &&
-    (!plate || isOf('truck', (own) => plateMatches(normPlate(plate), normPlate(own)))) &&
-    (!number || isOf('number', (own) => sameName(own, number))) &&
+    (plates.length === 0 ||
+      isOf('truck', (own) => plates.some((plate) => plateMatches(normPlate(plate), normPlate(own))))) &&
+    (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => sameName(own, number)))) &&
     (!dayOf || isWithin(dayOf(row, says), asked)) &&
     (!currency || !money || money.tzs + money.usd !== 0) &&
-    (!limit || (money !== undefined && isWithinLimit(money, limit)))
+    (!limit || limit.isCount || (money !== undefined && isWithinLimit(money, limit))) &&
+    (search ?? []).every((word) => holds(list, row, word))
   );
 }
 
@@ -166,22 +174,60 @@ function sameName(a: string, b: string): boolean {
   return a.toLowerCase() === b.toLowerCase();
 }
 
-function isWithinLimit({ usd, worth }: Money, { over, under, currency }: AmountLimit): boolean {
+export function isWithinLimit({ tzs, usd, worth }: Money, { over, under, exactly, currency }: AmountLimit): boolean {
   const amount = currency === 'USD' ? usd : worth;
-  return (over === undefined || amount > over) && (under === undefined || amount < under);
+  const isNear = (known: number) => exactly !== undefined && Math.abs(known - exactly) <= lastPlaceOf(exactly) / 2;
+  return (
+    (over === undefined || amount > over) &&
+    (under === undefined || amount < under) &&
+    (exactly === undefined || (currency ? isNear(amount) : [tzs, usd, worth].some(isNear)))
+  );
 }
 
-/** Whoever asks for dollars isn't told of shillings. */
-function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['currency']): RecordList<Row> {
-  const { moneyOf } = list;
-  if (!currency || !moneyOf) return list;
-  return {
-    ...list,
-    moneyOf(row, says) {
-      const { tzs, usd, worth } = moneyOf(row, says);
-      return currency === 'USD' ? { tzs: 0, usd, worth: usd } : { tzs, usd: 0, worth };
-    },
+/** "Ya 17.7m" is the invoice of 17,680,000: people leave out the last figures. */
+function lastPlaceOf(amount: number): number {
+  return 10 ** (/0*$/.exec(`${Math.round(amount)}`)?.[0].length ?? 0);
+}
+
+const SHORTEST_BEGINNING = 4;
+
+/** A word that the record itself holds: "ya engine", "order ya air hose". */
+function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
+  const texts = [lineOf(row, []), ...textsIn(cellsOf(row))];
+  return texts
+    .flatMap((text) => textWords(text))
+    .some(({ word: own }) =>
+      word.length < SHORTEST_BEGINNING
+        ? own === word
+        : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING) || isNearWord(word, own),
+    );
+}
+
+/** What people can read in a record: no ids and no addresses. */
+function textsIn(value: unknown): readonly string[] {
+  if (typeof value === 'string') return /^[\da-f]{8}-|:\/\//.test(value) ? [] : [value];
+  return typeof value === 'object' && value !== null ? Object.values(value).flatMap(textsIn) : [];
+}
+
+/** Are there records with these words, and with this amount? Without any, the words meant something else. */
+export async function holdsWhatIsSought<Row>(
+  list: RecordList<Row>,
+  token: string,
+  asked: AskedRecords,
+): Promise<boolean> {
+  const { search = [], limit, number } = asked;
+  const rows = await list.read(token, asked);
+  const isOfNumber = (row: Row) =>
+    (list.of?.number?.(row, asked.says) ?? []).some((own) => sameName(own, number ?? ''));
+  const isOfAmount = (row: Row) => {
+    const money = list.moneyOf?.(row, asked.says);
+    return money !== undefined && limit !== undefined && isWithinLimit(money, limit);
   };
+  return (
+    search.every((word) => rows.some((row) => holds(list, row, word))) &&
+    (number === undefined || rows.some(isOfNumber)) &&
+    (limit?.exactly === undefined || rows.some(isOfAmount))
+  );
 }
 
 /** The rows of which all that was asked holds. */
@@ -189,217 +235,12 @@ export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: A
   return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
 }
 
-/** "Nani anadaiwa zaidi ya dola 30,000?" is about all that somebody owes, and not about single invoices. */
-async function foundRows<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
-  const { limit, says } = asked;
-  const [subject] = limit && list.moneyOf ? eachOf(list, asked) : [];
-  if (!limit || !subject) return rowsOf(list, token, asked);
-  const rows = await rowsOf(list, token, { ...asked, limit: undefined });
-  return groupsOf(list, rows, subject, says).flatMap(({ money, rows: own }) => {
-    const sum = (part: keyof Money) => sumOf(money, (each) => each[part]);
-    return isWithinLimit({ tzs: sum('tzs'), usd: sum('usd'), worth: sum('worth') }, limit) ? own : [];
-  });
+/** Each record is also one of a month. */
+export function withMonths<Row>(list: RecordList<Row>): RecordList<Row> {
+  const { of, dayOf } = list;
+  return dayOf ? { ...list, of: { ...of, month: (row, says) => [dayOf(row, says).slice(0, 7)] } } : list;
 }
 
-/** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
-function ofOne<Row>({ only = [], isOfTrucks }: RecordList<Row>, asked: AskedRecords): AskedRecords {
-  if (!asked.number && !(isOfTrucks && asked.plate)) return asked;
-  const states = only.flatMap(Object.keys);
-  return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
-}
-
-/** Answers from a list: the rows of which all that was said holds, and what they come to. */
-export function tellList<Row>(whole: RecordList<Row>): TellRecords {
-  return async (token, question) => {
-    const asked = ofOne(whole, whole.meant?.(question) ?? question);
-    const list = inAskedMoney(whole, asked.currency);
-    const { moduleId, only = [], dayOf, moneyOf } = list;
-    const { says, first } = asked;
-    const found = await foundRows(list, token, asked);
-    const states = only.flatMap((each) => saidOf(each, says).map(([name]) => name));
-    const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
-    const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
-    const scope = scopeOf(asked);
-    const title =
-      scope && list.titleOf ? list.titleOf(scope) : joinFilled([joinFilled([list.title, named], ' '), scope], ' — ');
-    if (found.length === 0) return { message: `${title}: ${list.none ?? 'hakuna'}.` };
-
-    const isLeast = says.includes('least');
-    // "Ya zamani zaidi" is the oldest, and not the largest.
-    const isRanked = moneyOf !== undefined && !says.includes('longest') && (isLeast || says.includes('most'));
-    const isWaiting = list.isOldestFirst || list.isAged?.(says);
-    const isOldFirst = says.includes('longest') || (isWaiting && !says.includes('last'));
-    const rows = [...found].sort((a, b) => {
-      const order = isRanked ? moneyOf(b, says).worth - moneyOf(a, says).worth : 0;
-      const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
-      return (isLeast ? -order : order) || (isOldFirst ? -later : later);
-    });
-    // Sums of one row each say less than the rows.
-    const isSum = (subject: Subject) => groupsOf(list, found, subject, says).length < found.length * 0.9;
-    const each = eachOf(list, asked).filter(isSum);
-    // "The last payment" is one, "the five biggest" are five.
-    const most = first ?? (says.includes('last') ? 1 : undefined);
-    const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
-    const isOverview = shown.length > 1 && !isRanked && most === undefined && !says.includes('longest');
-    const groups = each.length > 0 || !isOverview ? each : (list.sums?.(asked) ?? []).filter(isOfMany(asked));
-    const count = joinFilled(
-      [
-        list.count ? list.count(shown) : `${shown.length}`,
-        moneyOf && moneyText(shown.map((row) => moneyOf(row, says))),
-      ],
-      ' · ',
-    );
-    const lines =
-      groups.length > 0
-        ? groups.flatMap((subject) => ['', ...sumsOf(list, shown, subject, says, first ?? MOST_SUMS)])
-        : firstLines(
-            list.isTold && shown.length === 1
-              ? []
-              : shown.map((row) => `• ${list.lineOf(row, says)}${waited(list, [row], says)}`),
-            Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
-          );
-    const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
-    const [best = '', ...others] = lines.filter(Boolean);
-    const [subject] = each;
-    // "Wateja wangapi?" counts them, and not their invoices.
-    const called = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
-    const people = called && subject && `${called} ${groupsOf(list, shown, subject, says).length}`;
-    const told = shown.length === 1 ? toldOf(list, shown, says) : subject && toldOf(list, shown, says, subject);
-    return {
-      message: rank
-        ? [`${title}, ${rank}:`, best, '', ...others, `Jumla: ${count}`].join('\n')
-        : [`${title}: ${joinFilled([people, count], ' · ')}`, ...(list.more?.(shown, asked) ?? []), ...lines].join(
-            '\n',
-          ),
-      ...(subject && each.length === 1
-        ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
-        : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
-      told,
-    };
-  };
-}
-
-/** Who asks for the largest is told of that one first. */
-const RANK_NAMES = { most: 'kubwa zaidi', least: 'ndogo zaidi', longest: 'ya zamani zaidi' } as const;
-
-function rankIn(says: Said): string | undefined {
-  const [rank] = (['longest', 'least', 'most'] as const).filter((word) => says.includes(word));
-  return rank && RANK_NAMES[rank];
-}
-
-/** "Ngapi?" and "kiasi gani?" are answered by the first line. */
-function asksOnlySum(says: Said): boolean {
-  return (
-    ['count', 'amount'].some((word) => says.includes(word)) && !['which', 'who'].some((word) => says.includes(word))
-  );
-}
-
-/** Of a single row, everybody whom it names; of sums, whose is the first. */
-function toldOf<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said, first?: Subject): ToldOf | undefined {
-  const { of = {} } = list;
-  const row = first ? groupsOf(list, rows, first, says)[0]?.rows[0] : rows[0];
-  if (row === undefined) return undefined;
-  const asked = EACH.flatMap(([word, subject]) => (says.includes(word) && subject !== 'truck' ? subject : []));
-  const subjects = subjectsIn(of).filter(
-    (subject) => asked.length === 0 || !isNameKind(subject) || asked.includes(subject),
-  );
-  const named = (first ? [first] : subjects).map((subject) => ({ subject, texts: of[subject]?.(row, says) ?? [] }));
-  const textOf = (wanted: Subject) => named.flatMap(({ subject, texts }) => (subject === wanted && texts[0]) || []);
-  return {
-    names: named.flatMap(({ subject, texts: [name = '', id = ''] }) =>
-      name && isNameKind(subject) ? { kind: subject, name, id } : [],
-    ),
-    plates: textOf('truck'),
-    numbers: textOf('number'),
-  };
-}
-
-/** Two people may have one name. */
-function namesOf(names: AskedRecords['names'], subject: Subject): readonly string[] {
-  return [...new Set(names.flatMap(({ kind, name }) => (kind === subject ? name : [])))];
-}
-
-function isOfMany({ names, plate }: AskedRecords) {
-  return (subject: Subject) => (subject === 'truck' ? !plate : namesOf(names, subject).length !== 1);
-}
-
-/** "Which truck burns the most?" asks for a sum of each, and so does whoever names two customers. */
-function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonly Subject[] {
-  const { of = {}, only = [], sums } = list;
-  const { says, names } = asked;
-  const isRanked = RANKS.some((rank) => says.includes(rank));
-  const ranked = EACH.flatMap(([word, subject]) => {
-    const isAsked = subject in of && says.includes(word) && isOfMany(asked)(subject);
-    // "Suppliers wa matairi", "wateja wangapi wanadaiwa": they are what is asked for.
-    const isCounted = says.includes('count') && subject !== 'truck';
-    const isSum = sums !== undefined && list.moneyOf !== undefined;
-    return isAsked && (isRanked || isSum || isCounted) ? subject : [];
-  });
-  const isSummed = list.moneyOf !== undefined;
-  const compared = subjectsIn(of).filter((subject) => isSummed && namesOf(names, subject).length > 1);
-  // "Kati ya diesel na posho ipi inakula hela zaidi?"
-  const isOfKinds = isRanked && 'kind' in of && only.some((states) => saidOf(states, says).length > 1);
-  if (isOfKinds && ranked.length === 0) return ['kind'];
-  // "Nani anadaiwa zaidi?"
-  const isOfSums = isRanked || (list.moneyOf !== undefined && sums !== undefined && sums(asked).length > 0);
-  const who =
-    isOfSums && says.includes('who') && !says.includes('longest')
-      ? subjectsIn(of).find((subject) => isNameKind(subject))
-      : undefined;
-  return [...new Set([...ranked, ...compared, ...(ranked.length === 0 && who && isOfMany(asked)(who) ? [who] : [])])];
-}
-
-interface Group<Row> {
-  readonly name: string;
-  readonly rows: readonly Row[];
-  readonly money: readonly Money[];
-}
-
-/** The rows of each, the largest first. */
-function groupsOf<Row>(
-  list: RecordList<Row>,
-  rows: readonly Row[],
-  subject: Subject,
-  says: Said,
-): readonly Group<Row>[] {
-  const { of = {}, moneyOf } = list;
-  const groups = new Map<string, Row[]>();
-  for (const row of rows) {
-    const [name = ''] = of[subject]?.(row, says) ?? [];
-    groups.set(name, [...(groups.get(name) ?? []), row]);
-  }
-  const sizeOf = ({ rows: own, money }: Group<Row>) => (moneyOf ? sumOf(money, ({ worth }) => worth) : own.length);
-  return [...groups]
-    .map(([name, own]) => ({ name, rows: own, money: moneyOf ? own.map((row) => moneyOf(row, says)) : [] }))
-    .sort((a, b) => (says.includes('least') ? sizeOf(a) - sizeOf(b) : sizeOf(b) - sizeOf(a)));
-}
-
-function sumCells<Row>({ name, rows, money }: Group<Row>): JsonRecord {
-  const sums = { amount_tzs: sumOf(money, ({ tzs }) => tzs), amount_usd: sumOf(money, ({ usd }) => usd) };
-  return { name, count: rows.length, ...(money.length > 0 && sums) };
-}
-
-/** What the rows of each come to. */
-function sumsOf<Row>(
-  list: RecordList<Row>,
-  rows: readonly Row[],
-  subject: Subject,
-  says: Said,
-  most: number,
-): readonly string[] {
-  const lines = groupsOf(list, rows, subject, says).map(({ name, rows: own, money }) => {
-    const what = money.length > 0 ? `${moneyText(money)} · ${own.length}` : `${own.length}`;
-    return `• ${name || '—'}: ${what}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;
-  });
-  return firstLines(lines, most);
-}
-
-/** For how long the oldest of some rows has waited. */
-function waited<Row>({ isAged, dayOf }: RecordList<Row>, rows: readonly Row[], says: Said): string {
-  if (!dayOf || !isAged?.(says)) return '';
-  const days = rows
-    .map((row) => dayOf(row, says))
-    .filter(Boolean)
-    .sort();
-  return days[0] ? ` · siku ${daysBetween(days[0], businessDay())}` : '';
+export function monthName(month: string): string {
+  return `${LONG_MONTHS[Number(month.slice(5)) - 1]} ${month.slice(0, 4)}`;
 }

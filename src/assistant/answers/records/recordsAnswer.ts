@@ -36,13 +36,15 @@ export function rowsBehind(
 }
 
 /** "Kopa Ridge Mining · mwezi uliopita": whose figures these are, and of which days. */
-export function scopeOf({ names, leftOut = [], plate, number, period, currency, limit }: AskedRecords): string {
+export function scopeOf(asked: AskedRecords): string {
+  const { names, leftOut = [], plate = '', number = '', period, currency, limit, search = [] } = asked;
   const others = leftOut.map(({ name }) => `bila ${name}`);
   const parts = [
     ...new Set(names.map(({ name }) => name)),
     ...others,
-    plate,
-    number,
+    ...(asked.plates ?? [plate]),
+    ...(asked.numbers ?? [number]),
+    ...search.map((word) => `"${word}"`),
     limit?.name ?? currency,
     period?.name,
   ];

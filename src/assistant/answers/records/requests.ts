@@ -5,6 +5,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
 
+import { COST_TYPES, COST_WORDS } from './expenses';
 import { inCurrency, type RecordList } from './recordList';
 
 const KINDS: Readonly<Record<string, string>> = {
@@ -45,6 +46,11 @@ const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
 const amountOf = (row: JsonRecord) => readableAmount(row.approved_amount) || readableAmount(row.requested_amount);
 const kindOf = ({ category }: JsonRecord) => KINDS[fieldText(category)] ?? fieldText(category);
 
+const isFor =
+  (type: keyof typeof COST_WORDS) =>
+  ({ purpose }: JsonRecord) =>
+    COST_WORDS[type][1].test(fieldText(purpose));
+
 /** Money that somebody has asked for. */
 export const payRequests: RecordList<JsonRecord> = {
   title: 'Maombi ya malipo',
@@ -60,14 +66,20 @@ export const payRequests: RecordList<JsonRecord> = {
     {
       advance: ['ya advance', isOfKind('salary_advance')],
       owners: ['ya wamiliki', isOfKind('owner_payout')],
+      suppliers: ['ya suppliers', isOfKind('supplier_payment', 'supplier_transfer')],
+      staff: ['ya wafanyakazi', isOfKind('expense_approval', 'mileage_overstay')],
       salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
     },
     {
       unpaid: ['ambayo hayajalipwa', (row) => !isOver(row)],
       paid: ['yaliyolipwa', saysStatus('paid', 'settled')],
     },
+    Object.fromEntries(
+      COST_TYPES.map((type) => [type, [COST_WORDS[type][0].replace(/^za/, 'ya'), isFor(type)] as const]),
+    ),
   ],
   of: {
+    employee: (row) => [whoOf(row)],
     driver: (row) => [whoOf(row)],
     owner: (row) => [whoOf(row)],
     supplier: (row) => [fieldText(row.supplier_name), whoOf(row)],

@@ -1,79 +1,163 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+
 import type { AskedRecords } from '../../requests/assistantAction';
-import { firstLines, sumOf, tzs } from '../reading/answerTexts';
-import { normPlate } from '../reading/plates';
-import { expenses, monthlyExpenses } from './expenses';
-import { invoices } from './invoices';
-import { type RecordList, rowsOf } from './recordList';
-import { scopeOf, type TellRecords } from './recordsAnswer';
+import { withCountries } from '../logistics/places';
+import { sumOf, tzs } from '../reading/answerTexts';
+import { loadAllRoutes } from '../reading/companyLists';
+import type { RouteFacts } from '../reading/routeFacts';
+import { expenses, monthlyExpenses, tripOf } from './expenses';
+import { invoices, tripOfInvoice } from './invoices';
+import { inShillings, type RecordList, type Subject } from './recordList';
 
-/** Here, no days are all days. */
-const allCosts: typeof expenses = { ...expenses, meant: undefined };
-
+/** What was earned or spent at once, or all that one trip brought in and cost. */
 interface Part {
-  readonly of: string;
-  readonly amount: number;
+  readonly day: string;
+  readonly earned: number;
+  readonly spent: number;
+  readonly monthly: number;
+  readonly of: { readonly [Of in Subject]?: readonly string[] };
+  /** Its leg, as "1108-2"; empty for what belongs to no trip. */
+  readonly leg: string;
 }
 
-const EACH = [
-  ['trucks', 'truck', 'lori'],
-  ['companies', 'company', 'kampuni'],
-  ['owners', 'owner', 'mmiliki'],
-] as const;
-const CHOOSES = ['most', 'least', 'each', 'which', 'who'];
-const MOST_LINES = 10;
+const SUBJECTS = ['truck', 'company', 'owner'] as const;
+const profitOf = ({ earned, spent, monthly }: Part) => earned - spent - monthly;
+const total = (parts: readonly Part[], of: (part: Part) => number) => sumOf(parts, of);
 
-/** What was earned and what it cost: of some days, of a truck, of an owner or of one of the companies. */
-export const tellResult: TellRecords = async (token, asked) => {
-  const each = eachOf(asked);
-  const partsOf = async <Row>(list: RecordList<Row>): Promise<readonly Part[]> => {
-    const rows = await rowsOf(list, token, { ...asked, says: asked.says.includes('owners') ? ['owners'] : [] });
-    return rows.map((row) => ({
-      of: (each && list.of?.[each[1]]?.(row, [])[0]) ?? '',
-      amount: list.moneyOf?.(row, []).worth ?? 0,
-    }));
-  };
-  const [earned, spent, monthly] = await Promise.all([partsOf(invoices), partsOf(allCosts), partsOf(monthlyExpenses)]);
-  const total = (parts: readonly Part[]) => sumOf(parts, ({ amount }) => amount);
-  const profit = total(earned) - total(spent) - total(monthly);
-  const scope = scopeOf(asked);
-  const figures = [
-    `${profit < 0 ? 'Hasara' : 'Faida'}${scope && ` — ${scope}`}: ${tzs(Math.abs(profit))}`,
-    `• Mapato (invoice): ${tzs(total(earned))}`,
-    `• Gharama za safari: ${tzs(total(spent))}`,
-    `• Monthly expenses: ${tzs(total(monthly))}`,
-  ];
-  const isWorstFirst = ['loss', 'least'].some((word) => asked.says.includes(word));
-  const ranked = each ? profitsOf(earned, [...spent, ...monthly], isWorstFirst) : [];
-  const lines = ranked.map(([name, own]) => `• ${name}: ${own < 0 ? 'hasara' : 'faida'} ${tzs(Math.abs(own))}`);
-  return {
-    message: [
-      ...(each
-        ? [`Faida kwa ${each[2]}${scope && ` — ${scope}`}:`, ...firstLines(lines, MOST_LINES), '', 'Jumla:']
-        : []),
-      ...figures,
-      '',
-      'Dola zimehesabiwa kwa shilingi za invoice. Mishahara na order hazimo.',
-    ].join('\n'),
-  };
+async function readParts<Row>(
+  list: RecordList<Row>,
+  token: string,
+  asked: AskedRecords,
+  goesTo: 'earned' | 'spent' | 'monthly',
+  legOf: (row: Row) => string = () => '',
+): Promise<readonly Part[]> {
+  const says = asked.says.includes('owners') ? ['owners'] : [];
+  return (await list.read(token, { ...asked, says })).map((row) => ({
+    day: list.dayOf?.(row, []) ?? '',
+    ...{ earned: 0, spent: 0, monthly: 0 },
+    [goesTo]: list.moneyOf?.(row, []).worth ?? 0,
+    of: Object.fromEntries(SUBJECTS.map((subject) => [subject, list.of?.[subject]?.(row, []) ?? []])),
+    leg: legOf(row),
+  }));
+}
+
+const OF_TRIPS: readonly string[] = ['trips', 'customers', 'drivers'];
+const TRIP_NAMES: readonly string[] = ['customer', 'driver', 'place', 'origin', 'destination'];
+const isOfTrips = ({ says, names, number }: AskedRecords) =>
+  number !== undefined ||
+  says.some((word) => OF_TRIPS.includes(word)) ||
+  names.some(({ kind }) => TRIP_NAMES.includes(kind));
+/** There and back may be for two customers. */
+const isOfLegs = ({ says, names }: AskedRecords) =>
+  says.includes('customers') || names.some(({ kind }) => kind === 'customer');
+
+/** All that belongs to a trip, on the day on which it began. */
+function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: AskedRecords): readonly Part[] {
+  const keyOf = isOfLegs(asked) ? (leg: string) => leg : tripOf;
+  const trips = new Map<string, Part[]>();
+  for (const part of parts) {
+    if (part.leg) trips.set(keyOf(part.leg), [...(trips.get(keyOf(part.leg)) ?? []), part]);
+  }
+  const ways = new Map<string, RouteFacts[]>();
+  for (const route of routes) ways.set(keyOf(route.number), [...(ways.get(keyOf(route.number)) ?? []), route]);
+  return [...trips].flatMap(([key, own]) => {
+    const [first, ...others] = (ways.get(key) ?? []).sort((a, b) => a.began.localeCompare(b.began));
+    const [part] = own;
+    if (!first || !part) return [];
+    const all = [first, ...others];
+    return {
+      day: first.began,
+      earned: total(own, ({ earned }) => earned),
+      spent: total(own, ({ spent }) => spent),
+      monthly: 0,
+      leg: key,
+      of: {
+        ...part.of,
+        trip: [tripOf(key)],
+        number: [key, tripOf(key)],
+        customer: all.flatMap(({ customer, customerId }) => [customer, customerId]),
+        driver: [first.driver],
+        place: withCountries(all.flatMap(({ from, to }) => [from, to])),
+        origin: withCountries(all.map(({ from }) => from)),
+        destination: withCountries(all.map(({ to }) => to)),
+      },
+    };
+  });
+}
+
+const own = (subject: Subject) => (part: Part) => part.of[subject] ?? [];
+const NAMED = 'truck company owner customer driver trip number place origin destination'.split(' ') as Subject[];
+const EACH = ['trips', 'trucks', 'customers', 'drivers', 'owners', 'companies', 'months'];
+const resultOf = (profit: number) => (profit < 0 ? `hasara ${tzs(-profit)}` : tzs(profit));
+
+/** Whoever asks for a loss asks for the worst, or for all below nothing. */
+function meant(asked: AskedRecords): AskedRecords {
+  const { says, limit } = asked;
+  if (!says.includes('loss') || says.includes('profit')) return asked;
+  const worst = says.map((word) => (word === 'most' ? 'least' : word));
+  const isOfSome = !limit && !asked.number && !asked.plate && says.some((word) => EACH.includes(word));
+  return isOfSome
+    ? { ...asked, says: [...worst, 'each'], limit: { under: 0, name: 'zenye hasara' } }
+    : { ...asked, says: worst };
+}
+
+/** What was earned and what it cost: of some days, trips, trucks, owners, customers or companies. */
+export const result: RecordList<Part> = {
+  title: 'Faida',
+  moduleId: 'invoices',
+  meant,
+  state: (asked) => (isOfTrips(asked) && !asked.number ? 'ya safari zenye invoice na gharama' : ''),
+  async read(token, asked) {
+    const isTrips = isOfTrips(asked);
+    // A trip's costs may be older than its invoice.
+    const wanted = isTrips ? { ...asked, period: undefined } : asked;
+    const routes = isTrips ? await loadAllRoutes(token) : [];
+    const legs = new Map(routes.map(({ id, number }) => [id, number]));
+    const parts = await Promise.all([
+      readParts(invoices, token, wanted, 'earned', (row: JsonRecord) => {
+        return legs.get(fieldText(row.route_id)) ?? tripOfInvoice(row);
+      }),
+      readParts(expenses, token, wanted, 'spent', ({ routeId, routeNumber }) => legs.get(routeId) ?? routeNumber),
+      isTrips ? [] : readParts(monthlyExpenses, token, wanted, 'monthly'),
+    ]);
+    if (!isTrips) return parts.flat();
+    // What isn't billed yet has lost nothing, and what has no costs yet has no profit.
+    return tripsOf(parts.flat(), routes, asked).filter(
+      ({ earned, spent }) => asked.number || (earned > 0 && spent > 0),
+    );
+  },
+  of: Object.fromEntries(NAMED.map((subject) => [subject, own(subject)])),
+  dayOf: ({ day }) => day,
+  moneyOf: (part) => inShillings(profitOf(part)),
+  sums: ({ names, plate, number, says }) =>
+    number || says.includes('trips') ? [] : [plate ? 'month' : names.length > 0 ? 'truck' : 'company'],
+  count: (parts) => (parts.every(({ of }) => of.trip) ? `safari ${parts.length}` : ''),
+  total: (parts) => resultOf(total(parts, profitOf)),
+  more: (parts) => [
+    `• Mapato (invoice): ${tzs(total(parts, ({ earned }) => earned))}`,
+    `• Gharama za safari: ${tzs(total(parts, ({ spent }) => spent))}`,
+    ...(parts.some(({ monthly }) => monthly > 0)
+      ? [`• Monthly expenses: ${tzs(total(parts, ({ monthly }) => monthly))}`]
+      : []),
+    '• Dola zimehesabiwa kwa shilingi za invoice. Mishahara na order hazimo.',
+  ],
+  lineOf(part) {
+    const [truck, customer, from, to] = (['truck', 'customer', 'origin', 'destination'] as const).map(
+      (subject) => own(subject)(part)[0] ?? '',
+    );
+    const road = from && to && `${from} → ${to}`;
+    const money = `${resultOf(profitOf(part))} (mapato ${tzs(part.earned)}, gharama ${tzs(part.spent + part.monthly)})`;
+    return joinFilled([part.leg && `Safari ${part.leg}`, truck, customer, road, part.day, money], ' · ');
+  },
+  cellsOf: (part) => ({
+    date: part.day,
+    trip: part.leg,
+    truck: own('truck')(part)[0],
+    company: own('company')(part)[0],
+    customer_name: own('customer')(part)[0],
+    income: part.earned,
+    costs: part.spent + part.monthly,
+    profit: profitOf(part),
+  }),
 };
-
-function eachOf({ says, plate }: AskedRecords): (typeof EACH)[number] | undefined {
-  const isChosen = !plate && CHOOSES.some((word) => says.includes(word));
-  return isChosen ? EACH.find(([word]) => says.includes(word)) : undefined;
-}
-
-/** What each has brought in, the best first. */
-function profitsOf(
-  earned: readonly Part[],
-  spent: readonly Part[],
-  isWorstFirst: boolean,
-): readonly (readonly [name: string, profit: number])[] {
-  const profits = new Map<string, [name: string, profit: number]>();
-  const add = (part: Part, amount: number) => {
-    const key = normPlate(part.of);
-    if (key) profits.set(key, [part.of, (profits.get(key)?.[1] ?? 0) + amount]);
-  };
-  for (const part of earned) add(part, part.amount);
-  for (const part of spent) add(part, -part.amount);
-  return [...profits.values()].sort(([, a], [, b]) => (isWorstFirst ? a - b : b - a));
-}

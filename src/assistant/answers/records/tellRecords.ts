@@ -1,25 +1,27 @@
 import type { RoleNames } from '@/core/roles/roles';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 
-import type { RecordTopic } from '../../requests/assistantAction';
-import { supplierFunds, tellBankDays, tellBanks } from './balances';
-import { tellContacts } from './contacts';
-import { tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
+import type { AskedRecords, RecordTopic } from '../../requests/assistantAction';
+import { supplierFunds, tellBanks } from './balances';
+import { customers, owners, suppliers, tellContacts } from './contacts';
+import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { expenses, monthlyExpenses } from './expenses';
-import { tellHowMany } from './howMany';
+import { bills, deductions, guarantors, leave, loans, staffPapers } from './hrLists';
 import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
 import { breakdowns, personalExpenses, supplierTransfers } from './movements';
-import { orders, tellPaidToSupplier } from './orders';
+import { moves, tellBankDays } from './moves';
+import { orders } from './orders';
 import { papers } from './papers';
-import { salaries, staff, tellLoans, tellSalaries } from './people';
-import { type HeededParts, type RecordList, tellList } from './recordList';
+import { salaries, staff, tellSalaries } from './people';
+import { type HeededParts, holdsWhatIsSought, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { dieselRequests, payRequests } from './requests';
-import { tellResult } from './result';
+import { result } from './result';
 import { stock } from './store';
+import { tellList } from './tellList';
 import { trailers } from './trailers';
 import { tellTrips, trips } from './trips';
-import { drivers, trucks } from './trucks';
+import { drivers, trucks, vehicleValues } from './trucks';
 import { unbilled } from './unbilled';
 
 /** What is told from a list, which says itself what can be asked of it. */
@@ -30,9 +32,16 @@ export const recordLists = {
   trucks,
   drivers,
   trailers,
+  vehicleValues,
+  customers,
+  suppliers,
+  owners,
+  ownerBalances,
   supplierFunds,
+  moves,
   expenses,
   monthlyExpenses,
+  result,
   orders,
   papers,
   payRequests,
@@ -43,6 +52,12 @@ export const recordLists = {
   breakdowns,
   staff,
   salaries,
+  deductions,
+  loans,
+  leave,
+  staffPapers,
+  guarantors,
+  bills,
   unbilled,
 } satisfies { readonly [Topic in RecordTopic]?: HeededParts };
 
@@ -62,6 +77,8 @@ const from = <Row>(list: RecordList<Row>, tell = tellList(list)): Telling => ({ 
 const money = (moduleId: string, tell: TellRecords): Telling => ({ moduleId, tell, isMoney: true });
 const moneyFrom = <Row>(list: RecordList<Row>, tell = tellList(list)) => money(list.moduleId, tell);
 
+const ofHr = <Row>(list: RecordList<Row>) => ({ ...from(list), isFor: canViewCompanySalaries });
+
 /** Who works out what, and whom it is told. */
 export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   invoices: moneyFrom(invoices, tellInvoices),
@@ -79,20 +96,40 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   allDebts: money('invoices', tellAllDebts),
   expenses: moneyFrom(expenses),
   monthlyExpenses: moneyFrom(monthlyExpenses),
-  result: money('invoices', tellResult),
+  result: moneyFrom(result),
   orders: moneyFrom(orders),
-  paidToSupplier: money('stock-orders', tellPaidToSupplier),
+  moves: moneyFrom(moves),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),
   payRequests: { ...moneyFrom(payRequests), alsoFor: canViewCompanySalaries },
   dieselRequests: from(dieselRequests),
   stock: from(stock),
   breakdowns: from(breakdowns),
-  howMany: { moduleId: 'customers', tell: tellHowMany },
+  customers: from(customers),
+  suppliers: from(suppliers),
+  owners: from(owners),
+  ownerBalances: moneyFrom(ownerBalances),
+  vehicleValues: moneyFrom(vehicleValues),
   papers: from(papers),
   staff: from(staff),
   unbilled: from(unbilled),
   salaries: { moduleId: 'hr', tell: tellSalaries, isFor: canViewCompanySalaries },
-  loans: { moduleId: 'hr', tell: tellLoans, isFor: canViewCompanySalaries },
+  deductions: ofHr(deductions),
+  loans: ofHr(loans),
+  leave: ofHr(leave),
+  staffPapers: ofHr(staffPapers),
+  guarantors: from(guarantors),
+  bills: ofHr(bills),
   contacts: { moduleId: 'customers', tell: tellContacts },
 };
+
+/** Do the records that are asked for hold the words, or the amount, that nobody knows otherwise? */
+export async function isHeldInRecords(
+  { about, ...asked }: AskedRecords & { readonly about: RecordTopic },
+  token: string,
+): Promise<boolean> {
+  const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
+  const list = lists[about] as RecordList<unknown> | undefined;
+  // What somebody may not read holds nothing for them.
+  return list !== undefined && holdsWhatIsSought(list, token, asked).catch(() => false);
+}

@@ -4,15 +4,19 @@ import { businessDay } from '@/core/time/businessTime';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
+import { daysBetween } from '../reading/days';
 import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { readOwnerOf } from '../reading/truckOwners';
-import { type RecordList, tellList } from './recordList';
+import { readPersonOf } from '../reading/truckOwners';
+import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
 
 const LAST_TRIPS = 3;
 
 interface Trip extends RouteFacts {
   readonly owner: readonly string[];
+  /** Of all trips, and not only of those that are open, those that were loaded are told with those that load. */
+  readonly isOfPast: boolean;
 }
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
@@ -29,7 +33,9 @@ const NOW = [
   'arrived',
   'notArrived',
   'howLong',
+  'standing',
 ];
+const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
 const STATES = [...NOW, 'customers', 'who', 'took'];
 /** No open trip tells of these. */
 const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
@@ -39,14 +45,30 @@ const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
   (period !== undefined && !says.some((word) => ['isOpen', 'underWay'].includes(word))) ||
   // "Which driver has the most trips?" counts all of them.
   (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !NOW.includes(said))) ||
-  ['closed', 'expired', 'last'].some((word) => says.includes(word));
+  ['closed', 'expired', 'last', 'average', 'lasts'].some((word) => says.includes(word));
 
 /** "Safari za leo" are those on the road, and not only those that began today. */
 function ofToday(asked: AskedRecords): AskedRecords {
   const { says, period } = asked;
   const isToday = period?.from === businessDay() && period.to === businessDay();
-  const isDated = ['began', 'wentOut', 'arrived', 'closed'].some((word) => says.includes(word));
+  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed'].some((word) => says.includes(word));
   return isToday && !isDated ? { ...asked, period: undefined } : asked;
+}
+
+/** "Gari zilizotoka Kasumbalesa" have crossed the border there. */
+function whatCrossed(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  const [border] = names.filter(({ kind, name }) => kind === 'origin' && isBorderText(name));
+  if (says.includes('crossed')) return { ...asked, says: says.filter((said) => said !== 'atBorder') };
+  // "Zimelala mpakani": they are there, since whenever.
+  if (says.includes('standing') && says.some((said) => AT_PLACE.includes(said)))
+    return { ...asked, says: says.filter((said) => said !== 'standing') };
+  if (!border) return asked;
+  return {
+    ...asked,
+    says: [...says.filter((said) => !['wentOut', 'comingFrom', 'atBorder'].includes(said)), 'crossed'],
+    names: names.map((name) => (name === border ? { ...name, kind: 'place' } : name)),
+  };
 }
 
 /** "Imepakia lini?" asks for the day, and whatever the truck does now. */
@@ -57,35 +79,59 @@ function askedForDay(asked: AskedRecords): AskedRecords {
 }
 
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
-function placesOf({ position, from, to }: Trip, says: AskedRecords['says']): readonly string[] {
+function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says']): readonly string[] {
+  if (says.includes('crossed')) return withCountries([border]);
   const isThere = ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
   return withCountries(isThere ? [position] : [position, from, to]);
 }
+
+const STUCK_DAYS = 2;
+const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
+const hasOffloaded = (trip: Trip) => trip.isOfPast && isCompletedRoute(trip) && trip.offloaded !== '';
+
+/** Which day is meant with each of these. */
+const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [
+  ['howLong', ({ since }) => since],
+  ['standing', ({ since }) => since],
+  ['crossed', ({ leftBorder }) => leftBorder],
+  ['arrived', ({ arrived }) => arrived],
+  ['closed', ({ ended }) => ended],
+  ['expired', ({ ended }) => ended],
+  ['loading', ({ isOfPast: isPast, loaded, began }) => (isPast ? loaded : began)],
+  ['offloading', ({ isOfPast: isPast, offloaded, began }) => (isPast ? offloaded : began)],
+  ['wentOut', ({ departed, began }) => departed || began],
+];
 
 /** The trips that are open, or that were driven in some days, with where each truck is. */
 export const trips: RecordList<Trip> = {
   title: 'Safari',
   moduleId: 'trips',
   async read(token, asked) {
+    const isPast = isOfPast(asked);
     const [routes, ownerOf] = await Promise.all([
-      isOfPast(asked) ? loadAllRoutes(token) : loadOpenRoutes(token),
-      readOwnerOf(token, asked),
+      isPast ? loadAllRoutes(token) : loadOpenRoutes(token),
+      readPersonOf('owner', token, asked),
     ]);
-    return routes.map((route) => ({ ...route, owner: ownerOf(route.plate) }));
+    return routes.map((route) => ({ ...route, owner: ownerOf(route.plate), isOfPast: isPast }));
   },
-  meant: (asked) => askedForDay(ofToday(asked)),
+  meant: (asked) => askedForDay(ofToday(whatCrossed(asked))),
   state: (asked) => (isOfPast(asked) ? '' : 'zilizo wazi'),
   only: [
     { closed: CLOSED, expired: CLOSED },
-    { late: ['zilizochelewa', (trip) => routeAgeDays(trip, businessDay()) >= DELAY_DAYS] },
     {
-      loading: ['zinazopakia', isAt(/^loading/i)],
-      offloading: ['zinazoshusha', isAt(/^off-?loading/i)],
+      late: ['zilizochelewa', (trip) => routeAgeDays(trip, businessDay()) >= DELAY_DAYS],
+      standing: [`zilizokaa mahali pamoja siku ${STUCK_DAYS} au zaidi`, isStuck],
+    },
+    {
+      loading: ['zinazopakia', (trip) => (trip.isOfPast ? trip.loaded !== '' : isAt(/^loading/i)(trip))],
+      offloading: ['zinazoshusha', (trip) => hasOffloaded(trip) || isAt(/^off-?loading/i)(trip)],
+      crossed: ['zilizovuka mpaka', ({ leftBorder }) => leftBorder !== ''],
       atBorder: ['mpakani', (trip) => isAt(/^border/i)(trip) || isBorderText(trip.position) !== undefined],
       notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
       notOffloaded: ['ambazo hazijashusha', isAt(/^arriv/i)],
       arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
     },
+    { returning: ['za kurudi', ({ isReturn }) => isReturn] },
     { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },
   ],
   of: {
@@ -99,23 +145,24 @@ export const trips: RecordList<Trip> = {
     destination: ({ to }) => withCountries([to]),
     state: ({ stage }) => [stage],
   },
-  dayOf: ({ began, ended, arrived, since }, says) =>
-    says.includes('howLong')
-      ? since
-      : says.includes('arrived')
-        ? arrived
-        : says.includes('closed') || says.includes('expired')
-          ? ended
-          : began,
-  isAged: (says) => ['late', 'howLong', 'longest'].some((word) => says.includes(word)),
-  sums: ({ says, names, plate, period }) =>
-    says.length === 1 && names.length === 0 && !plate && !period ? ['state'] : [],
+  dayOf: (trip, says) => DAYS.find(([word]) => says.includes(word))?.[1](trip) ?? trip.began,
+  daysOf: (trip) => (isCompletedRoute(trip) ? daysBetween(trip.began, trip.ended) : undefined),
+  isAged: (says) => ['late', 'howLong', 'longest', 'standing'].some((word) => says.includes(word)),
+  sums({ says, names, plate, period }) {
+    if (says.length === 1 && names.length === 0 && !plate && !period) return ['state'];
+    // "Kila mpaka ngapi?"
+    const isOfBorders = says.includes('atBorder') && !['who', 'which', 'howLong'].some((word) => says.includes(word));
+    return isOfBorders && ['count', 'each'].some((word) => says.includes(word)) ? ['place'] : [];
+  },
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
   lineOf(trip, says) {
     const { truck, driver, driverPhone, customer, from, to, position, began, status, stage, since, loaded } = trip;
     const isThere = isCompletedRoute(trip) || HAS_ARRIVED.test(stage);
     const arrived = isThere && trip.arrived ? `ilifika ${trip.arrived}` : '';
-    const days = says.includes('when') ? [loaded && `ilipakia ${loaded}`, arrived] : [];
+    const departed = trip.departed && `iliondoka ${trip.departed}`;
+    const crossed = trip.leftBorder && `ilivuka ${trip.border} ${trip.leftBorder}`;
+    const isOfDays = ['when', 'crossed', 'wentOut', 'offloading'].some((word) => says.includes(word));
+    const days = isOfDays ? [loaded && `ilipakia ${loaded}`, departed, crossed, arrived] : [];
     const place = since ? `${position} (${stage}, tangu ${since})` : position;
     const isOpen = /open|active|progress/i.test(status);
     const where = joinFilled([isOpen ? place : '', `safari ilianza ${began}`, ...days, isOpen ? '' : status], ' · ');
@@ -135,12 +182,28 @@ export const trips: RecordList<Trip> = {
   }),
 };
 
+/** What is told where nothing fits: where that one is now, or which trucks are on the road to or from a place. */
+function askedElse(asked: AskedRecords): AskedRecords | null {
+  const { names, says, plate } = asked;
+  const people = names.filter(({ kind }) => ['driver', 'owner', 'customer'].includes(kind));
+  const isOfSomebody = people.length > 0 || plate !== undefined;
+  // "Rashid Sabuni amefika Mwanza?"
+  const isChosen = says.some((said) => said !== 'trips') || people.length < names.length;
+  if (!isChosen || names.length + (plate ? 1 : 0) === 0) return null;
+  const places = names.map((name) => (name.kind === 'origin' ? { ...name, kind: 'place' as const } : name));
+  return { ...asked, period: undefined, says: ['trips'], names: isOfSomebody ? people : places };
+}
+
 /** Of whoever has no open trip, the last ones are told. */
 export const tellTrips: TellRecords = async (token, asked) => {
   const tell = tellList(trips);
   const open = await tell(token, asked);
+  if (open.behind || isOfPast(ofToday(asked))) return open;
+  const others = askedElse(asked);
+  const told = others && (await tell(token, others));
+  if (told?.behind) return { ...told, message: `${open.message}\n\n${told.message}` };
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
-  if (open.behind || !isNamed || isOfPast(ofToday(asked)) || asked.says.some((said) => said !== 'trips')) return open;
+  if (!isNamed || asked.says.some((said) => said !== 'trips')) return open;
   const last = await tell(token, { ...asked, period: undefined, says: ['trips', 'last'], first: LAST_TRIPS });
   return { ...last, message: `${open.message}\n\nZa mwisho: ${last.message}` };
 };

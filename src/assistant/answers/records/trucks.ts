@@ -1,11 +1,13 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 import { readTruckList } from '@/records/trucks/truckList';
 
-import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
+import { tzs } from '../reading/answerTexts';
+import { loadAllRoutes, loadOpenRoutes, readList } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
-import type { RouteFacts } from '../reading/routeFacts';
-import type { RecordList } from './recordList';
+import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
+import { inShillings, type RecordList } from './recordList';
 
 interface Truck {
   readonly row: JsonRecord;
@@ -31,10 +33,14 @@ export const trucks: RecordList<Truck> = {
     // "Haijafanya safari mwezi huu" is about the trips of that month.
     const loadRoutes = async () =>
       period
-        ? (await loadAllRoutes(token)).filter(({ began, ended }) => began <= period.to && ended >= period.from)
+        ? (await loadAllRoutes(token)).filter(
+            (route) => route.began <= period.to && (isOpenRoute(route) || route.ended >= period.from),
+          )
         : loadOpenRoutes(token);
     const [rows, open] = await Promise.all([readTruckList(token), loadRoutes().catch(() => null)]);
-    const trips = new Map(open?.map((route) => [route.plate, route]));
+    const trips = new Map(
+      open?.toSorted((a, b) => a.began.localeCompare(b.began)).map((route) => [route.plate, route]),
+    );
     return rows.map((row) => ({ row, trip: open && trips.get(normPlate(row.registration_number)) }));
   },
   only: [
@@ -51,6 +57,7 @@ export const trucks: RecordList<Truck> = {
     owner: (truck) => [textOf('owner_display_name')(truck), textOf('owner_id')(truck)],
     driver: (truck) => [driverOf(truck)],
     company: (truck) => [textOf('registration_name')(truck)],
+    kind: (truck) => [textOf('brand_name')(truck)],
   },
   count(all) {
     const busy = all.filter(({ trip }) => trip).length;
@@ -81,6 +88,7 @@ export const trucks: RecordList<Truck> = {
     owner_display_name: row.owner_display_name,
     owner_phone_number: row.owner_phone_number,
     registration_name: row.registration_name,
+    make: joinFilled([fieldText(row.brand_name), fieldText(row.truck_model)], ' '),
     current_position: trip?.position,
   }),
 };
@@ -96,3 +104,37 @@ export const drivers: RecordList<Truck> = {
   }),
   read: async (token, asked) => (await trucks.read(token, asked)).filter((truck) => driverOf(truck) !== ''),
 };
+
+/** What trucks and trailers are worth. */
+export const vehicleValues: RecordList<JsonRecord> = {
+  title: 'Thamani ya',
+  moduleId: 'trucks',
+  async read(token) {
+    const [own, pulled] = await Promise.all([readTruckList(token), readList('/trailers', token)]);
+    return [...own.map((row) => ({ ...row, value: row.truck_value })), ...pulled.map(valueOfTrailer)];
+  },
+  only: [
+    {
+      trucks: ['lori', ({ isTrailer }) => isTrailer !== true],
+      trailers: ['trailer', ({ isTrailer }) => isTrailer === true],
+    },
+  ],
+  of: {
+    truck: (row) => [fieldText(row.registration_number)],
+    owner: (row) => [fieldText(row.owner_display_name) || fieldText(row.owner_name), fieldText(row.owner_id)],
+    company: (row) => [fieldText(row.registration_name)],
+    kind: (row) => [fieldText(row.brand_name)],
+  },
+  moneyOf: ({ value }) => inShillings(readableAmount(value)),
+  sums: ({ names }) => (names.length > 0 ? [] : ['company']),
+  lineOf: (row) =>
+    joinFilled([fieldText(row.registration_number), fieldText(row.brand_name), tzs(readableAmount(row.value))], ' · '),
+  cellsOf: ({ registration_number, brand_name, owner_display_name, owner_name, value }) => ({
+    registration_number,
+    make: brand_name,
+    owner: owner_display_name ?? owner_name,
+    value,
+  }),
+};
+
+const valueOfTrailer = (row: JsonRecord) => ({ ...row, value: row.trailer_value, isTrailer: true });

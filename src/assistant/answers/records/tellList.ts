@@ -1,0 +1,167 @@
+import { joinFilled } from '@/core/json/recordFields';
+
+import type { AskedRecords } from '../../requests/assistantAction';
+import type { Meaning } from '../../requests/meanings';
+import { firstLines } from '../reading/answerTexts';
+import { averageOf, countText, shareOf, tellTimes, withTimeBefore } from './recordForms';
+import { eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
+import {
+  EACH,
+  isNameKind,
+  RANKS,
+  type RecordList,
+  type Said,
+  type Subject,
+  saidOf,
+  subjectsIn,
+  withMonths,
+} from './recordList';
+import { rowsBehind, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
+
+const MOST_LINES = 10;
+const FEW_LINES = 4;
+const MOST_SUMS = 8;
+
+/** Whoever asks for dollars isn't told of shillings. */
+function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['currency']): RecordList<Row> {
+  const { moneyOf } = list;
+  if (!currency || !moneyOf) return list;
+  return {
+    ...list,
+    moneyOf(row, says) {
+      const { tzs, usd, worth } = moneyOf(row, says);
+      return currency === 'USD' ? { tzs: 0, usd, worth: usd } : { tzs, usd: 0, worth };
+    },
+  };
+}
+
+/** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
+function ofOne<Row>({ only = [], isOfTrucks }: RecordList<Row>, asked: AskedRecords): AskedRecords {
+  const isOne = asked.number !== undefined || asked.limit?.exactly !== undefined;
+  if (!isOne && !(isOfTrucks && asked.plate)) return asked;
+  const states = only.flatMap(Object.keys);
+  return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
+}
+
+/** Answers from a list: the rows of which all that was said holds, and what they come to. */
+export function tellList<Row>(whole: RecordList<Row>): TellRecords {
+  return async (token, question) => {
+    const asked = withTimeBefore(ofOne(whole, whole.meant?.(question) ?? question));
+    const list = withMonths(inAskedMoney(whole, asked.currency));
+    const { moduleId, only = [], dayOf, moneyOf } = list;
+    const { says, first, nth } = asked;
+    const states = only.flatMap((each) => saidOf(each, says).map(([name]) => name));
+    const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
+    const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
+    const called = joinFilled([list.title, named], ' ');
+    if (asked.periods && asked.periods.length > 1) return tellTimes(list, called, token, asked);
+    const found = await foundRows(list, token, asked);
+    const scope = scopeOf(asked);
+    const title = scope && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');
+    if (found.length === 0) return { message: `${title}: ${list.none ?? 'hakuna'}.` };
+
+    const isLeast = says.includes('least');
+    // "Ya zamani zaidi" is the oldest, and not the largest.
+    const isRanked = moneyOf !== undefined && !says.includes('longest') && (isLeast || says.includes('most'));
+    const isWaiting = list.isOldestFirst || list.isAged?.(says);
+    const isOldFirst = says.includes('longest') || (isWaiting && !says.includes('last'));
+    const rows = [...found].sort((a, b) => {
+      const order = isRanked ? moneyOf(b, says).worth - moneyOf(a, says).worth : 0;
+      const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
+      return (isLeast ? -order : order) || (isOldFirst ? -later : later);
+    });
+    const average = ['average', 'lasts'].some((said) => says.includes(said)) ? averageOf(list, found, asked) : null;
+    if (average && !RANKS.some((rank) => says.includes(rank)))
+      return { message: `${title}, wastani: ${average}`, ...rowsBehind(moduleId, title, rows.map(list.cellsOf)) };
+    // Sums of one row each say less than the rows.
+    const isSum = (subject: Subject) =>
+      subject === 'month' || groupsOf(list, found, subject, says).length < found.length * 0.9;
+    const each = eachOf(list, asked).filter(isSum);
+    // "The last payment" is one, "the five biggest" are five.
+    const most = first ?? (says.includes('last') ? 1 : undefined);
+    const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
+    const isOverview =
+      shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
+    const groups = each.length > 0 || !isOverview ? each : (list.sums?.(asked) ?? []).filter(isOfMany(asked));
+    const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
+    const count = joinFilled([countText(list, shown, says), share], ' · ');
+    const lines =
+      groups.length > 0
+        ? groups.flatMap((subject) => ['', ...sumsOf(list, shown, subject, says, first ?? MOST_SUMS)])
+        : firstLines(
+            list.isTold && shown.length === 1
+              ? []
+              : shown.map((row) => `• ${list.lineOf(row, says)}${waited(list, [row], says)}`),
+            Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
+          );
+    const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
+    const filled = lines.filter(Boolean);
+    const place = nth && nth <= filled.length ? nth - 1 : 0;
+    const best = filled[place] ?? '';
+    const others = filled.toSpliced(place, 1);
+    const [subject] = each;
+    // "Wateja wangapi?" counts them, and not their invoices.
+    const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
+    const people = counted && subject && `${counted} ${groupsOf(list, shown, subject, says).length}`;
+    const told = shown.length === 1 ? toldOf(list, shown, says) : subject && toldOf(list, shown, says, subject, place);
+    return {
+      message:
+        rank || nth
+          ? [
+              `${joinFilled([title, rank], ', ')}${nth ? ` (ya ${nth})` : ''}:`,
+              best,
+              '',
+              ...others,
+              `Jumla: ${count}`,
+              ...(average ? [`Wastani: ${average}`] : []),
+            ].join('\n')
+          : [`${title}: ${joinFilled([people, count], ' · ')}`, ...(list.more?.(shown, asked) ?? []), ...lines].join(
+              '\n',
+            ),
+      ...(subject && each.length === 1
+        ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
+        : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
+      told,
+    };
+  };
+}
+
+/** Who asks for the largest is told of that one first. */
+const RANK_NAMES = { most: 'kubwa zaidi', least: 'ndogo zaidi', longest: 'ya zamani zaidi' } as const;
+
+function rankIn(says: Said): string | undefined {
+  const [rank] = (['longest', 'least', 'most'] as const).filter((word) => says.includes(word));
+  return rank && RANK_NAMES[rank];
+}
+
+/** "Ngapi?" and "kiasi gani?" are answered by the first line. */
+function asksOnlySum(says: Said): boolean {
+  const isAsked = (words: readonly Meaning[]) => words.some((word) => says.includes(word));
+  return isAsked(['count', 'amount']) && !isAsked(['which', 'who']);
+}
+
+/** Of a single row, everybody whom it names; of sums, whose is the first, or the one in another place. */
+function toldOf<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  says: Said,
+  first?: Subject,
+  place = 0,
+): ToldOf | undefined {
+  const { of = {} } = list;
+  const row = first ? groupsOf(list, rows, first, says)[place]?.rows[0] : rows[0];
+  if (row === undefined) return undefined;
+  const asked = EACH.flatMap(([word, subject]) => (says.includes(word) && subject !== 'truck' ? subject : []));
+  const subjects = subjectsIn(of).filter(
+    (subject) => asked.length === 0 || !isNameKind(subject) || asked.includes(subject),
+  );
+  const named = (first ? [first] : subjects).map((subject) => ({ subject, texts: of[subject]?.(row, says) ?? [] }));
+  const textOf = (wanted: Subject) => named.flatMap(({ subject, texts }) => (subject === wanted && texts[0]) || []);
+  return {
+    names: named.flatMap(({ subject, texts: [name = '', id = ''] }) =>
+      name && isNameKind(subject) ? { kind: subject, name, id } : [],
+    ),
+    plates: textOf('truck'),
+    numbers: textOf('number'),
+  };
+}

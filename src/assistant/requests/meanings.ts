@@ -1,0 +1,268 @@
+/** What the words of a question or an order say, whatever language they are in. */
+export const SAID_WITH = {
+  // What it is about.
+  invoices:
+    'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ' +
+    'ankara, bill, bills',
+  orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
+  trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
+  trucks:
+    'kichwa, vichwa, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, ' +
+    'magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
+  trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
+  advance: 'advance, advances, salary advance',
+  stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
+  staff: 'mfanyakazi, wafanyakazi, employee, employees, staff',
+  permanent: 'permanent, kudumu, wa kudumu',
+  onContract: 'temporary contract, temporary contracts, on contract, contract staff, temporary, wa mkataba, mkataba',
+  casual: 'casual, casuals, kibarua, vibarua, wa muda',
+  joined: 'joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
+  departments: 'idara, kila idara, department, departments',
+  deducted: 'makato, deduction, deductions, deducted',
+  loans: 'mkopo, mikopo, loan, loans',
+  salaries: 'mshahara, mishahara, salary, salaries, payroll, wages',
+  transfers: 'transfer, transfers, uhamisho, balance transfer, balance transfers',
+  movements: 'muamala, miamala, transaction, transactions, movement, movements',
+  fees:
+    'ada, bank charge, bank charges, charge, charges, fee, fees, makato ya benki, bank fee, bank fees, ada ya benki, ' +
+    'ada za benki',
+  selcom: 'selcom',
+  personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
+  monthly:
+    'gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
+    'gharama za kila mwezi',
+  requests: 'waombaji, request, requests, requested, ombi, maombi',
+  broken:
+    'broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
+    'tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
+  companies:
+    'makampuni, companies, both companies, kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
+    'kampuni zetu, which company, our companies, each company',
+  kinds: 'mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
+  papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
+  licences: 'leseni, licence, licences, license, licenses, driving licence, driving licences, driving license',
+  contracts: 'mikataba, contract, contracts, employment contract, employment contracts',
+  guarantors: 'mdhamini, wadhamini, guarantor, guarantors, anamdhamini, amemdhamini, anayemdhamini',
+  leave: 'likizo, on leave, annual leave, sick leave, leave days, leave request, leave requests, siku za likizo',
+  /** What offices and yards cost. */
+  rent: 'kodi, pango, kodi ya nyumba, kodi ya pango',
+  office:
+    'ofisi, office, gharama za ofisi, matumizi ya ofisi, matumizi ya yard, gharama za yard, office expenses, office costs, ' +
+    'office bills',
+  insurance: 'mabima, bima, insurances, insurance, insured',
+  latra: 'latra',
+  comesa: 'comesa',
+  inspection: 'kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
+  balance: 'salio, balance, balances, masalio',
+  money: 'pesa, fedha, hela, money, funds',
+  cash: 'cash position, mkononi, cash, taslimu',
+  expenses:
+    'burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
+    'use, used, consume, consumed',
+  income:
+    'earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
+    'turnover, kipato',
+  profit:
+    'making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, ' +
+    'faida, profit, profitable',
+  loss: 'hasara, loss, losses, lose money',
+  debt: 'deni, madeni, debt, debts, outstanding',
+  /** Those who owe, one by one. */
+  debtors: 'wadaiwa, wadeni, debtors, debtor',
+  owed: "owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
+  owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
+  received:
+    'came in, come in, coming in, has come in, receipt, receipts, deposit, deposits, pay us, paid us, received, collected, makusanyo, ' +
+    'malipo yaliyopokelewa',
+  payments: 'malipo, payment, payments',
+  took: 'took, taken',
+  /** What the company has paid to others. */
+  paidOut:
+    'kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, ' +
+    'pay to',
+  /** The one that is on the road. */
+  thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
+  report:
+    'tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
+    'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
+  statement: 'statement, statements, statment',
+  contact:
+    'email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
+    'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
+    'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin',
+  call: 'piga simu, mpigie, call, nimpigie',
+  // Who or what kind.
+  customers: 'mteja, wateja, customer, customers, client, clients',
+  suppliers:
+    'wauzaji, muuzaji, mawakala, wakala, agents, agent, vendor, vendors, kituo, vituo, sheli, supplier, suppliers, msambazaji, wasambazaji',
+  owners:
+    'umiliki, umiliki wa, wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, ' +
+    'mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, ' +
+    'owners, mmiliki, wamiliki',
+  drivers: 'dereva, madereva, driver, drivers, driving, drives',
+  banks:
+    'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, ' +
+    'bank accounts',
+  // How it stands.
+  unpaid:
+    'not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa, bila kulipwa, bila kulipa',
+  paid: 'settled, cleared, paid',
+  isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
+  closed: 'finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
+  /** Nobody has finished with it. */
+  waiting: 'pending, waiting, awaiting',
+  unapproved: 'not approved, unapproved, approval, for approval',
+  approved: 'approved',
+  rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
+  half: 'nusu, half, partly, sehemu, part paid, partially',
+  underWay: 'njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
+  /** On its way home. */
+  returning: 'return, returning, return trip, return trips',
+  late: 'late, delayed, overdue',
+  standing: 'parked, stuck, stopped',
+  began: 'started, began, new, mpya',
+  noDriver: 'driverless',
+  noTrailer: 'trailerless',
+  noTruck: 'truckless',
+  noSupplier: 'supplierless',
+  noTrip: 'not moved, havent moved, tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
+  noInvoice: 'unbilled, uninvoiced',
+  crossed: 'crossed, crossed the border, cleared the border',
+  /** No record here tells of it: better no answer than one about something else. */
+  other:
+    'yeye, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
+    'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
+  free:
+    'tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
+    'yanayosubiri mzigo, zinazosubiri mzigo',
+  without:
+    'isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
+    'hayana, hazina, haina, hana, hawana, halina, without, bila',
+  loading: 'loading',
+  offloading: 'offloading, unloading',
+  wentOut: 'issued, went out, withdrawal, withdrawals',
+  made: 'raise, billed, made, created, raised',
+  atBorder: 'foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
+  goingTo:
+    'heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, ' +
+    'inayoenda, yanayoenda, going to',
+  comingFrom:
+    'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
+  notPosted: 'bila position, no position, stale',
+  expired: 'expired',
+  expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
+  arrived: 'arrived, reached',
+  notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
+  notArrived: 'not arrived, not yet arrived',
+  least:
+    'rahisi, kidogo zaidi, kidogo kabisa, chache, wachache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
+  each:
+    'kila, separately, kila moja, kila mmoja, kila gari, kila lori, kwa kila, kila mteja, kila supplier, each, every, ' +
+    'per, mmoja mmoja, moja moja',
+  most:
+    'mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
+    'expensive, biggest, largest, highest, mkubwa',
+  longest:
+    'sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
+  // What costs were for.
+  diesel: 'lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
+  tyres: 'tyre, tyres, tairi, matairi, tires',
+  parking: 'parking, maegesho',
+  toll: 'toll, tolls, road toll, gharama za barabara, road costs',
+  repair: 'repair, repairs, matengenezo, ukarabati, garage, garages, gereji',
+  spares: 'spare, spares, spare parts, vipuri, spea',
+  escort: 'escort',
+  allowance: 'driver allowance, driver allowances, posho ya dereva, posho za madereva, allowance, allowances, posho',
+  or: 'au, or, ama',
+  // What is asked of it.
+  count:
+    'zangapi, ngapi zangapi, mara ngapi, how many times, how often, ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
+  /** How long something has waited. */
+  howLong:
+    'umri, age, aging, ageing, tangu lini, toka lini, since when, for how long, kwa muda gani, siku ngapi, muda gani, how long, how many days',
+  /** Of two or more. */
+  compare:
+    'compare, compared, comparison, kulinganisha, linganisha, ulinganishe, versus, vs, tofauti, tofauti ya, difference, ' +
+    'increase, increased, decrease, decreased, went up, gone up, went down, gone down, changed, trend',
+  /** What one of them comes to, taken together. */
+  average: 'wastani, kwa wastani, wastani wa, average, on average, averages, avg, mean',
+  /** A part of all. */
+  share: 'asilimia, asilimia ngapi, percent, percentage, what percentage, what percent, share of, sehemu gani ya',
+  /** How many days something takes. */
+  lasts: 'take, takes, taking, duration',
+  months:
+    'mwezi gani, mwezi upi, mwezi ipi, miezi gani, miezi ipi, which month, which months, what month, by month, per month, ' +
+    'each month, every month, month by month, mwezi kwa mwezi, kwa kila mwezi, kila mwezi ya, monthly trend',
+  amount:
+    'milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
+    'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
+  which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
+  who: 'nani, akina nani, kina nani, ni kina nani, who, whose',
+  records: 'data, records, rekodi, rows',
+  details:
+    'sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
+  where:
+    "nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+  when: 'tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, when, until when',
+  why: 'kwa nini, kwanini, why, mbona, sababu gani',
+  last: 'last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
+  // What to do with it.
+  open:
+    'rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
+    'tafuta, nifungue',
+  file: 'export, download, pakua, nipatie faili, faili, file',
+  mail: 'email, e-mail, mail, barua pepe, email me, send, send me, nitumie, tuma',
+  whatsapp: 'whatsapp, whats app, wasap, watsap, wa.me',
+  pay: 'pay',
+  canPay:
+    'naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, ' +
+    'tunaweza lipa',
+  watch: 'angalia safari, trip watch',
+  // Said of what was spoken of before.
+  that:
+    'he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
+    'it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
+} as const;
+
+export type Meaning = keyof typeof SAID_WITH;
+
+export function isMeaning(said: string): said is Meaning {
+  return Object.hasOwn(SAID_WITH, said);
+}
+
+/** They say nothing of the records. */
+export const FILLERS =
+  'mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, ' +
+  'salam, salaam, salamu, shikamoo, marahaba, heshima, kule, kulee, hivyo, hivo, vile, mtu, mtu wa, yaani, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, ' +
+  'under, registered under, same, ones, other ones, the others, kwa ajili ya, sehemu ya, kila siku, kila saa, kila mara, ' +
+  'kila wakati, every day, all the time, panga, panga kwa, sort, sorted, sort by, order by, asubuhi, mchana, jioni, usiku, ' +
+  'nyie, ninyi, wao wenyewe, mwenzangu, wawili, kikao, kikao cha, meeting, for the meeting, ya nini, will, zote mbili, ' +
+  'hizo mbili, hao wawili, hawa wawili, pande zote, pande zote mbili, cheki, how come, kwenye list, ' +
+  "how's, hows, muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, halali, kitu, " +
+  'kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, ' +
+  'bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, ' +
+  'gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, ' +
+  'hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, ' +
+  'issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, ' +
+  'habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ' +
+  'ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, do, does, ' +
+  'did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, ' +
+  'your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ' +
+  'ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, ' +
+  'zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, hodi, ' +
+  'muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, ' +
+  'naye, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, ' +
+  'close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, ' +
+  'kwa pamoja, together, sahivi, saizi, lote, au bado, au kuna iliyobaki, au kuna zilizobaki, au kuna iliyobakia, ' +
+  'or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, ' +
+  'shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, ' +
+  'kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, ' +
+  'like, can, could, please, tafadhali, pls, asante, samahani, hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, ' +
+  'dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +
+  'info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, shilingi, ' +
+  'shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, jina, name, namba, number, still, yet, already, ' +
+  'tangu, since, kuanzia, toka, ndani ya, hapo, pale, hapa, here, right now, kwanza, haraka, moja, one, wako, ' +
+  'yako, zilizo, yaliyo, iliyo, aliye, wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, ' +
+  'nilimaanisha, namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, ' +
+  'let, lets, tuone, nione, kuona, huko';

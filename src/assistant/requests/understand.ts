@@ -1,0 +1,125 @@
+import { countWord } from '@/core/money/numberWords';
+import { isHeldInRecords } from '../answers/records/tellRecords';
+import { companyNames, placeNames } from '../lists/companyNames';
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { Turn } from '../turn/turn';
+import { isVerb } from './askedWords';
+import type { AssistantAction } from './assistantAction';
+import { continued } from './continuedRequest';
+import { ALL_ROWS, CLOSE_ROWS, type Found, findAnswer } from './findAnswer';
+import { aboutTold, asksToReach, isHalf } from './followUp';
+import { type ReadRequest, readRequest } from './readRequest';
+import { LABELS, NO_SUBJECT, questionInStory } from './storyQuestion';
+
+export interface Understood {
+  readonly found: Found;
+  readonly read: ReadRequest;
+  /** By what was said before, and not by the message alone. */
+  readonly isCompleted: boolean;
+}
+
+/** "Ya staff tu" */
+const ONLY = /\b(?:tu|pekee|only)\W*$/i;
+const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s/i;
+
+/** The message as a whole request: by itself, or with what was said before it. */
+export function understand(typed: ReadRequest, before: AskedBefore | undefined, rows = CLOSE_ROWS): Understood | null {
+  const read = asksToReach(typed, before);
+  for (const whole of withBefore(read, before)) {
+    // What goes on for sure needs no closer row than what it was about.
+    const isSure = read.pointsBack || whole.plates.length > read.plates.length;
+    const completed = findAnswer(whole, isSure ? ALL_ROWS : rows);
+    if (completed) return { found: completed, read: whole, isCompleted: true };
+  }
+  // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
+  if (OF_IT.test(read.words.trim()) && (!before?.says.length || ONLY.test(read.words))) return null;
+  const own = withoutPointing(read);
+  if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
+  const found = findAnswer(own, rows);
+  return found && { found, read: own, isCompleted: false };
+}
+
+const THESE = /^\W*(?:hizi|hii|hawa|huyu|ile|zile|wale|hiyo|hizo|these|those|this)\s+\w/i;
+
+/** "Hizi gari zilizochelewa": it says itself which ones it means. */
+function withoutPointing(read: ReadRequest): ReadRequest {
+  const says = new Set([...read.says].filter((said) => said !== 'that'));
+  const subjects = [...says].filter((said) => !NO_SUBJECT.includes(said));
+  return THESE.test(read.words) && subjects.length > 1 ? { ...read, says, pointsBack: false } : read;
+}
+
+/** What the message may mean behind the one before it. */
+function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
+  const told = aboutTold(read, before);
+  // "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, not the truck.
+  const isOfPerson =
+    !read.says.has('where') &&
+    !before?.names.length &&
+    !before?.numbers.length &&
+    LABELS.some((label) => before?.says.includes(label)) &&
+    !LABELS.some((label) => read.says.has(label));
+  const candidates = isOfPerson ? [...told, continued(read, before)] : [continued(read, before), ...told];
+  return candidates.filter((whole) => whole !== null);
+}
+
+const MOST_SOUGHT = 3;
+const SHORTEST_SOUGHT = 3;
+
+/**
+ * "Nani ameomba matumizi ya welding gas?", "ile ya 17.68m": words that nobody knows, but the records that the rest of the
+ * question speaks of.
+ */
+export async function understandWithRecords(
+  turn: Turn,
+  read: ReadRequest,
+  before: AskedBefore | undefined,
+): Promise<Understood | null> {
+  const { left, words } = read;
+  const number = left.find((word) => NUMBER.test(word));
+  if (number) {
+    const asked = { ...read, left: left.filter((word) => word !== number), numbers: [...read.numbers, number] };
+    const ofNumber = await heldInRecords(understand(withoutAmount(asked, number), before, ALL_ROWS), turn);
+    if (ofNumber) return ofNumber;
+  }
+  const { amounts } = read;
+  const [amount, another] = amounts;
+  const written = amounts.map(({ from, to }) => words.slice(from, to));
+  const search = left.filter((word) => !written.includes(word));
+  const isSought = search.every((word) => word.length >= SHORTEST_SOUGHT && !isVerb(word) && !countWord(word));
+  if (left.length === 0 || search.length > MOST_SOUGHT || !isSought || another || amount?.value === null) return null;
+  const currency = amount?.currency === 'USD' ? ({ currency: 'USD' } as const) : {};
+  const limit = amount?.value ? { exactly: amount.value, name: written.join(), ...currency } : read.limit;
+  const rest = { ...read, left: [], amounts: [], limit, search: search.length > 0 ? search : undefined };
+  return heldInRecords(understand(rest, before, ALL_ROWS), turn);
+}
+
+/** "1095" may be a trip, or an invoice. */
+const NUMBER = /^\d{3,5}(?:-\d)?$/;
+
+function withoutAmount(read: ReadRequest, number: string): ReadRequest {
+  return { ...read, amounts: read.amounts.filter(({ from, to }) => read.words.slice(from, to) !== number) };
+}
+
+async function heldInRecords(understood: Understood | null, { options }: Turn): Promise<Understood | null> {
+  const action = understood && 'action' in understood.found ? understood.found.action : undefined;
+  return action && 'about' in action && (await isHeldInRecords(action, options.token ?? '')) ? understood : null;
+}
+
+/** Why somebody asks is no part of the question. */
+const REASON =
+  /[\s,.]+(?:ili|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu|kwasababu|kwani|because|so that|so i can|naona|nadhani|i think|i guess).*$/is;
+
+/** The question of a message that also tells why it is asked, or what happened before. */
+export async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood | null> {
+  if (read.left.length === 0 && !REASON.test(read.words)) return null;
+  const known = [...(await companyNames(turn)), ...(await placeNames(turn))];
+  const asked = read.words.replace(REASON, '');
+  const reason = readRequest(read.words.slice(asked.length), known);
+  const isReason = asked !== read.words && reason.names.length + reason.plates.length + reason.numbers.length === 0;
+  const question = isReason ? readRequest(asked, known) : null;
+  const inStory = question && (understand(question, undefined) ?? questionInStory(question, known));
+  const whole = inStory ?? questionInStory(read, known);
+  return whole && { ...whole, isCompleted: true };
+}
+
+export const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];

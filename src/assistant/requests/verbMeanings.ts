@@ -1,0 +1,221 @@
+import type { Verb } from '../language/verbs';
+import type { Meaning } from './meanings';
+
+/** What these say of whoever hasn't done so is known. */
+const ALSO_NOT: readonly Verb['root'][] = [
+  'dai',
+  'lip',
+  'wek',
+  'fung',
+  'ish',
+  'idhinish',
+  'jib',
+  'tok',
+  'soge',
+  'kusany',
+  'maliz',
+  'posti',
+  'fik',
+  'to',
+  'shush',
+];
+
+const TALK: readonly Verb['root'][] = ['sem', 'on', 'ju', 'ambi', 'angali'];
+
+/** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
+export function meaningOfVerb(
+  { root, by, to, isNegative, isPassive, isWish, isDone }: Verb,
+  word: string,
+): Meaning | null | undefined {
+  // "Zinasubiri kupakia"
+  const isInfinitive = word.startsWith('ku');
+  // "Boss anauliza", "sikumbuki", "naona": they tell how somebody came to ask.
+  if (TALK.includes(root)) return null;
+  // "Hazijapakia" are all but those that load: no list tells of them.
+  if (isNegative && !ALSO_NOT.includes(root)) return undefined;
+  switch (root) {
+    case 'dai':
+      if (isNegative) return undefined;
+      if (isPassive) return by === 'us' ? 'owing' : 'owed';
+      return to === 'us' || by !== 'us' ? 'owing' : 'owed';
+    case 'lip':
+      if (isWish) return isPassive ? 'unpaid' : 'pay';
+      // "Tumelipwa": somebody has paid the company.
+      if (isPassive && by === 'us') return isNegative ? 'owed' : 'received';
+      if (isPassive) return isNegative ? 'unpaid' : 'paid';
+      if (by === 'us') return isNegative ? 'owing' : 'paidOut';
+      return isNegative ? 'owed' : 'received';
+    case 'bakiz':
+      // "Petty cash imebaki ngapi?" is what lies there, "wamebakiza" what they owe.
+      if (by === 'us') return 'owing';
+      return isPassive || !/baki[sz]/.test(word) ? 'balance' : 'owed';
+    case 'tum':
+      if (word.includes('tumik')) return isNegative ? undefined : 'expenses';
+      if (isWish) return 'mail';
+      return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
+    case 'la':
+    case 'gharim':
+    case 'nunu':
+      if (isInfinitive) return null;
+      return isWish || isNegative ? undefined : 'expenses';
+    case 'ingi':
+      return isNegative ? undefined : 'received';
+    case 'ingiz':
+      // "Expense nilizoingiza" were entered.
+      if (isWish || word.startsWith('ni')) return isWish ? undefined : null;
+      // What customers bring in is what they pay; trucks earn.
+      return word.startsWith('wa') ? 'received' : 'income';
+    case 'kwam':
+    case 'simam':
+      return 'standing';
+    case 'pa':
+      // "Tuliwapa" gave money, "nimeipata" only got something.
+      return isDone && by === 'us' && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
+    case 'wek':
+      // "Pesa iliwekwa lini?"
+      return isNegative ? 'notPosted' : isDone ? 'received' : undefined;
+    case 'fungu':
+    case 'pelek':
+    case 'tafut':
+      // "Nimetafuta, sioni"
+      return isWish ? 'open' : isDone ? null : undefined;
+    case 'end':
+      if (word === 'kwenda') return 'goingTo';
+      return isWish ? 'open' : null;
+    case 'fany':
+      // "Haijafanya safari"
+      return isNegative ? 'without' : null;
+    case 'hitaj':
+      return isNegative ? undefined : null;
+    case 'to':
+      // "Hatujatoa invoice"
+      if (isNegative) return 'without';
+      if (isWish) return 'file';
+      // "Tumetoa invoice", "imetolewa"
+      return isDone && (by === 'us' || isPassive) ? 'made' : undefined;
+    case 'fung':
+      if (isNegative) return 'isOpen';
+      return isPassive ? 'closed' : undefined;
+    case 'ish':
+      if (isNegative) return 'isOpen';
+      return isDone ? 'expired' : 'expiring';
+    case 'chelew':
+      return 'late';
+    case 'paki':
+      return isWish && !isInfinitive ? undefined : 'loading';
+    case 'shush':
+      if (isNegative) return 'notOffloaded';
+      return isWish && !isInfinitive ? undefined : 'offloading';
+    case 'chuku':
+      // "Safari huchukua siku ngapi?"
+      return isDone ? 'took' : isWish ? undefined : 'lasts';
+    case 'pand':
+      return isWish ? undefined : 'compare';
+    case 'pitish':
+      return isWish ? undefined : 'approved';
+    case 'jib':
+      return isNegative ? 'unapproved' : null;
+    case 'safirish':
+      return 'trips';
+    case 'kuj':
+      return isWish ? undefined : 'goingTo';
+    case 'sajil':
+      return isPassive ? null : undefined;
+    case 'milik':
+      return 'owners';
+    case 'uz':
+      return isDone && !isPassive ? 'suppliers' : undefined;
+    case 'lal':
+      return 'standing';
+    case 'lingan':
+      return 'compare';
+    case 'endesh':
+      return 'drivers';
+    case 'safiri':
+      return isWish ? undefined : isDone ? 'trips' : 'underWay';
+    case 'endele':
+      return isWish ? undefined : 'underWay';
+    case 'poke':
+    case 'kusany':
+      // "Hatujakusanya" is what is still owed.
+      return isNegative ? 'owed' : 'received';
+    case 'potez':
+      return isWish ? undefined : 'loss';
+    case 'ongoz':
+      return isWish ? undefined : 'most';
+    case 'toz':
+      return isWish ? undefined : 'expenses';
+    case 'onge':
+      return isWish ? null : undefined;
+    case 'fik':
+      if (isNegative) return 'notArrived';
+      // "Deni limefikia wapi?" asks how much it is.
+      return isDone && !word.endsWith('fikia') ? 'arrived' : null;
+    case 'agiz':
+      return 'orders';
+    case 'kuw':
+      // "Isipokuwa" leaves somebody out.
+      return isDone ? null : undefined;
+    case 'pig':
+      return isWish ? 'call' : undefined;
+    case 'omb':
+      // "Tunaomba" is polite.
+      return isWish || /^(?:tu|ni)na/.test(word) ? null : 'requests';
+    case 'idhinish':
+      if (isNegative || isWish) return 'unapproved';
+      // "Nani ameidhinisha?" asks for whoever did it.
+      return isPassive ? 'approved' : undefined;
+    case 'andik':
+      // "Diesel ya leo imeandikwa?"
+      return isPassive && isDone ? null : undefined;
+    case 'subiri':
+      return isWish ? undefined : 'waiting';
+    case 'hamish':
+      return isWish ? undefined : 'transfers';
+    case 'kat':
+      return isPassive ? 'deducted' : undefined;
+    case 'ajiri':
+      return isWish || isNegative ? undefined : 'joined';
+    case 'haribik':
+      return isWish ? undefined : 'broken';
+    case 'soge':
+      return isNegative ? 'standing' : null;
+    case 'ti':
+    case 'patikan':
+      return isNegative ? undefined : null;
+    case 'tok':
+      // "Pesa haijatoka"
+      if (isNegative) return 'unpaid';
+      return isDone ? 'wentOut' : undefined;
+    case 'ripoti':
+      return isDone && isPassive ? null : undefined;
+    case 'tengenez':
+      // "Garage ilitengeneza gari gani?"
+      return isWish ? undefined : isPassive || by === 'us' ? 'made' : 'repair';
+    case 'it':
+    case 'karibi':
+    case 'vut':
+    case 'tembe':
+    case 'let':
+    case 'ka':
+    case 'saidi':
+    case 'andal':
+    case 'wez':
+    case 'husu':
+      return isNegative ? undefined : null;
+    case 'maliz':
+      return isDone ? 'closed' : isNegative ? 'isOpen' : null;
+    case 'rudi':
+      return (isWish && !isInfinitive) || isNegative ? undefined : 'returning';
+    case 'vuk':
+      return isWish ? undefined : 'crossed';
+    case 'anz':
+      return 'began';
+    case 'beb':
+      return 'trips';
+    case 'posti':
+      return isNegative ? 'notPosted' : undefined;
+    default:
+      return isWish ? null : undefined;
+  }
+}
