@@ -87,7 +87,14 @@ function reasonOf({ status, file, routeCandidates, likelyTruck, maybeBooked }: E
   if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
   if (!file.doubt) return '';
   const line = `mstari ${at + 1}`;
-  const answers = { sum: 'ni jumla', 'left over': 'ruka', 'several trucks': 'ruka', 'too small': 'bei …' };
+  const answers = {
+    sum: 'ni jumla',
+    'left over': 'ruka',
+    'several trucks': 'ruka',
+    refused: 'ruka',
+    planned: 'ruka',
+    'too small': 'bei …',
+  };
   if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
   const other = answers[file.doubt];
   return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;

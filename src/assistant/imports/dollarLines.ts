@@ -15,7 +15,8 @@ function isIn(row: ExpenseImportRow, currency: Currency): boolean {
   return row.file.currency === currency && !row.isSkipped && !isRowAlreadyPosted(row);
 }
 
-const AROUND = /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha|1)\b|[^\p{L}\d.,]+/giu;
+const AROUND =
+  /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha)\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
 
 /** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. */
 function rateOfOther(words: string): Rate | null {

@@ -73,8 +73,15 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   );
 }
 
+/** "Zote zimelipwa na petty cash" */
+const ARE_PAID =
+  /\b(?:zote|yote|hizi|all)\b.*\b(?:zime(?:sha)?lipwa|ime(?:sha)?lipwa|tume(?:sha)?lipa|(?:were|are|been) paid)\b/i;
+const STAY_UNPAID =
+  'Faili hurekodi gharama bila akaunti ya malipo. Zikishachapishwa, ziweke kuwa zimelipwa kwenye Expenses. Sema "post zote" kuendelea.';
+
 /** What a question asks of the file that lies open. */
 function tellOf({ fileName, rows }: ExpenseImportSession, words: string): string | null {
+  if (ARE_PAID.test(words)) return STAY_UNPAID;
   return tellOfFile(words, {
     title: fileName,
     entries: rows.map(({ file, status }) => ({

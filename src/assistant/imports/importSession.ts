@@ -71,7 +71,11 @@ export function suppliersInHeads(
   found: readonly ExpenseFileRow[],
 ): ReadonlyMap<string, NamedSupplier> {
   const heads = new Set(found.flatMap(({ letterhead }) => letterhead ?? []));
-  return new Map([...heads].map((head) => [head, supplierInTitle(suppliers, head)]));
+  const supplierIn = (head: string) => {
+    const whole = supplierInTitle(suppliers, head);
+    return whole.supplierId ? whole : supplierInWords(suppliers, head);
+  };
+  return new Map([...heads].map((head) => [head, supplierIn(head)]));
 }
 
 /** A supplier by name. One whom the system doesn't hold keeps the name, without an id. */
@@ -154,16 +158,19 @@ export async function buildExpenseImportSession(
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
   const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierInWords(suppliers, words);
 
+  const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
+    [expenseTypeName, description, section].some(costKindIn),
+  );
   const rows = lines.map(({ letterhead = '', ...line }): ExpenseImportRow => {
     const inHead = inHeads.get(letterhead);
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
     const own = ofPaper ?? (line.supplierName.trim() ? supplierOf(line) : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
-    // Only a line that doesn't say what it is for is what the file is called: "parking oct.csv".
-    const ofFile = line.expenseTypeName === 'Expense' ? fileName : '';
+    // Where no line says what it is for, the file does: "parking oct.csv".
+    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, letterhead];
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
-    const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ofFile], sells);
+    const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
     return {
       file: { ...line, driverHint, ...(supplier && { supplierName: supplier.supplierLabel ?? '' }) },
       status: 'not_posted',

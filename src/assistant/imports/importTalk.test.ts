@@ -292,7 +292,7 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   await talk.says(suggestions.at(-1) ?? '');
   await talk.says('Petty cash Dar es Salaam');
   expect((await talk.says('ndio')).message).toContain('bado iko wazi');
-  expect((await talk.says('kwacha moja ni shilingi 100')).message).toContain('Jumla ya zisizokuwa: TZS 20,000');
+  expect((await talk.says('ZMW 1 ni shilingi 100')).message).toContain('Jumla ya zisizokuwa: TZS 20,000');
   await talk.says('ndio');
   expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
     { amount: 15_000, notes: 'Stamps' },

@@ -20,6 +20,8 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'left over': 'huenda ni pesa iliyobaki na kurudishwa',
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
   'no day': 'ina tarehe isiyosomeka',
+  planned: 'ni makadirio au quotation, huenda haijalipwa',
+  refused: 'ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
 };
 

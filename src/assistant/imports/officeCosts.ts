@@ -5,10 +5,14 @@ import type { EndedDraft } from '../turn/turn';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
+/** What was owed before is no new cost. */
+const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
+
 /** Of no truck, as far as the file tells: the office's, or one whose truck has to be named. */
 function isOfNoTruck(row: ExpenseImportRow): boolean {
   const isOpen = row.status === 'missing_route' && !row.isSkipped && !isRowAlreadyPosted(row);
-  return isOpen && !plateOfLine(row.file) && !row.likelyTruck && !row.file.currency;
+  const isDebt = DEBT.test(row.file.description);
+  return isOpen && !plateOfLine(row.file) && !row.likelyTruck && !row.file.currency && !isDebt;
 }
 
 /** What takes such a cost out of petty cash. */

@@ -171,7 +171,7 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   const { isDoubtful, near = finding.systemLine?.narration } = finding;
   const isNew = isSideFix(kind) || (kind === 'about' && !ref);
   const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
-  return isOther ? { ...finding, isDoubtful: false } : finding;
+  return isOther ? { ...finding, isDoubtful: false, invoice: undefined, supplier: undefined } : finding;
 }
 
 /** It was taken for a charge, and is something else. */

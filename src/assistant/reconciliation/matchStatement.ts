@@ -85,6 +85,7 @@ export function reconcileBankStatement(
   bankLines: readonly BankReconLine[],
   systemLines: readonly BankReconSystemLine[],
   currency: AccountCurrency = 'TZS',
+  isOfOther: (bankLine: BankReconLine, entry: BankReconSystemLine) => boolean = () => false,
 ): readonly BankReconFinding[] {
   const entries = systemLines.map((line) => ({
     line,
@@ -128,7 +129,7 @@ export function reconcileBankStatement(
       const kind = amountsMatch(amount, entry.line.amount, { allowVatGross: inShillings });
       const isOther =
         Math.sign(entry.line.amount) !== Math.sign(amount) || (kind === 'vat_gross' && !isWithVat(amount, entry));
-      if (!kind || isOther || (held && RANK[kind] < RANK[held.kind])) continue;
+      if (!kind || isOther || (held && RANK[kind] < RANK[held.kind]) || isOfOther(bankLine, entry.line)) continue;
       const isNamed = amount > 0 && customerNamesAlignForRecon(bankLine.narration, entry.line.narration);
       if (!held || RANK[kind] > RANK[held.kind] || (isNamed && !held.isNamed)) held = { ...entry, kind, isNamed };
       if (kind === 'exact' && isNamed) break;

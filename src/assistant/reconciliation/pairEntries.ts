@@ -63,11 +63,21 @@ function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<st
   return groups;
 }
 
+type Paid = Pick<Movement<unknown>, 'amount' | 'day' | 'payer'>;
+
 /** Two customers may pay as much: on one day it may have been booked for the wrong one, on others it is another payment. */
-function arePaidApart(line: Movement<unknown>, entry: Movement<unknown>): boolean {
+function arePaidApart(line: Paid, entry: Paid): boolean {
   if (line.amount <= 0 || Math.abs(line.day - entry.day) < 2) return false;
   const [one, other] = [line.payer(), entry.payer()];
   return one !== '' && other !== '' && one !== other;
+}
+
+/** The same of a line and an entry of whichever amounts. */
+export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean {
+  const [paid, booked] = [line, entry].map(({ date, narration }) => ({
+    ...{ amount: line.credit, day: dayNumber(date), payer: () => payerIn(narration) },
+  }));
+  return paid !== undefined && booked !== undefined && arePaidApart(paid, booked);
 }
 
 /** Each line with an entry of the same amount and direction, at most three days apart; none has two. */

@@ -2,7 +2,9 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
+import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
+import { movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
 import { type CashList, saveCash, settleCash } from '@/records/treasury/saveWithdrawal';
 
 import { postOnce, type SendOnce } from '../money/postOnce';
@@ -10,6 +12,7 @@ import { inAccountTurn } from './accountTurns';
 import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
 import { lineNames } from './lineNames';
 import { bankLineAmount } from './matchStatement';
+import { paymentFields } from './namedPayments';
 import type { Posting, PostingPlan } from './postingPlans';
 import { findingAt, keysByNumber, lineText } from './reconciliationReport';
 import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
@@ -71,7 +74,7 @@ async function readBooks(token: string, before: BankReconDraft, planFor: PlanFor
   const run = await runBeforeWriting(token, before, undone);
   const plan = await planFor(run.draft.findings);
   const lists = new Map<CashList, OpenList>();
-  for (const list of new Set(plan.postings.map((posting) => posting.list))) {
+  for (const list of new Set(plan.postings.flatMap((posting) => (isNamed(posting) ? [] : posting.list)))) {
     lists.set(list, await openList(token, list, run, undone));
   }
   return { run, plan, lists };
@@ -108,6 +111,47 @@ function takeBeside(posting: Posting, { lists }: Books): boolean {
   return there >= 0;
 }
 
+const isNamed = ({ invoice, supplier }: Posting) => invoice !== undefined || supplier !== undefined;
+
+/** A payment of an invoice, or a supplier's top-up: as their own forms send them. */
+async function payNamed(
+  token: string,
+  posting: Posting,
+  name: string,
+  accountId: string,
+  sendOnce: SendOnce,
+): Promise<PostedLine> {
+  const { date, amount, notes, finding, invoice, supplier } = posting;
+  const description = finding.bankLine?.narration ?? notes;
+  const pay = async (): Promise<boolean> => {
+    if (!invoice) {
+      const body = { from_account_id: accountId, supplier_id: supplier?.id, amount, date, description };
+      const { isEarlier } = await sendOnce.submit(
+        { ...movementSubmission(token, TOPUP_PATHS, body), title: notes },
+        name,
+      );
+      return isEarlier;
+    }
+    const fields = paymentFields(invoice, accountId, date, description);
+    const { isEarlier } = await sendOnce.book(
+      notes,
+      async (form) => {
+        const payment = { fields, file: null, form, invoiceName: invoice.number };
+        const booked = await bookInvoicePayment(token, invoice.id, payment);
+        return { record: { ...booked.amounts }, isEarlier: booked.isEarlier };
+      },
+      name,
+    );
+    return isEarlier;
+  };
+  try {
+    return { posting, outcome: (await pay()) ? 'there' : 'booked', reason: '' };
+  } catch (error) {
+    const outcome = isUnclearWriteError(error) ? 'unknown' : 'refused';
+    return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
+  }
+}
+
 async function postLine(
   token: string,
   posting: Posting,
@@ -115,6 +159,7 @@ async function postLine(
   { run, lists }: Books,
   sendOnce: SendOnce,
 ): Promise<PostedLine> {
+  if (isNamed(posting)) return payNamed(token, posting, name, run.draft.accountId, sendOnce);
   const { list, amount, date, method, notes } = posting;
   const open = lists.get(list);
   let isFirstLook = !open?.isOld;
@@ -265,7 +310,13 @@ export function postedTexts(lines: readonly PostedLine[], currency: string): rea
 function postedText({ posting, outcome, reason }: PostedLine, currency: string): string {
   const { finding, list, amount, date, notes } = posting;
   const isCharge = finding.status === 'bank_charge';
-  const name = isCharge ? 'Bank charge' : list === '/cash-deposit' ? 'Deposit' : 'Withdraw';
+  const name = isNamed(posting)
+    ? 'Malipo'
+    : isCharge
+      ? 'Bank charge'
+      : list === '/cash-deposit'
+        ? 'Deposit'
+        : 'Withdraw';
   const stated = Math.abs(finding.bankLine ? bankLineAmount(finding.bankLine) : amount);
   const cents = Math.abs(stated - amount) < 1 && stated !== amount ? `, benk ${formatWithCents(stated)}` : '';
   const money = `${name} ${currency} ${formatWithCents(amount)} (${date}${cents})`;

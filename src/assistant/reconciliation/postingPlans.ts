@@ -6,7 +6,7 @@ import { isFeeOrVatSibling } from './bankCharges';
 import { extractCustomerLabelFromCreditNarration, resolveDepositCustomerName } from './depositCustomer';
 import { bookedAmount } from './pairEntries';
 import { findingsForBankChargePost } from './reconciliationReport';
-import type { BankReconFinding, BankReconLine } from './reconciliationTypes';
+import type { BankReconFinding, BankReconLine, PaidInvoice, PaidSupplier } from './reconciliationTypes';
 
 /** Sync posts every line that the books lack, deposits only what customers paid, all what is surely cash. */
 export type PostingMode = 'sync' | 'deposits' | 'withdrawals' | 'all';
@@ -19,6 +19,10 @@ export interface Posting {
   readonly date: string;
   readonly method: string;
   readonly notes: string;
+  /** It pays this one, and is no deposit of its own. */
+  readonly invoice?: PaidInvoice;
+  /** It tops up their funds, and is no withdrawal of its own. */
+  readonly supplier?: PaidSupplier;
 }
 
 export interface PostingPlan {
@@ -82,6 +86,26 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
       method: 'bank',
       notes: postNotes ?? 'BANK CHARGES',
     };
+  });
+  return { postings, manual: 0, skipped: 0 };
+}
+
+/** Lines that name the invoice that they pay, each once, or the supplier whom they reach. */
+export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {
+  const paid = new Set<string>();
+  const postings = findings.flatMap((finding): Posting | readonly Posting[] => {
+    const { bankLine: line, invoice, supplier, isDoubtful } = finding;
+    if (!line || !isDoubtful) return [];
+    const posting = {
+      finding,
+      amount: bookedAmount(line.credit || line.debit, currency),
+      date: line.date,
+      method: 'bank',
+    };
+    if (supplier) return { ...posting, list: '/cash-withdraw', notes: `Topup ${supplier.label}`, supplier };
+    if (!invoice || paid.has(invoice.id)) return [];
+    paid.add(invoice.id);
+    return { ...posting, list: '/cash-deposit', notes: `Invoice ${invoice.number} · ${invoice.party}`, invoice };
   });
   return { postings, manual: 0, skipped: 0 };
 }

@@ -8,11 +8,13 @@ const LISTED = 10;
 
 /** What a yes would post, line by line, and what it adds up to. */
 export function formatProposal(postings: readonly Posting[], isCharges: boolean, currency: string): string {
+  const areNamed = postings.some(({ invoice, supplier }) => invoice ?? supplier);
+  const what = isCharges ? 'Bank charges za' : areNamed ? 'Malipo yaliyotajwa ya' : 'Deposits za wateja za';
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
   const total = roundedToCents(postings.reduce((sum, { amount }) => sum + amount, 0));
   const others = postings.length - LISTED;
   return [
-    `${isCharges ? 'Bank charges' : 'Deposits za wateja'} za kuweka kwenye vitabu: **${postings.length}**, jumla **${money(total)}**`,
+    `${what} kuweka kwenye vitabu: **${postings.length}**, jumla **${money(total)}**`,
     '',
     ...postings
       .slice(0, LISTED)
@@ -24,7 +26,8 @@ export function formatProposal(postings: readonly Posting[], isCharges: boolean,
 }
 
 export function proposalOf(postings: readonly Posting[], isCharges: boolean): Proposal {
-  return { isCharges, lines: postings.map(({ finding }) => findingKey(finding)) };
+  const areNamed = postings.some(({ invoice, supplier }) => invoice ?? supplier);
+  return { isCharges, lines: postings.map(({ finding }) => findingKey(finding)), ...(areNamed && { areNamed }) };
 }
 
 /** Of what the books lack by now, only what was summed up. */

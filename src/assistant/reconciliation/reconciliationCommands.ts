@@ -157,6 +157,15 @@ export function isBankReconAutoPostCommand(text: string): boolean {
   return tests.some((test) => test(text)) || POST_LINES.test(normalizeAssistantText(text));
 }
 
+export const POST_NAMED = 'Weka malipo yaliyotajwa';
+const POSTS_NAMED =
+  /^(?:(?:ndio|sawa|ok)[,\s]+)?(?:lipa|weka|rekodi|post|pay|record)\s+(?:the\s+)?(?:(?:malipo|payments?)\s+(?:ya\s+|of\s+|for\s+)?(?:yaliyotajwa|yaliyotambuliwa|zote|yote|named|invoices?|suppliers?|ankara)|invoices?|ankara|top-?ups?)\b(?!.*\d)/i;
+
+/** The invoices and suppliers that lines of the statement name: one with a number is a payment of its own. */
+export function isPostNamedCommand(text: string): boolean {
+  return POSTS_NAMED.test(text.trim());
+}
+
 const AGAIN = anywhere('linganisha tena, reconcile again, run reconciliation again, angalia tena, match tena');
 
 export function isBankReconRerunCommand(text: string): boolean {
@@ -243,6 +252,11 @@ export function isPaymentPaperCommand(text: string): boolean {
 export function isReconciliationCommand(text: string): boolean {
   const command = resolvePrimaryBankReconCommand(text);
   const tests = [isAutonomousPostGrant, isBankReconDedupeCommand, isBankReconRerunCommand, isBankReconAutoPostCommand];
-  const others = [isBankReconContinueDepositsCommand, bankReconWantsShowLines, isBankReconPostCommand];
+  const others = [
+    isBankReconContinueDepositsCommand,
+    bankReconWantsShowLines,
+    isBankReconPostCommand,
+    isPostNamedCommand,
+  ];
   return [...tests, ...others].some((test) => test(command)) || lineFixIn(text) !== null || isPaymentPaperCommand(text);
 }

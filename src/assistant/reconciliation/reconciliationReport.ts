@@ -148,8 +148,11 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
 
 function adviceFor(findings: Findings): readonly string[] {
   const isOneEnough = findings.some(({ bankLine }) => bankLine?.unclear?.asRead);
+  const count = findings.filter(({ invoice, supplier, isDoubtful }) => (invoice ?? supplier) && isDoubtful).length;
+  const named =
+    count > 0 ? [`Mistari ${count} inataja invoice au supplier wake: sema **Weka malipo yaliyotajwa**.`] : [];
   const advice = isOneEnough ? [MIRRORED] : countOf(findings, 'unclear') > 0 ? [UNCLEAR] : [];
-  return [...advice, ...nextSteps(findings)];
+  return [...advice, ...named, ...nextSteps(findings)];
 }
 
 function nextSteps(findings: Findings): readonly string[] {

@@ -9,14 +9,17 @@ import { formatBankStatementMetadataSummary } from '@/records/documents/bankStat
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
+import { loadUnpaidInvoices } from '../answers/reading/companyLists';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
+import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { payerReader } from './depositCustomer';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
+import { asInvoicePayment, asTopup, invoiceReader, mayNameInvoice, supplierReader } from './namedPayments';
 import { bookedInModule, leftToModule } from './ownTransfers';
-import { doubtedPair, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
+import { areOfOthers, doubtedPair, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type {
   BankReconDraft,
@@ -118,6 +121,7 @@ export function matchWithBooks(
       paired.lines,
       unclear.entries.filter((entry) => !isTwin(entry)),
       currency,
+      payerIn && ((line, entry) => areOfOthers(line, entry, payerIn)),
     ),
     ...unclear.entries.filter(isTwin).map((entry) => unknownToBank(entry, currency)),
   ];
@@ -151,8 +155,20 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const moduleOf = ({ bankLine: line }: BankReconFinding) =>
     line && !payerIn(line.narration) ? bookedInModule(line, draft.accountId, accounts) : null;
   const matched = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn));
+  const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
+  const invoices = lacking.some(mayNameInvoice) ? await loadUnpaidInvoices(token).catch(() => []) : [];
+  const invoiceOf = invoiceReader(invoices, draft.currency);
+  const isPaidOut = draft.currency === 'TZS' && lacking.some(({ debit }) => debit > 0);
+  const supplierOf = supplierReader(isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : []);
   const findings = withExplanations(
-    matched.map((finding) => leftToModule(withPayerDoubted(finding, payerIn), moduleOf(finding))),
+    matched.map((finding) => {
+      const { bankLine: line } = finding;
+      const own = leftToModule(withPayerDoubted(finding, payerIn), moduleOf(finding));
+      if (!line || own.status !== 'unmatched_bank') return own;
+      return line.debit > 0
+        ? asTopup(own, supplierOf(line))
+        : asInvoicePayment(own, mayNameInvoice(line) ? invoiceOf(line) : null);
+    }),
     draft.said,
   );
   const report = formatReconciliationReport(findings, {

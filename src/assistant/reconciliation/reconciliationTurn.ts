@@ -6,12 +6,13 @@ import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-import { moduleTitle } from '../actions/moduleAccess';
+import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
 import { readList } from '../imports/books';
 import { supplierInWords, supplierNamed } from '../imports/importSession';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
+import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { invoicePayment, unpaidInvoicesFor } from '../money/invoice-payment/invoicePayment';
 import { moneyRefusal } from '../money/moneyRights';
@@ -33,7 +34,7 @@ import {
 import { bankLineAmount } from './matchStatement';
 import { otherAccountSaid } from './ownTransfers';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
-import { type PostingMode, type PostingPlan, planCharges, planLines } from './postingPlans';
+import { type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
 import {
   countPosted,
   formatAutoPostSummary,
@@ -56,9 +57,11 @@ import {
   isBankReconSyncBalanceCommand,
   isBankReconWithdrawsOnlyCommand,
   isPaymentPaperCommand,
+  isPostNamedCommand,
   lineFixIn,
   lineToTakeIn,
   OWNER_COMMAND_PHRASE,
+  POST_NAMED,
   resolvePrimaryBankReconCommand,
 } from './reconciliationCommands';
 import {
@@ -133,9 +136,12 @@ const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');
 
 export function bankReconSuggestions({ findings }: BankReconDraft): readonly string[] {
   if (countOf(findings, 'unmatched_system') >= MANY_FOR_CHIPS) return CLEAN_FIRST;
+  const named = findings.some(({ invoice, supplier, isDoubtful }) => (invoice ?? supplier) && isDoubtful)
+    ? [POST_NAMED]
+    : [];
   return hasPendingBankCharges(findings)
-    ? ['Post bank charges', 'Ilinganisha salio', 'Onyesha mistari']
-    : ['Ilinganisha salio', 'Safisha duplicate', 'Linganisha tena'];
+    ? ['Post bank charges', ...named, 'Ilinganisha salio', 'Onyesha mistari']
+    : [...named, 'Ilinganisha salio', 'Safisha duplicate', 'Linganisha tena'];
 }
 
 /** May the reconciliation post without being told to for each line? */
@@ -188,10 +194,12 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return done ? { ...done, message: apart(granted.message, done.message) } : granted;
   }
   if (isYes(command, draft)) {
+    if (proposal?.areNamed) return postNamed(draft, turn, proposal);
     if (proposal)
       return proposal.isCharges ? postCharges(draft, turn, proposal) : postMissingLines(command, draft, turn, proposal);
     if (draft.awaitingConfirmation) return propose(draft, turn);
   }
+  if (isPostNamedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
   const sides = readSides(words, unclearNumbers(draft));
   const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
   if (first) return fixLines([first, ...others], draft, turn);
@@ -340,10 +348,46 @@ function isYes(command: string, { findings }: BankReconDraft): boolean {
   );
 }
 
+function hasNamed({ findings, currency }: BankReconDraft): boolean {
+  return planNamed(findings, currency).postings.length > 0;
+}
+
+function proposeNamed(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
+  const { postings } = planNamed(draft.findings, draft.currency);
+  return {
+    message: formatProposal(postings, false, draft.currency),
+    session: { ...session, bankReconDraft: { ...draft, proposal: proposalOf(postings, false) } },
+    suggestions: ['ndio', 'Onyesha mistari'],
+  };
+}
+
+/** Only what was summed up, as the books are now. */
+async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal): Promise<AssistantTurnResult> {
+  const { session, options } = turn;
+  const held = { ...session, bankReconDraft: draft };
+  const { token = '', role, showAllModules } = options;
+  const hasInvoice = planNamed(draft.findings, draft.currency).postings.some(({ invoice }) => invoice);
+  if (hasInvoice && !canAccessModule('invoices', role, showAllModules)) {
+    return { message: INVOICE_TEXTS.refusal, session: held };
+  }
+  const posted = await postLines(token ?? '', draft, (findings) =>
+    asProposed(planNamed(findings, draft.currency), proposal),
+  );
+  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
+  const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
+  const texts = [...postedTexts(posted.lines, draft.currency), ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : [])];
+  return {
+    message: apart(texts.join('\n') + note, formatReviewableLines(posted.draft)),
+    session: next,
+    suggestions: bankReconSuggestions(posted.draft),
+  };
+}
+
 /** A yes to a report or a list names nothing that it posts: that is summed up first. */
 async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session, options } = turn;
   const isCharges = hasPendingBankCharges(draft.findings);
+  if (!isCharges && hasNamed(draft)) return proposeNamed(draft, turn);
   if (!isAutonomousPostActive(turn)) {
     return isCharges ? postCharges(draft, turn) : postMissingLines(turn.words, draft, turn);
   }
@@ -443,7 +487,8 @@ async function postCharges(draft: BankReconDraft, turn: Turn, proposal?: Proposa
   const held = { ...session, bankReconDraft: draft };
   if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(words)) {
     const message = `Sema kwanza "Ruhusa yangu" au "${OWNER_COMMAND_PHRASE} — post bank charges" ili naweze kuweka rekodi kwa niaba yako.`;
-    return { message, session: held, suggestions: TO_GRANT };
+    const asking = { ...session, bankReconDraft: { ...draft, orderedFirst: 'post bank charges' } };
+    return { message, session: asking, suggestions: TO_GRANT };
   }
   const posted = await postLines(options.token ?? '', draft, (findings) =>
     asProposed(planCharges(findings, draft.currency), proposal),

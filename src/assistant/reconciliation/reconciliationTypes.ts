@@ -77,6 +77,19 @@ export type BankReconLineFix = {
   readonly amount?: number;
 };
 
+/** An open invoice that a payment names and fits. */
+export type PaidInvoice = {
+  readonly id: string;
+  readonly number: string;
+  readonly party: string;
+  /** Of the invoice, without VAT. */
+  readonly amount: number;
+  readonly hasVat?: true;
+  readonly isInDollars?: true;
+};
+
+export type PaidSupplier = { readonly id: string; readonly label: string };
+
 export type BankReconFinding = {
   readonly status: FindingStatus;
   readonly bankLine?: BankReconLine;
@@ -89,6 +102,10 @@ export type BankReconFinding = {
   readonly about?: string;
   /** What to look at beside it, such as the other part of a payment in dollars. */
   readonly remark?: string;
+  /** It is paid with this line, once its user says so. */
+  readonly invoice?: PaidInvoice;
+  /** The same of a supplier whose funds it tops up. */
+  readonly supplier?: PaidSupplier;
   /** It came back, or undoes another line: the account stands as before. */
   readonly isUndone?: true;
   /** The books have its like a few days before or after the statement: only a person can tell. */
@@ -100,6 +117,7 @@ export type BankReconFinding = {
 /** What the last reply has summed up: a yes posts these lines, and no others. */
 export interface Proposal {
   readonly isCharges: boolean;
+  readonly areNamed?: true;
   /** The keys of their findings. */
   readonly lines: readonly string[];
 }

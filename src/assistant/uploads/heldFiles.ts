@@ -1,3 +1,5 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
 import { isPostAllIntent } from '../imports/importWords';
 import { isSupplierStatementImportCommand } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
@@ -186,22 +188,26 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };
-  if (isAsked && suggested && isPostAllIntent(words)) return { intent: suggested, words: '' };
   // The name of an account, in answer to what the file is for, says whose statement it is.
   if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
     return { intent: 'bank_statement', words: '', name: words };
   }
-  const isOther = isAboutSomethingElse(words) && !(isAsked && describesFile(turn, held));
+  // "Post zote" is said of what stands in it.
+  const isOfFile = isAsked && (isPostAllIntent(words) || describesFile(turn, held));
+  const isOther = isAboutSomethingElse(words) && !isOfFile;
   if (said === null && (!isFree || !isAsked || isOther)) return null;
   if (!isAsked || !suggested) return 'not told';
-  return { intent: (await purposeOfHeld(held, options.token ?? '')) ?? suggested, words: said === 'yes' ? '' : words };
+  const likely = await purposeOfHeld(held, options.token ?? '');
+  const isBare = said === 'yes' || isPostAllIntent(words);
+  return likely ? { intent: likely, words: isBare ? '' : words } : 'not told';
 }
 
-/** Somebody may have answered before the file could be looked into. */
+/** Somebody may have answered before the file could be looked into. What a paper is, nobody guesses. */
 async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: string): Promise<UploadIntent | null> {
   const [only, another] = files;
-  const isGuess = holds === undefined && only && !another && suggested === suggestWebUploadIntentFromFiles(files);
-  return isGuess ? purposeInFile(only, token).catch(() => null) : null;
+  const isGuess = !holds && only && !another && suggested === suggestWebUploadIntentFromFiles(files);
+  const found = isGuess ? await purposeInFile(only, token).catch(() => null) : null;
+  return found ?? (isGuess && only.kind === 'pdf' ? null : suggested);
 }
 
 const OF_FILE =
@@ -231,5 +237,14 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
   if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
-  return (await isStatementName(suggested, words, options.token ?? '')) ? { intent: suggested, words } : null;
+  const isNamed = !isOfReadParty(turn) && (await isStatementName(suggested, words, options.token ?? ''));
+  return isNamed ? { intent: suggested, words } : null;
+}
+
+/** "Kibaha", behind what was read as the statement of Kibaha Tyre Centre. */
+function isOfReadParty({ words, session }: Turn): boolean {
+  const { expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft } = session;
+  const parties = [expenseImport?.supplierLabel, statement?.customerLabel, bankReconDraft?.accountLabel];
+  const said = words.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+  return parties.some((party) => said.every((word) => fieldText(party).toLowerCase().includes(word)));
 }

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
 import { cellText } from '@/records/documents/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheetDays';
 import { readWorkbook, type SheetCell } from '@/records/documents/workbookRows';
 import { costKindIn } from '@/records/expenses/costKind';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
@@ -46,13 +47,22 @@ const FIGURE = /\d{3}/;
 const LEAST_LINES = 2;
 const LEAST_CELLS = 3;
 const LEAST_AMOUNT = 100;
+const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d?)?(?:\s*\/[=-])?\s*$|\d\.\d\d\s*$|\d{3,}\s*$/;
 /** "20-OCT", "05.10" */
 const SHORT_DAY =
   /(?<![\d.,/-])\d{1,2}(?:[/.-](?:0[1-9]|1[0-2])|[ -]?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*)(?![\d.,/-])/i;
 
+const hasDay = (line: string) =>
+  dayPlacesIn(line).length > 0 || line.match(DAY_IN_LINE) !== null || SHORT_DAY.test(line);
+const withoutAnyDay = (line: string) => withoutDays(line).replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' ');
+
+/** With a figure beside its day. */
+const isDated = (line: string) => hasDay(line) && FIGURE.test(withoutAnyDay(line));
+
+/** The same of a truck, an invoice or a cost. */
 function isEntry(line: string): boolean {
-  const rest = withoutDays(line);
-  return FIGURE.test(rest.replace(SHORT_DAY, ' ')) && (dayPlacesIn(line).length > 0 || SHORT_DAY.test(line));
+  const isNamed = plateNamedIn('', line) !== '' || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
+  return isDated(line) || (isNamed && AMOUNT_AT_END.test(line));
 }
 
 /** A paper about one payment names its parties, too, and is the statement of none of them. */
@@ -74,7 +84,7 @@ const isRow = (row: readonly SheetCell[]) =>
 async function linesOf(file: UploadedFile): Promise<Lines> {
   if (file.kind === 'pdf') {
     const all = await extractPdfTextLinesFromAsset(file);
-    return { all, first: all.findIndex(isEntry) };
+    return { all, first: all.findIndex(isDated) };
   }
   const rows = (await readWorkbook(file))
     .flatMap((sheet) => sheet.rows)
@@ -117,18 +127,27 @@ function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
   return lines.slice(0, HEAD_LINES).some((line) => STATEMENT.test(line)) ? 'customer_invoice_statement' : null;
 }
 
+const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
+const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/i;
 
 const namesKind = (line: string) => line.split(/[^\p{L}]+/u).some((word) => costKindIn(word) !== null);
 
 /** Lines of trucks that say what was paid for. On paper, fuel alone may as well be what a customer has given. */
 function listsTruckCosts({ kind }: UploadedFile, lines: readonly string[]): boolean {
-  const entries = lines.filter((line) => FIGURE.test(line.replace(SHORT_DAY, ' ')));
+  const entries = lines.filter((line) => FIGURE.test(line.replace(PLATES, ' ').replace(SHORT_DAY, ' ')));
   const named = entries.filter(namesKind);
   const isOwn = kind === 'excel' || named.some((line) => costKindIn(line) !== 'fuel');
   const hasTrucks = lines.some((line) => plateNamedIn('', line));
   const areHeaded = lines.some((line) => !entries.includes(line) && namesKind(line));
   return isOwn && hasTrucks && entries.length >= LEAST_LINES && (areHeaded || named.length * 3 >= entries.length);
+}
+
+/** A toll card, or money that a driver was given, has a balance, too, and is no account. */
+function areOfTrucks(lines: readonly string[], above: string): boolean {
+  const entries = lines.filter(isDated);
+  const ofTrucks = entries.filter((line) => plateNamedIn('', line));
+  return ofTrucks.length * 2 > entries.length || (OF_TRIP.test(above) && plateNamedIn('', above) !== '');
 }
 
 /**
@@ -147,13 +166,20 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (!isList(file, lines)) return null;
   const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
   if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
-  if (await listsOwnInvoices(lines, token)) return 'customer_invoice_statement';
-  const above = [...lines.slice(0, first < 0 ? HEAD_LINES : Math.min(first, HEAD_LINES)), nameOf(file)].join(' · ');
+  if (await listsOwnInvoices(lines, token)) {
+    // Fuel that a customer gave names the invoice that it is taken off.
+    const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
+    return isOfFuel ? 'customer_expense' : 'customer_invoice_statement';
+  }
+  // The first line may have its day beside the name.
+  const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
+  const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
   const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));
   if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
   if (customers.some(isOfCustomer)) return purposeOfCustomer(lines);
   if (supplierInWords(suppliers, above).supplierId) return 'supplier_statement';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
+  if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
   if (file.kind === 'excel' && (COSTS.test(above) || FUEL.test(above))) return 'expense';
   if (isMoving && !statement.proof.hasBalances) return 'bank_statement';

@@ -56,7 +56,10 @@ const SIGNS: Forms = [
   ['MWK', String.raw`\bMK(?=\s?${FIGURE})`],
   ['ZMW', String.raw`\bZK\b|\bZK(?=\d)|\bK(?=${FIGURE}|\s${PRICE})|(?<!\d\s)\bK(?=\s${FIGURE})|(?<=^|\()K(?=$|\))`],
   ['ZAR', String.raw`\bR(?=\s?${PRICE})`],
-  ['CDF', String.raw`\bFC(?=\s?${FIGURE})|(?<=\d\s?)FC\b|(?<=^|\()FC(?=$|\))`],
+  [
+    'CDF',
+    String.raw`\bFC(?=\s?${FIGURE})|(?<=\d\s?)FC\b|(?<=^|\()FC(?=$|\))|(?<=\b(?:[Mm]ontant|[Aa]mount|[Tt]otal|[Pp]rix|[Kk]iasi) )FC\b`,
+  ],
 ];
 
 /** "Sh" and "/=" stand for the shillings of any country. */

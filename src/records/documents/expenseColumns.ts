@@ -30,7 +30,7 @@ export type Column =
 export type Columns = Readonly<Partial<Record<Column, number>>>;
 type Headings = readonly (readonly [Column, RegExp])[];
 
-const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|pesa|fedha|value|equivalent)\b`;
+const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|pesa|fedha|value|equivalent|montant|prix|cout)\b`;
 /** What was planned, or is still owed, counts where no other column tells the cost. */
 const NOT_YET = String.raw`\b(?:outstanding|unpaid|remaining|due|owed|baki|deni|budget\w*|planned|estimated?|bajeti)\b`;
 const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
@@ -48,7 +48,8 @@ const HEADINGS: Headings = [
   // "Completed" is how a payment went, and says nothing of the books.
   ['status', /^(?!.*\b(?:transaction|trans|txn|payment|malipo)\b).*status/],
   ['supplier', /^(?:supplier|supplier name|transporter|msambazaji|wasambazaji|vendor)$/],
-  ['description', /^memo$/],
+  ['description', /^(?:memo|libelle|designation)$/],
+  ['truck', /^(?:camion|vehicule|immatriculation)$/],
   ['truck', /^(?:truck number|registration number|reg no)$|truck number/],
   ['currency', /^(?:currency|ccy|curr|sarafu)$/],
   [
@@ -153,7 +154,9 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
     return withDescription(named, headings, below);
   const { description, type, ...others } = named;
   const taken = Object.values(others);
-  const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const left = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const costs = left.filter((at) => !NO_AMOUNT.test(headingWords(headings[at])));
+  const free = costs.length > 0 ? costs : left;
   const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
   if (total === undefined) return withDescription(named, headings, below);
   // "Expenses" may head what was spent, or what it was.

@@ -9,9 +9,10 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
- * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, or its day can't be read.
+ * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day can't be read, or the
+ * file says that it was refused, or only planned.
  */
-export type CostDoubt = 'sum' | 'left over' | 'too small' | 'several trucks' | 'no day';
+export type CostDoubt = 'sum' | 'left over' | 'too small' | 'several trucks' | 'no day' | 'refused' | 'planned';
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {
@@ -64,6 +65,12 @@ export function isPostedStatusInFile(cell: Cell): boolean {
   return DONE.has(status) || (status.includes('done') && !/not done|undone/.test(status));
 }
 
+export function isRefusedInFile(cell: Cell): boolean {
+  return /^(?:rejected|refused|declined|cancell?ed|void|imekataliwa|imefutwa|haijakubaliwa)\b/.test(
+    normalizeHeader(cell),
+  );
+}
+
 type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;
 
 /**
@@ -82,3 +89,10 @@ export function wholeFigures({ qty, unitPrice, total }: Figures, currency: Curre
 export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly Credit[]): readonly ExpenseFileRow[] {
   return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
 }
+
+/** "Returned to office", where it leaves nothing of the money that somebody was given. */
+export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:sha|shwa)|kurudisha|chenji|unspent)\b/i;
+
+/** A quotation or a budget tells what something would cost. */
+export const IS_PLANNED =
+  /\b(?:quotations?|pro-?forma|estimates?|budget(?!ed)\w*|bajeti|makadirio|forecast|nukuu ya bei)\b/i;

@@ -565,7 +565,7 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
       ['04/03/2026', 'Cash', 500_000, '', 500_000],
       ['05/03/2026', 'Allowance', '', 290_000, 210_000],
       ['06/03/2026', 'Toll', '', 40_000, 170_000],
-      ['07/03/2026', 'Returned', '', 170_000, 0],
+      ['07/03/2026', 'Office Dar', '', 170_000, 0],
     ],
     [
       [290_000, undefined],
@@ -580,6 +580,11 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
       ['04/03/2026', 'T123ABC', 350],
     ],
     [[350, 'too small']],
+  ],
+  [
+    'what a quotation names',
+    [['QUOTATION 551'], ['Date', 'Truck', 'Work', 'Amount'], ['04/03/2026', 'T123ABC', 'Gearbox', 1_800_000]],
+    [[1_800_000, 'planned']],
   ],
   [
     'several trucks in a line',
@@ -667,6 +672,7 @@ test('notes and chats: the day above the lines or behind them, and a figure that
       '[19/05, 18:10] Saidi: 665,000',
       '[19/05, 18:12] Saidi: posho Joyce DVG 321 200k',
       'T 112 DFH - air hose 3 x 22000 = 66000 (17/05)',
+      '16/05 T810DVD pancha 30,000 na parking elfu 15',
     ].join('\n'),
   );
   expect(rows.map((row) => [row.expenseDate, row.truckHint, row.description, row.total])).toEqual([
@@ -674,6 +680,21 @@ test('notes and chats: the day above the lines or behind them, and a figure that
     ['2026-05-19', 'T 355 DNJ', 'winchi ya', 120_000],
     ['2026-05-19', 'T 321 DVG', 'posho Joyce', 200_000],
     ['2026-05-17', 'T 112 DFH', 'air hose', 66_000],
+    ['2026-05-16', 'T 810 DVD', 'pancha', 30_000],
+    ['2026-05-16', 'T 810 DVD', 'parking', 15_000],
+  ]);
+});
+
+test('trucks beside each other, each with its day', () => {
+  const rows = read([
+    ['', 'T 504 DWS', 'T 810 DVD'],
+    ['Date', '14/05/2026', '15/05/2026'],
+    ['Toll', 20_000, 15_000],
+    ['Total', 20_000, 15_000],
+  ]);
+  expect(rows.map((row) => [row.truckHint, row.expenseDate, row.total])).toEqual([
+    ['T 504 DWS', '2026-05-14', 20_000],
+    ['T 810 DVD', '2026-05-15', 15_000],
   ]);
 });
 

@@ -1,5 +1,6 @@
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import type { ExpenseFileRow } from './expenseFileRow';
+import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
@@ -22,7 +23,8 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   if (isPdfFile(file)) return readExpenseRowsFromPdfAsset(file);
   const workbook = await readWorkbook(file);
   const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
-  return rows.length > 0 ? rows : parseExpenseRowsFromPlainText(textOf(workbook, file));
+  const hasColumns = workbook.some((sheet) => headersIn(sheet.rows).length > 0);
+  return rows.length > 0 || hasColumns ? rows : parseExpenseRowsFromPlainText(textOf(workbook, file));
 }
 
 /** `text` is what was recognised on a photographed statement. */

@@ -1,9 +1,17 @@
 import { businessDay } from '@/core/time/businessTime';
 
+import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { countsLitres } from './expenseColumns';
-import { type ExpenseFileRow, isPostedStatusInFile, wholeFigures, withCredits } from './expenseFileRow';
+import {
+  type ExpenseFileRow,
+  IS_PLANNED,
+  isPostedStatusInFile,
+  isRefusedInFile,
+  wholeFigures,
+  withCredits,
+} from './expenseFileRow';
 import { type ExpenseTable, expenseTablesIn, isSummary, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
@@ -35,10 +43,12 @@ function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
 }
 
 function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
-  const unnamed = countsLitres(table.columns, table.headings) ? 'Diesel' : 'Expense';
+  const isOfFuel = countsLitres(table.columns, table.headings);
   const supplier = readLabelledSupplier(table.top);
   return ({ text, section }, position) => {
     const [description, type] = [text('description'), text('type')];
+    // "200 Ltrs", under whichever heading.
+    const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
     const named = description || type || section || text('route') || text('supplier') || text('document');
     return {
       description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
@@ -58,7 +68,11 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
   let day = dayOfFile ?? businessDay();
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
-  const letterhead = table.top.flat().map(cellText).filter(Boolean).join(' ');
+  // Each sheet may be named for its supplier.
+  const letterhead = [...table.top.flat().map(cellText), table.sheetName].filter(Boolean).join(' ');
+  const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
+  const headed = cellText(table.headings[table.columns.total ?? -1]);
+  const kindOfAll = costKindIn(headed) ? headed : '';
   const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
   const isInThousands = saysThousands([...table.top, table.headings].flat());
   const lines = isInThousands ? table.lines.map(outOfThousands) : table.lines;
@@ -92,9 +106,11 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       ...wholeFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
-      ...(line.section && { section: line.section }),
+      ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
+      ...(isPlanned && { doubt: 'planned' as const }),
+      ...(isRefusedInFile(line.text('status')) && { doubt: 'refused' as const }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),

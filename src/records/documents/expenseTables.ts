@@ -14,7 +14,7 @@ import {
   kindColumns,
   ownWidth,
 } from './expenseColumns';
-import type { CostDoubt, StatedTotal } from './expenseFileRow';
+import { type CostDoubt, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { amountColumns, haveRunningBalance } from './figureColumns';
 import { currencyOfHead } from './headCurrency';
@@ -206,7 +206,9 @@ function linesOf(
       return [];
     }
     const [net, vat] = [(qty || 1) * price, amountOf(cell('vat'))];
-    const proven = balance?.amountAt(rowIndex) ?? null;
+    const moved = balance?.amountAt(rowIndex) ?? null;
+    const isReturned = moved !== null && balance?.settles(rowIndex) && SAYS_RETURNED.test(wordsOf(row));
+    const proven = isReturned ? -Math.abs(moved) : moved;
     const isUnread = /\d/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
     const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
     const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
@@ -232,13 +234,14 @@ function linesOf(
       unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
       total,
       currency: currency ?? undefined,
-      doubt: balance?.settles(rowIndex)
-        ? 'left over'
-        : severalTrucksIn(cell('truck'))
-          ? 'several trucks'
-          : isUnread
-            ? 'no day'
-            : undefined,
+      doubt:
+        balance?.settles(rowIndex) && !isReturned
+          ? 'left over'
+          : severalTrucksIn(cell('truck'))
+            ? 'several trucks'
+            : isUnread
+              ? 'no day'
+              : undefined,
       text: (column) => cellText(cell(column)),
       words: wordsIn(row),
       row,

@@ -2,7 +2,7 @@ import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { detectColumns } from './expenseColumns';
-import { type ExpenseFileRow, wholeFigures, withCredits } from './expenseFileRow';
+import { type ExpenseFileRow, IS_PLANNED, SAYS_RETURNED, wholeFigures, withCredits } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
 import { currencyOfHead } from './headCurrency';
 import { dayOfPaper } from './paperDay';
@@ -14,7 +14,7 @@ import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { withTwins } from './twinCosts';
-import { inOrderOfPapers, isDayAlone } from './writtenLines';
+import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
 const AMOUNT =
@@ -22,7 +22,9 @@ const AMOUNT =
 const CREDIT = /^\s*[(-]|\bCR$/i;
 const QUANTITY = /(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)\s*(?:l|litr|litre|liters|qty|x)\b/i;
 const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
-const ONLY_LITRES = /^(?:l|litr|litre|liters)$/i;
+/** "Lita 100" */
+const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\s+(\d{1,3}(?:,\d{3})+|\d+)(?![\d,.])/i;
+const ONLY_LITRES = /^(?:l|lita|litr|litre|liters)$/i;
 /** "500TZS" and "Oil 20 ltr" are no plates. */
 const NO_PLATE = String.raw`(?!(?:TZS|TSH|USD|LTRS?|LTS?|LITR|LAKI|DAYS?|PCS|KG|KM)\b)`;
 const PLATE = new RegExp(
@@ -47,6 +49,10 @@ function withDaysInFront(lines: readonly string[]): readonly string[] {
 
 /** What is left of a number or between columns. */
 const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
+/** "Alipewa 150,000, amebaki na 60,000": what somebody was given for the way costs nothing yet. */
+const IS_GIVEN =
+  /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$)(?!\w)/i;
+const TYRE_SIZE = /\b(?:\d{3}\/\d{2} ?)?(?:\d{1,2}(?:\.\d{2})?)? ?R ?\d{2}(?:\.5)?\b/g;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE =
   /^balance\b|\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
@@ -68,7 +74,8 @@ const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/
 function textLinesOf(text: string): readonly string[] {
   return text
     .split(/\r?\n/)
-    .map((line) => inOrderOfPapers(line.replace(/\s+/g, ' ').trim()).replace(DASHED, '$1 $2 ').trim())
+    .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
+    .map((line) => line.replace(DASHED, '$1 $2 ').trim())
     .filter(Boolean);
 }
 
@@ -93,8 +100,11 @@ function linesIn(text: string): readonly Line[] {
     if (isDayAlone(line)) {
       return { text: line, rowIndex, day, plate: undefined, rest: '', document: undefined, amounts: [] };
     }
+    // A tyre's size is no money.
     const undated = moneyPartOf(
-      withoutCurrencies(withoutCounter(line).replace(SHORT_DAY, ' ').replace(DAY_IN_LINE, ' ')),
+      withoutCurrencies(
+        withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(SHORT_DAY, ' ').replace(DAY_IN_LINE, ' '),
+      ),
     );
     const bare = undated.replace(PLATE, ' ');
     const rest = bare.replace(REFERENCE, ' ');
@@ -148,7 +158,9 @@ function costOf(
   const description = wordsIn(rest);
   if (last === undefined || last < 0 || saysSum(description.replace(UNITS, ' ').trim())) return [];
   const currency = currencyIn(text) ?? ofAll;
-  const factors = factorsOf(last, amounts.slice(0, -1));
+  const litres = cellAmount(LITRES.exec(rest)?.[1]);
+  const ofLitres = litres > 1 && litres < last ? ([litres, last / litres] as const) : null;
+  const factors = factorsOf(last, amounts.slice(0, -1)) ?? ofLitres;
   const [counted, price] = factors ?? [1, amounts.at(-2) ?? last];
   const qty = cellAmount(QUANTITY.exec(rest)?.[1] ?? counted) || 1;
   // Of a single thing, another figure is the number of a paper, and no price.
@@ -202,7 +214,9 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   let isDated = dayOfHead !== null;
   // Where no line names its truck, a title above them does.
   const haveTrucks = lines.some(({ plate, amounts }) => plate && amounts.length > 0);
-  let truckOfTitle: string | undefined;
+  const plates = new Set(lines.flatMap(({ plate }) => normTruckPlate(plate) || []));
+  // The only one may also stand below them.
+  let truckOfTitle = plates.size === 1 ? lines.find(({ plate }) => plate)?.plate : undefined;
   const lastTotal = lines.findLastIndex(({ rest, amounts }) => amounts.length > 0 && saysSum(wordsIn(rest)));
   /** Below the total stand numbers of accounts and telephones. */
   const isFoot = ({ rowIndex, day, plate, rest }: Line) =>
@@ -213,17 +227,22 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const line = { ...printed, ownPlate: printed.plate, plate: haveTrucks ? printed.plate : truckOfTitle };
     expenseDate = line.day ?? expenseDate;
     isDated ||= line.day !== null;
-    if (line.rowIndex < first || BALANCE.test(line.text)) return [];
+    const isGiven = !line.day && !line.ownPlate && IS_GIVEN.test(wordsIn(line.rest));
+    if (line.rowIndex < first || BALANCE.test(line.text) || isGiven) return [];
     const isBare = line.amounts.length < 2 || !(line.day && line.plate);
     if (isBare && balance?.movedNothing(line.rowIndex)) return [];
-    const proven = balance?.amountAt(line.rowIndex) ?? null;
+    const moved = balance?.amountAt(line.rowIndex) ?? null;
+    const isLast = balance?.settles(line.rowIndex) === true;
+    const proven = moved !== null && isLast && SAYS_RETURNED.test(line.text) ? -Math.abs(moved) : moved;
     const at =
       proven === null ? -1 : line.amounts.findLastIndex((amount) => Math.abs(amount) === Math.abs(proven ?? 0));
     const end = at >= 0 ? at + 1 : -1;
     const amounts = withoutVat(hasBalance && line.amounts.length > 1 ? line.amounts.slice(0, end) : line.amounts);
     const total = proven ?? amounts.at(-1);
     const isUndated = !isDated;
-    return total === undefined ? [] : { ...line, amounts, total, expenseDate, isUndated, isProven: proven !== null };
+    return total === undefined
+      ? []
+      : { ...line, amounts, total, expenseDate, isUndated, isLast, isProven: proven !== null };
   });
   const rows = read.map(({ total, day, amounts, isProven, rest, ownPlate = '' }): AmountRow => {
     const cells = [`${wordsIn(rest)} ${ownPlate}`];
@@ -235,12 +254,15 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
     }),
   );
+  const isPlanned = IS_PLANNED.test(texts.slice(0, (read[0]?.rowIndex ?? first) + 1).join(' '));
   const costsRead = read.flatMap((line, at): readonly ExpenseFileRow[] => {
     const row = settled[at];
     if (!row || line.total < 0) return [];
     const { is, total, isShared, totalBelow } = row;
     const marks = {
       ...(line.isUndated && { isUndated: true as const }),
+      ...(line.isLast && { doubt: 'left over' as const }),
+      ...(isPlanned && { doubt: 'planned' as const }),
       ...(is === 'open' && { doubt: 'sum' as const }),
       ...(reversed.has(at) && { isReversed: true as const }),
       ...(totalBelow && { totalBelow }),

@@ -231,7 +231,8 @@ function advanceIn(lines: readonly string[]): string | undefined {
     : lines.find((each) => /\d/.test(each) && isOther(each));
   return (
     line
-      ?.replace(/\b(?:tzs|tshs?|usd)\b.*|[\d:].*/i, '')
+      ?.replace(/^[\s;]+/, '')
+      .replace(/\b(?:tzs|tshs?|usd)\b.*|[\d:].*/i, '')
       .trim()
       .toLowerCase() || undefined
   );
@@ -252,7 +253,7 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const isPrice = paid !== undefined && paid < (found.quantity ?? 0) * LEAST_SHILLINGS_A_LITRE;
   const isOther = other !== undefined && found.unit_price === undefined && found.total_amount === undefined;
   const hasAmount = isOther || found.unit_price !== undefined || found.total_amount !== undefined;
-  const advance = found.quantity === undefined ? advanceIn(lines) : undefined;
+  const advance = found.quantity === undefined ? advanceIn(lines.map((line) => withoutPlate(line, plate))) : undefined;
   const amount = advance && (found.total_amount ?? paid);
   const product = productIn(lines);
   const { expenseType, location } = product ? splitFuelProductLabel(product) : {};

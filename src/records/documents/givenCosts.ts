@@ -49,7 +49,8 @@ function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): Costs {
   const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
   const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || kindOf(row) !== null);
   const days = new Set(costs.map(({ truckHint, expenseDate }) => truckHint + expenseDate));
-  return days.size > 1 || (areAllCosts && costs.length > 1) ? costs.map(costOfRow) : [];
+  const areSeveral = new Set(costs.map(kindOf)).size > 1;
+  return days.size > 1 || ((areAllCosts || areSeveral) && costs.length > 1) ? costs.map(costOfRow) : [];
 }
 
 const SUM = /\b(?:total|jumla)\b/i;

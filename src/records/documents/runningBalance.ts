@@ -12,5 +12,5 @@ export function endInBalance(lines: readonly (readonly number[])[]): boolean {
     if (before === undefined || amount === undefined || balance === undefined) return [];
     return Math.abs(balance - before) === Math.abs(amount) && !isProduct(balance, amounts.slice(0, -1));
   });
-  return steps.filter(Boolean).length * 2 >= Math.max(1, steps.length);
+  return steps.filter(Boolean).length * 2 > steps.length;
 }

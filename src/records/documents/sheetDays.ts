@@ -84,8 +84,9 @@ function readWrittenDay(written: string, options: DateOptions): string | null {
 
 /** "Today 11:20": as of the day on which the file is read. */
 function readNamedDay(text: string): string | null {
-  const [, today, yesterday] = /^(?:(today|leo)|(yesterday|jana))\b[\s\d:,apm]*$/i.exec(text) ?? [];
-  return today ? businessDay() : yesterday ? addCalendarDays(businessDay(), -1) : null;
+  const [, word = ''] = /^(today|leo|yesterday|jana|juzi)\b[\s\d:,apm]*$/i.exec(text) ?? [];
+  const back = { today: 0, leo: 0, yesterday: 1, jana: 1, juzi: 2 }[word.toLowerCase()];
+  return back === undefined ? null : addCalendarDays(businessDay(), -back);
 }
 
 const WEEKDAYS = [

@@ -7,6 +7,9 @@ type Row = readonly SheetCell[];
 const HEADER_ROWS = 25;
 const LEAST_TRUCKS = 2;
 
+/** "Date" in front of a day for each truck: no cost of theirs. */
+const isDayRow = (row: Row) => row.some((cell) => /^(?:date|tarehe|siku)\W*$/i.test(cellText(cell)));
+
 const isFigure = (cell: SheetCell | undefined) => cellAmount(cell) !== 0 || /^[\s0.,–—-]*$/.test(cellText(cell));
 
 /** The columns that are headed by a truck and hold nothing but amounts. */
@@ -14,7 +17,7 @@ function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
   const trucks = headings.flatMap((cell, at) => (plateNamedIn(cellText(cell)) ? [at] : []));
   const hold = (at: number) =>
     below.some((row) => cellAmount(row[at]) !== 0) &&
-    below.every((row) => isFigure(row[at]) && !plateNamedIn(cellText(row[at])));
+    below.every((row) => isDayRow(row) || (isFigure(row[at]) && !plateNamedIn(cellText(row[at]))));
   return trucks.length >= LEAST_TRUCKS && trucks.every(hold) ? trucks : [];
 }
 
@@ -23,22 +26,33 @@ export function readTrucksDown(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row, index) => truckColumns(row, rows.slice(index + 1)).length > 0);
   const headings = rows[at];
   if (!headings) return rows;
-  const below = rows.slice(at + 1);
-  const trucks = truckColumns(headings, below);
+  const all = rows.slice(at + 1);
+  const trucks = truckColumns(headings, all);
+  const days = all.find(isDayRow);
+  const below = all.filter((row) => row !== days);
+  const dayOf = (cell: SheetCell) => (days ? [cell] : []);
   const sums = headings.flatMap((cell, column) => (saysSum(cell) ? [column] : []));
   const kept = headings.flatMap((_, column) => (trucks.includes(column) || sums.includes(column) ? [] : [column]));
   const [first = -1] = kept;
   const ownCells = (row: Row) => kept.map((column) => row[column] ?? '');
   return [
     ...rows.slice(0, at),
-    [...kept.map((column) => cellText(headings[column]) || (column === first ? 'Aina' : '')), 'Lori', 'Jumla'],
+    [
+      ...kept.map((column) => cellText(headings[column]) || (column === first ? 'Aina' : '')),
+      'Lori',
+      ...dayOf('Tarehe'),
+      'Jumla',
+    ],
     ...below.flatMap((row): SheetGrid => {
       if (ownCells(row).some(saysSum)) {
         const all = trucks.reduce((sum, column) => sum + cellAmount(row[column]), 0);
-        return [[...ownCells(row), '', all]];
+        return [[...ownCells(row), '', ...dayOf(''), all]];
       }
       const paid = trucks.filter((column) => cellAmount(row[column]) !== 0);
-      return paid.map((column) => [...ownCells(row), plateNamedIn(cellText(headings[column])), row[column] ?? '']);
+      return paid.map((column) => [
+        ...[...ownCells(row), plateNamedIn(cellText(headings[column]))],
+        ...[...dayOf(days?.[column] ?? ''), row[column] ?? ''],
+      ]);
     }),
   ];
 }

@@ -39,7 +39,7 @@ test.each([
     'INV-1 03/25/2026 1.250.000\nINV-2 03/05/2026 250.000\nINV-3 (250,000)\nCN-4 90,000\nPayment for INV-5 90,000',
     ['INV-1 1250000 2026-03-25', 'INV-2 250000 2026-03-05'],
   ],
-  ['REMITTANCE ADVICE\nINV-1 25.03.2026 500.00 450.00\nTotal USD 450.00', ['INV-1 $500 2026-03-25 paid 500']],
+  ['REMITTANCE ADVICE\nINV-1 25.03.2026 500.00 450.00\nTotal USD 450.00', ['INV-1 $500 2026-03-25 paid 450']],
 ])('a line of text: %s', (text, lines) => {
   expect(read(text)).toEqual(lines);
 });

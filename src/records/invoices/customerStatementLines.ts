@@ -121,7 +121,7 @@ type Column =
 
 /** "Rate (USD)" and "Balance TZS" stand beside what the invoice is for. */
 const NO_AMOUNT =
-  /\b(?:rate|balance|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
+  /^your\b|\b(?:rate|difference|tofauti|balance|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
 
 /** Amounts whose heading names no currency, the likeliest first. */
 const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
@@ -333,6 +333,13 @@ export function parseCustomerInvoiceStatementSheet(
   const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
   const hasBalance = rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each))));
   const balance = hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
+  const buckets = (rows[firstRow - 1] ?? []).flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
+  /** "0-30", "31-60": how old it is tells in which column its amount stands. */
+  const inBucket = (row: readonly Cell[]): Amounts | null => {
+    const found = buckets.flatMap((at) => (cellAmount(row[at]) > 0 ? at : []));
+    const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
+    return amount ? { amount, lacksCurrency: true } : null;
+  };
   let truckOfTitle = '';
   let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
@@ -362,10 +369,11 @@ export function parseCustomerInvoiceStatementSheet(
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
       continue;
     }
+    const amountsOfLine = amountsOfRow(cell, currencyOf);
     lines.push({
       rowIndex: at + 1,
       invoiceNumber,
-      ...amountsOfRow(cell, currencyOf),
+      ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],
       truckHint:
         cellText(cell('truck')) || formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle) || undefined,
@@ -390,6 +398,9 @@ function withCurrencyOfTotal(
     return { ...line, amount: undefined, amountUsd: line.amount };
   });
 }
+
+const AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
+const isBare = ({ amount, amountUsd, otherCurrency }: Amounts) => !amount && !amountUsd && !otherCurrency;
 
 /** Headings of another page or table of invoices. */
 function namesInvoices(row: readonly Cell[]): boolean {

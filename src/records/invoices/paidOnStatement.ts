@@ -14,6 +14,7 @@ const SENT = /\b(?:net|this|actual)\b/;
 const OF_PAYMENT =
   /\b(?:remittance|payment (?:advice|run|voucher|list)|(?:invoices?|list of) paid|tumelipa|tumeshalipa|malipo yetu)\b/i;
 const ACCOUNT = /\d{8}/;
+const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
 const SAYS_PAID = /^(?:fully |already )?paid\b|^(?:imelipwa|zimelipwa|tumelipa|tumeshalipa)\b/i;
 
 function paidColumn(headings: readonly Cell[]): number {
@@ -24,28 +25,37 @@ function paidColumn(headings: readonly Cell[]): number {
   return (found.find(({ words }) => SENT.test(words)) ?? found[0])?.at ?? -1;
 }
 
+function accountsIn(rows: Rows): string {
+  return rows
+    .flat()
+    .map(cellText)
+    .filter((text) => ACCOUNT.test(text))
+    .join(' · ');
+}
+
 /** The lines with what their customer says that it has paid on them. A line of text is a row of one cell. */
 export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
-  const first = Math.min(...lines.map(({ rowIndex }) => rowIndex)) - 1;
-  const top = rows.slice(0, Math.max(0, first));
+  const places = lines.map(({ rowIndex }) => rowIndex);
+  const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
   const column = paidColumn(top.findLast((row) => row.filter((cell) => cellText(cell)).length > 1) ?? []);
   const isOfPayment = top.some((row) => row.some((cell) => OF_PAYMENT.test(cellText(cell))));
-  const paidOn = (isOfPayment && dayOfPaper(top, [])) || undefined;
-  const paidInto =
-    (isOfPayment &&
-      top
-        .flat()
-        .map(cellText)
-        .filter((text) => ACCOUNT.test(text))
-        .join(' · ')) ||
-    undefined;
+  const ofAll = isOfPayment
+    ? {
+        paidOn: dayOfPaper(top, []) ?? undefined,
+        paidInto: accountsIn([...top, ...rows.slice(Math.max(...places))]) || undefined,
+      }
+    : {};
+  function paidOn(line: CustomerStatementLine): number {
+    const row = rows[line.rowIndex - 1] ?? [];
+    if (column >= 0) return cellAmount(row[column]);
+    const whole = line.amountUsd ?? line.amount ?? 0;
+    if (!isOfPayment) return row.some((cell) => SAYS_PAID.test(cellText(cell))) ? whole : 0;
+    // In a text, it is the last figure of the line.
+    const last = row.length === 1 ? cellAmount(LAST_FIGURE.exec(cellText(row[0]))?.[0]) : 0;
+    return last > 0 && last < whole ? last : whole;
+  }
   return lines.map((line) => {
-    const { amountUsd, amount, rowIndex, parts, sharesAmount } = line;
-    const row = rows[rowIndex - 1] ?? [];
-    const isWhole = isOfPayment || row.some((cell) => SAYS_PAID.test(cellText(cell)));
-    const paid = column >= 0 ? cellAmount(row[column]) : isWhole ? (amountUsd ?? amount ?? 0) : 0;
-    return paid > 0 && !parts && !sharesAmount
-      ? { ...line, paid, ...(paidOn && { paidOn }), ...(paidInto && { paidInto }) }
-      : line;
+    const paid = line.parts || line.sharesAmount ? 0 : paidOn(line);
+    return paid > 0 ? { ...line, paid, ...ofAll } : line;
   });
 }

@@ -53,8 +53,8 @@ export function tableLines(
     const balance = balances[index] ?? null;
     const [day = '', ownDay = ''] = [days[index], ownDays[index]];
     const own = cellText(at(row, columns.narration));
-    const besides = columns.besides.flatMap((column) => cellText(row[column]) || []);
-    const narration = own ? [own, ...besides].join(' ') : textBeside(row, columns.day);
+    const told = [columns.narration ?? 0, ...columns.besides].toSorted((a, b) => a - b);
+    const narration = own ? rowText(told.map((column) => row[column])) : textBeside(row, columns.day);
     const before = lines.at(-1);
     if (!ownDay && figures.length === 0 && !balance) {
       // The rest of a long narration.

@@ -15,6 +15,7 @@ import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import type { Upload, UploadResult } from '../../uploads/upload';
+import { handOverSupplierStatement } from '../expenseImport';
 import { orderIn } from '../lineOrder';
 import {
   type CustomerExpenseDraft,
@@ -31,9 +32,10 @@ const TEXTS = {
   refusal: 'Role yako hairuhusu kurekodi expenses. / Your role may not record expenses.',
 };
 const SKIPS = barely('ruka, iruke, skip, next, inayofuata');
-const POSTS = barely(
-  'post, chapisha, fanya, weka, ndio post, ndio chapisha, post zote, weka zote, chapisha zote, post all',
-);
+const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
+
+/** Each cost is booked by its own yes: the summary comes back. */
+const ALL = barely('post zote, weka zote, chapisha zote, post all');
 
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
@@ -65,6 +67,7 @@ function answerIn(words: string): 'yes' | 'no' | null {
 
 /** "Badilisha idadi 280" is "lita 280", as in all other files. */
 function correctionIn(words: string, { quantity = 0, unitPrice = 0, totalAmount = 0 }: CustomerExpenseDraft): string {
+  if (ALL.test(words)) return '';
   const figures = { qty: quantity, unitPrice, total: totalAmount };
   const order = hasQuestionWord(words) ? null : orderIn(words, figures);
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
@@ -85,8 +88,13 @@ function replyWith({ session }: Turn, { message, draft }: ExpenseReply): Assista
   if (!draft) return { message, session: { ...session, customerInvoiceExpenseDraft: null } };
   const numbers = draft.routeCandidates?.map((_, at) => String(at + 1)) ?? [];
   const invoice = draft.unbilledRouteId ? ['Unda invoice'] : [];
+  const types = draft.awaitingConfirmation ? [] : (draft.typeChoices ?? []).map((name) => `aina ${name}`);
   const more = draft.next?.length ? ['ruka'] : [];
-  const suggestions = [...(draft.awaitingConfirmation ? ['ndio'] : [...numbers, ...invoice]), ...more, 'ghairi'];
+  const suggestions = [
+    ...(draft.awaitingConfirmation ? ['ndio'] : [...numbers, ...types, ...invoice]),
+    ...more,
+    'ghairi',
+  ];
   return { message, session: hold(session, draft), suggestions };
 }
 
@@ -163,7 +171,12 @@ export const customerExpense: Conversation<unknown> = {
 };
 
 /** A fuel form as a PDF or a photo. */
-export async function handOverFuelForm({ files: [file], session, options }: Upload): Promise<UploadResult> {
+export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
+  const {
+    files: [file],
+    session,
+    options,
+  } = upload;
   const turn = createTurn('', session, options);
   const refusal = moneyRefusal(turn, MODULES, TEXTS);
   if (refusal) throw new Error(refusal);
@@ -171,8 +184,12 @@ export async function handOverFuelForm({ files: [file], session, options }: Uplo
   const [{ extractCustomerExpenseFromAsset }, { readGivenCosts }] = await Promise.all([forms.load(), lists.load()]);
   const { text, hints } = await extractCustomerExpenseFromAsset(file, token);
   const [first, ...next] = await readGivenCosts(file, text);
-  const { startCustomerInvoiceExpenseFromDocument } = await turns.load();
-  const started = await startCustomerInvoiceExpenseFromDocument(token, first ?? hints, first ? '' : file.name);
+  const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper } = await turns.load();
+  const supplier = await supplierOfPaper(token, text);
+  // Of a whole list nobody else has paid anything.
+  if (supplier && next.length > 0) return handOverSupplierStatement({ ...upload, words: supplier });
+  const read = { ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
+  const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
   const result = replyWith(turn, { ...started, draft: { ...started.draft, next } });
   return {
     ...result,

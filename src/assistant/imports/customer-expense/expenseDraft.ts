@@ -44,8 +44,8 @@ export type CustomerExpenseDraft = {
   /** The form's own: its amounts wait to be told in shillings. */
   readonly otherCurrency?: string;
   readonly expenseTypeLabel: string;
-  /** The company has no such type: its user names one. */
-  readonly lacksType?: boolean;
+  /** The company has no such type: its user names one of these. */
+  readonly typeChoices?: readonly string[];
   readonly description?: string;
   /** The file's name and the form say different things: their user decides. */
   readonly plateChoices?: readonly string[];
@@ -162,13 +162,13 @@ const OTHER_TYPE =
 const IS = /^(?:(?:hii|hiyo)\s+)?(?:ni|it'?s)\s+(?:ya\s+)?([a-z][a-z ]*)\W*$/i;
 
 /** "Aina parking", "sio diesel, ni demurrage"; while the type is asked for, "ni parking" answers that. */
-function typeIn(words: string, { expenseTypeLabel, lacksType }: CustomerExpenseDraft): string | undefined {
+function typeIn(words: string, { expenseTypeLabel, typeChoices }: CustomerExpenseDraft): string | undefined {
   const [, denied = '', other] = OTHER_TYPE.exec(words) ?? [];
   const isDenied = isFuelLabel(denied) ? isFuelLabel(expenseTypeLabel) : typeKey(denied) === typeKey(expenseTypeLabel);
   return (
     NAMED_TYPE.exec(words)?.[1] ??
-    (isDenied || lacksType ? other : undefined) ??
-    (lacksType ? IS.exec(words)?.[1] : undefined)
+    (isDenied || typeChoices ? other : undefined) ??
+    (typeChoices ? IS.exec(words)?.[1] : undefined)
   );
 }
 

@@ -218,7 +218,8 @@ export async function resolveDraftEntities(token: string, draft: CustomerExpense
   ]);
   const type = pickExpenseTypeLoose(types, draft.expenseTypeLabel);
   const found = draft.truckPlate || draft.routeId ? await findRoute(token, draft, routes) : {};
-  const typeNames = type ? undefined : types.map((each) => firstPresentText(each, TYPE_NAME)).filter(Boolean);
+  const others = types.map((each) => firstPresentText(each, TYPE_NAME)).filter((name) => name && !isFuelLabel(name));
+  const typeNames = type ? undefined : others;
   const known = { draft: { ...draft, routeCandidates: found.candidates }, type, typeNames };
   if (!found.route) return { ...known, blocked: found.blocked ?? whyNot(known) };
 

@@ -11,6 +11,9 @@ import { isInBooks, requestOf } from './expensePost';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';
 import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
 
+/** It comes with them. */
+export { supplierOfPaper } from './whosePaper';
+
 export interface ExpenseReply {
   readonly message: string;
   /** Null when the conversation has ended. */
@@ -33,7 +36,7 @@ function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpens
   const isReady = resolved.blocked === undefined;
   const draft = {
     ...resolved.draft,
-    lacksType: resolved.type === undefined || undefined,
+    typeChoices: resolved.typeNames,
     unbilledRouteId: resolved.invoice ? undefined : resolved.route?.routeId,
     awaitingConfirmation: isReady,
     request: isReady ? requestOf(resolved) : undefined,

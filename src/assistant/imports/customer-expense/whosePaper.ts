@@ -1,0 +1,21 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { customerDisplayName } from '@/records/matching/customers';
+
+import { readList } from '../books';
+import { supplierInTitle, supplierInWords } from '../importSession';
+
+const HEAD_LINES = 6;
+const NAME_WORDS = 2;
+
+/**
+ * The supplier under whose letterhead a paper stands that names no customer: what it sold is the company's own cost, and
+ * never comes off an invoice.
+ */
+export async function supplierOfPaper(token: string, text: string): Promise<string | undefined> {
+  const [suppliers, customers] = await Promise.all([readList(token, '/suppliers'), readList(token, '/customers')]);
+  const head = text.split('\n').slice(0, HEAD_LINES).join(' · ');
+  const words = normalizeAssistantText(text);
+  const isNamed = (name: string) => name !== '' && words.includes(name.split(' ').slice(0, NAME_WORDS).join(' '));
+  if (customers.some((customer) => isNamed(normalizeAssistantText(customerDisplayName(customer))))) return undefined;
+  return supplierInTitle(suppliers, head).supplierLabel ?? supplierInWords(suppliers, head).supplierLabel;
+}
