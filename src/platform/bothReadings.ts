@@ -17,7 +17,12 @@ export interface SeenLine extends RecognisedLine {
 export const HARDLY_SEEN = '\uFEFF';
 /** Below it, an amount may have lost a digit. */
 const CLEAR = 78;
+const NEARLY_AS_SURE = 10;
 const AMOUNT = /\d,\d{3}\b(?!,\d)/;
+
+function digitsOf(text: string): string {
+  return text.replace(/\D/g, '');
+}
 
 /** Below it, a word that only one reading has is none. */
 const SURE = 60;
@@ -47,8 +52,18 @@ export function joinedReadings(
   others: readonly SeenWord[],
   isCutOff: (place: TextFrame) => boolean = () => false,
 ): readonly RecognisedLine[] {
-  const textOf = ({ text, confidence, frame }: SeenWord) =>
-    AMOUNT.test(text) && (confidence < CLEAR || isCutOff(frame)) ? text + HARDLY_SEEN : text;
+  // Both readings are about as sure, but of other digits: one of them is wrong.
+  const isDisputed = ({ text, frame, confidence }: SeenWord) =>
+    [...first.flatMap(({ elements }) => elements), ...others].some(
+      (other) =>
+        other.confidence > confidence - NEARLY_AS_SURE &&
+        areSame(other.frame, frame) &&
+        digitsOf(other.text) !== digitsOf(text),
+    );
+  const textOf = (word: SeenWord) =>
+    AMOUNT.test(word.text) && (word.confidence < CLEAR || isDisputed(word) || isCutOff(word.frame))
+      ? word.text + HARDLY_SEEN
+      : word.text;
   const surest = (word: SeenWord) =>
     others.find(({ frame, confidence }) => confidence > word.confidence && areSame(frame, word.frame)) ?? word;
   const lines = first.map(({ frame, elements }) => {

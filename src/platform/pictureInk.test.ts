@@ -1,4 +1,4 @@
-import { eraseRuledLines, tiltOf } from './pictureInk';
+import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 
 it('takes the lines of a table off a picture, and leaves its letters and the edge of the paper', async () => {
   const [width, height, paper, ink] = [300, 250, 200, 40];
@@ -24,4 +24,22 @@ it('tells from the feet of the letters how far a text is tilted', () => {
   );
   expect(tiltOf(feet)).toBeCloseTo(7, 0);
   expect(tiltOf(feet.slice(0, 1))).toBe(0);
+});
+
+it('tells where a fold begins right behind a word', () => {
+  const [paper, ink, fold] = [230, 40, 140];
+  // A word of strokes, twenty pixels wide, and what lies behind it
+  const tonesOf = (ground: number) => (x: number) => (x >= 20 ? ground : x % 4 < 2 ? ink : paper);
+  const isCut = (ground: number) =>
+    isCutOff(
+      (left, _, width, height) => ({
+        data: Uint8ClampedArray.from({ length: 4 * width * height }, (_each, at) =>
+          tonesOf(ground)(left + (Math.floor(at / 4) % width)),
+        ),
+        width,
+        height,
+      }),
+      { left: 0, top: 0, width: 20, height: 10 },
+    );
+  expect([paper, fold].map(isCut)).toEqual([false, true]);
 });

@@ -135,33 +135,30 @@ export function tiltOf(feet: readonly Point[]): number {
   return best.tilt;
 }
 
-/** In heights of a word: how far behind it the paper is looked at, where no letter of its own stands. */
-const [NEAR, FAR] = [0.7, 1.4];
+/** In heights of a word: how far behind it the paper is looked at. The margin of a paper is wider. */
+const [NEAR, FAR] = [0.25, 0.65];
 /** Another sheet, a fold or the desk is so much darker or brighter than the paper. */
 const OTHER_PAPER = 0.2;
-/** Letters are darker, too, but not all that stands there. */
+/** The next word is of letters, too, but not all that stands there. */
 const NEARLY_ALL = 0.9;
 
-function medianOf(values: readonly number[]): number {
-  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+function sortedBrightness({ data }: Pixels): readonly number[] {
+  return Array.from({ length: data.length / 4 }, (_, at) => brightnessAt(data, 4 * at)).sort((a, b) => a - b);
 }
 
-/** Of each column, what most of its pixels are: that is the paper, and not its letters. */
-function papersIn({ data, width, height }: Pixels): readonly number[] {
-  return Array.from({ length: width }, (_, x) =>
-    medianOf(Array.from({ length: height }, (_each, y) => brightnessAt(data, 4 * (y * width + x)))),
-  );
-}
+/** Of letters and their ground, each has its tenth at least. */
+const TONES = [0.1, 0.9];
 
 /** Whether another ground begins right behind a word: there, it may go on unseen. */
 export function isCutOff(
   pixelsAt: (left: number, top: number, width: number, height: number) => Pixels,
   { left, top, width, height }: TextFrame,
 ): boolean {
-  const paper = medianOf(papersIn(pixelsAt(left, top, width, height)));
-  const behind = papersIn(
-    pixelsAt(Math.round(left + width + NEAR * height), top, Math.round((FAR - NEAR) * height), height),
-  );
-  const others = behind.filter((column) => Math.abs(column - paper) > OTHER_PAPER * paper);
-  return others.length >= NEARLY_ALL * behind.length;
+  const own = sortedBrightness(pixelsAt(left, top, width, height));
+  const tones = TONES.map((share) => own[Math.floor(share * own.length)] ?? 0);
+  const least = OTHER_PAPER * Math.max(...tones);
+  const isOther = (tone: number) => tones.every((each) => Math.abs(each - tone) > least);
+  const start = Math.round(left + width + NEAR * height);
+  const behind = sortedBrightness(pixelsAt(start, top, Math.round((FAR - NEAR) * height), height));
+  return behind.filter(isOther).length >= NEARLY_ALL * behind.length;
 }

@@ -128,7 +128,9 @@ function linesOf({ confidence, blocks }: Page): readonly SeenLine[] {
 
 function textOf(pieces: Page, block: Page, { isCutOff }: Sight): RecognisedText {
   const words = linesOf(block).flatMap(({ elements }) => elements);
-  const lines = joinedReadings(linesOf(pieces), words, isCutOff);
+  // Where the reader is unsure of the whole picture, digits are missing that nobody misses.
+  const isPoor = block.confidence < SURE && pieces.confidence < SURE;
+  const lines = joinedReadings(linesOf(pieces), words, isPoor ? () => true : isCutOff);
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 

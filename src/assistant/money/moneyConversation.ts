@@ -172,6 +172,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
           isWaiting: false,
           booked: [],
           slips: key ? [...slips, key] : slips,
+          papers: open?.papers,
         });
       }),
     again(booked, name, turn) {

@@ -118,6 +118,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
   /** Where its money is taken from: the summary says when there isn't enough. */
   paidFrom?(draft: Draft): PaidFrom;
+  /** Who gets it: a slip may name somebody else. */
+  paidTo?(draft: Draft): string | undefined;
   /** With its "Thibitisha? …". */
   summary(at: Resolved<Draft>): string;
   /** Would a changed draft be booked beside the one that was sent, and not in its place? Then that one ends first. */

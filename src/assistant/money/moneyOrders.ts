@@ -86,7 +86,7 @@ function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): Assist
 
 /** Its draft takes the place of the one that is open. */
 async function answerAs({ name, order }: OrderOfKind, turn: Turn): Promise<AssistantTurnResult | null> {
-  const isClosing = hasClosableDraft(turn.session);
+  const isClosing = hasClosableDraft(turn.session) || turn.session.slipBatchDraft !== null;
   const result = await order.answer(isClosing ? onlyOpenWork(turn.session) : turn.session);
   const note = closedDraftNote(isClosing ? closing(turn) : turn);
   return result && { ...result, message: result.message + note, answeredBy: name };

@@ -158,6 +158,14 @@ export function isSameButNotes(one: JsonRecord, other: JsonRecord): boolean {
   return isSameData(withoutNotes(one), withoutNotes(other));
 }
 
+/** What a slip has noted before explains no word of a reply: "Gurudumu" may stand there, and be the supplier. */
+function withoutNotesOf(open: JsonRecord | null, draft: JsonRecord, words: string): JsonRecord {
+  if (!open || readNote(words).note !== null) return draft;
+  return Object.fromEntries(
+    Object.entries(draft).filter(([field, value]) => !NOTES.includes(field) || value !== open[field]),
+  );
+}
+
 interface OfWords {
   readonly mayBeNoted: boolean;
   readonly isDenying: boolean;
@@ -210,7 +218,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     const found = await kind.resolve(merged, turn);
     if (!found) return null;
     const said = kind.besides?.(turn.words, found.draft) ?? turn.words;
-    const explanation = { result: found.draft, vocabulary, verbs };
+    const explanation = { result: withoutNotesOf(open, found.draft, turn.words), vocabulary, verbs };
     // Only a word that is left, or stands in a note, may be somebody's name.
     const isAllTaken = leftOver(said, explanation).length === 0;
     const names = isAllTaken ? undefined : await knownNames(turn);

@@ -139,8 +139,12 @@ function moneyStages() {
 }
 
 /** Every other conversation with a `takeSlip` can be filled from payment slips. */
-export const slips = slipConversation(() =>
-  turnStages.flatMap((stage) => ('conversation' in stage && takesSlips(stage.conversation) ? stage.conversation : [])),
+export const slips = slipConversation(
+  () =>
+    turnStages.flatMap((stage) =>
+      'conversation' in stage && takesSlips(stage.conversation) ? stage.conversation : [],
+    ),
+  (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests),
 );
 
 /** From the first to the last: whoever answers ends the turn. */

@@ -139,9 +139,10 @@ const ANY_PICTURE = { name: '', kind: 'image' } as const;
 /** What the words say that the files are for; null when they are about something else. */
 function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked: boolean): UploadIntent | null {
   const { words } = turn;
-  // "Topup Gurudumu kutoka NMB", with the slip that has the amount.
+  // "Topup Gurudumu kutoka NMB", with the slip that has the amount. One that is typed beside the picture is of it, too.
   const isPicture = files.every(({ kind }) => kind === 'image');
-  const isSlip = isPicture && ordersMoney(turn) && !hasQuestionWord(words) && readNamedAmounts(words).length === 0;
+  const isOfPicture = isPicture && (isAsked || readNamedAmounts(words).length === 0);
+  const isSlip = isOfPicture && ordersMoney(turn) && !hasQuestionWord(words);
   const named = inferWebUploadIntent(words, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
   // In answer to what the file is for, "taarifa ya benki" asks for none.
   if (!named || (isAsked ? isRequest(words) : wantsRecords(turn))) return null;

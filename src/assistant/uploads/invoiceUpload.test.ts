@@ -25,6 +25,17 @@ test('a photographed invoice is read into its draft, which asks on at once; othe
 });
 
 test.each([
+  ['a dealer offers', 'PROFORMA INVOICE PF-0662\nGURUDUMU TYRES\nT 999 ZZZ\nTotal TZS 6,600,000'],
+  ['a dealer takes back', 'CREDIT NOTE CN-0091\nCorrects invoice GT-4410\nTotal TZS 1,560,000'],
+  ['we are to pay', 'TAX INVOICE 0448\nIringa Garage\nBill to: QIM TRANSPORT\nT 999 ZZZ\nTotal TZS 944,000'],
+])('no invoice to a customer is made of what %s', async (_, text) => {
+  pictures.set('paper.jpg', text);
+  const talk = startTalk('Accountant');
+  expect((await talk.handsOver(['paper.jpg'], '', 'invoice')).message).toMatch(/^Hii si invoice yetu kwa mteja/);
+  expect(talk.session().invoiceCreateDraft).toBeNull();
+});
+
+test.each([
   [true, 'Sikupata maandishi kwenye picha'],
   [false, 'Kisoma maandishi ya picha hakipatikani'],
 ])('one without text is typed, reader there: %s', async (isThere, sentence) => {

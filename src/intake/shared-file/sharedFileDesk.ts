@@ -18,7 +18,7 @@ import {
 } from '@/records/documents/pendingDocuments';
 import type { VehicleOption } from '@/records/documents/plateSuggestion';
 import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
-import { parseSlipHintsFromText } from '@/records/documents/slipHints';
+import { parseSlipHintsFromText, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
 import { readTruckList } from '@/records/trucks/truckList';
 
@@ -176,10 +176,10 @@ function readPaper(text: string): DocumentIntake {
   const paid = slips.filter((slip) => !parseSlipHintsFromText(slip).isFailed);
   const [first = '', ...others] = paid.length > 0 ? paid : slips;
   const intake = classifyDocumentText(first);
-  const told = joinFilled(
-    others.map((slip) => factsOfSlip(parseSlipHintsFromText(slip))),
-    '; ',
-  );
+  // The shop's and the customer's copy are of one payment.
+  const own = slipKey(parseSlipHintsFromText(first));
+  const further = others.map(parseSlipHintsFromText).filter((slip) => !own || slipKey(slip) !== own);
+  const told = joinFilled(further.map(factsOfSlip), '; ');
   if (!told) return intake;
   const note = `Another slip is on this picture: ${told}. Record it on its own.`;
   return { ...intake, amountNote: joinFilled([note, intake.amountNote ?? ''], ' ') };

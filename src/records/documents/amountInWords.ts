@@ -77,10 +77,10 @@ export function amountInWords(text: string): number | null {
       words.push(word);
       continue;
     }
-    const value =
-      words.length > 1 && (BEFORE.test(before) || !/\w/.test(before)) && (BEHIND.test(piece) || !/\w/.test(piece))
-        ? amountOf(words)
-        : null;
+    const isBegun = BEFORE.test(before) || !/\w/.test(before);
+    // "Only" ends nothing but an amount, whatever a photo has made of the word before it.
+    const isEnded = BEHIND.test(piece) || (isBegun && !/\w/.test(piece));
+    const value = words.length > 1 && isEnded ? amountOf(words) : null;
     if (value && (value >= LEAST || OF_MONEY.test(piece))) found.add(value);
     words = [];
     before = piece;

@@ -66,7 +66,11 @@ function proofOfSum(
   const ofRest = { paid: rest, others: [part, whole] };
   const ofWhole = { paid: whole, others: [part, rest] };
   if (role === 'due' && restRole === 'moved') return [kind.isBill ? ofWhole : ofRest];
+  // An invoice is for its whole amount, whatever was paid of it before.
+  if (role === 'advance') return [kind.isBill ? ofWhole : ofRest];
   if (role === 'off' || role === 'balance') return [ofRest];
+  // Goods with VAT, and those without
+  if (role === 'total' && restRole === 'total' && wholeRole === 'total') return [ofWhole];
   if (role === 'fee') {
     if (wholeRole === 'balance' || part >= rest) return [];
     if (wholeRole === 'debited' || isMoved(left, kind)) return [{ ...ofRest, fee: part }];
@@ -135,8 +139,13 @@ function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly
     const vat = sumOf(parts, 'tax');
     const others = parts.map(({ amount }) => amount);
     const [largest = 0] = [...others].sort((a, b) => b - a);
+    const isRestSmall = whole.amount - largest < MOST_FEE * largest;
+    // "Amount 27,500,000, commission 25,000, SWIFT 35,400"
+    if (kind.isTransfer && fee > 0 && isRestSmall) {
+      return { paid: largest, others: [whole.amount, ...others], fee: whole.amount - largest };
+    }
     const mayHaveFee = whole.role === 'debited' || (isMoved(parts[0] ?? whole, kind) && !fee && !vat);
-    if (mayHaveFee && whole.amount - largest < MOST_FEE * largest) {
+    if (mayHaveFee && isRestSmall) {
       // Nobody can tell whether the small one is a fee.
       return [largest, whole.amount].map((paid) => ({ paid, others: [] }));
     }
@@ -175,7 +184,7 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
       (rest, count) => count > 1 && agree(whole.amount - sumOf(below.slice(0, count)), rest.amount),
     );
     const parts = below.slice(0, end);
-    const isTakenOff = ({ role }: PrintedFigure) => !role || ['off', 'fee', 'unclear'].includes(role);
+    const isTakenOff = ({ role }: PrintedFigure) => !role || ['off', 'advance', 'fee', 'unclear'].includes(role);
     const rest = below[end];
     // What is left to pay was not paid.
     const isRest = rest && (rest.role === 'balance' ? isBill : rest.role !== 'unclear' || rest === figures.at(-1));

@@ -10,20 +10,21 @@ const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
 
 /** Of those that stand at the same place, the first counts. */
 const SAID = {
-  net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|salary))`,
+  net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|paid|payable|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
-  due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|salary)|take home|mshahara halisi',
+  due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|mshahara halisi',
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: VAT,
   fee: 'fees?|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost',
   balance: 'bal(?:ance)?|salio|baki|bakaa|opening|closing',
-  off: 'change|chenji|discount|punguzo|withholding(?: tax)?|less',
+  advance: 'less[a-z ]* advance[a-z ]*',
+  off: 'change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
     'items?|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
-  amount: 'amount|kiasi|montant',
+  amount: 'amount|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',
 } as const;
 
 const ROLES = Object.keys(SAID).filter((name): name is keyof typeof SAID => name in SAID);
@@ -39,7 +40,7 @@ const DONE_BEFORE =
   /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
 /** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
 const SOMEBODY_DID =
-  /\b(?:amount|balance|kiasi)\s+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+  /\b(?:amount|balance|kiasi|instal?lment)\s+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -122,17 +123,20 @@ function rolesInLedger(text: string, found: readonly { readonly from: number }[]
   });
 }
 
-/** "Kiasi Kamisheni" and "500,000 3,600" below it: so many labels, and as many figures. */
+const OF_GOODS: readonly (FigureRole | undefined)[] = ['beside', 'name'];
+
+/** "Gross WHT Net paid", and "Total 17,200,000 860,000 16,340,000" below it: so many labels, and as many figures. */
 function rolesInRows(text: string, found: readonly { readonly from: number }[]): readonly [number, FigureRole][] {
-  const lines = text.split('\n');
   let start = 0;
-  return lines.flatMap((line, at): readonly [number, FigureRole][] => {
+  let head: readonly (FigureRole | undefined)[] = [];
+  return text.split('\n').flatMap((line): readonly [number, FigureRole][] => {
     const own = found.filter(({ from }) => from >= start && from < start + line.length);
+    const figures = line.slice((own[0]?.from ?? start) - start);
     start += line.length + 1;
-    const head = lines[at - 1] ?? '';
-    const roles = /\d/.test(head) || /[a-z]/i.test(line) ? [] : rolesIn(head).flatMap(({ role }) => role ?? []);
-    return own.length > 1 && own.length === roles.length
-      ? own.map(({ from }, place) => [from, roles[place] ?? 'unclear'])
+    if (own.length === 0 && /[a-z]/i.test(line)) head = rolesIn(line).map(({ role }) => role);
+    const isRow = own.length > 1 && own.length === head.length && !/[a-z]/i.test(figures);
+    return isRow && !head.some((role) => OF_GOODS.includes(role))
+      ? own.map(({ from }, place) => [from, head[place] ?? 'unclear'])
       : [];
   });
 }

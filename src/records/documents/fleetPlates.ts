@@ -113,11 +113,15 @@ export function vehiclesIn(text: string): VehiclePlates {
   return { truckPlate, trailerPlate: trailer ?? another };
 }
 
+/** "T 476 DMU / T 610 EGW" */
+const BESIDE_EACH_OTHER = /\bT ?\d{3} ?[A-Z]{3} ?\/ ?T ?\d{3} ?[A-Z]{3}\b/i;
+
 /** The truck that a payment was for; none where it was for several. */
 export function onlyTruckIn(text: string): string | undefined {
   const { truckPlate = '' } = vehiclesIn(text);
   const plates = new Set((text.match(TANZANIAN) ?? []).map(compactPlate));
-  const areOne = plates.size < 2 || (plates.size === 2 && vehicleWordsIn(text).includes('trailer'));
+  const isWithTrailer = vehicleWordsIn(text).includes('trailer') || BESIDE_EACH_OTHER.test(text);
+  const areOne = plates.size < 2 || (plates.size === 2 && isWithTrailer);
   return areOne && IS_WHOLE.test(truckPlate) ? truckPlate : undefined;
 }
 

@@ -5,7 +5,7 @@ import { amountInWords } from './amountInWords';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
 import { type FigureProof, type PaperKind, proofsIn, reckonedTotal } from './figureProofs';
 import type { FigureRole } from './figureRoles';
-import { figuresIn, hasBrokenFigure, type PrintedFigure } from './printedFigures';
+import { figuresIn, hasBrokenFigure, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 import { withWholeWords } from './spoiledWords';
 
 /** What the figures of a paper prove, or else its words say, of the money that was paid. */
@@ -113,6 +113,26 @@ function isContradicted(
 
 /** In shillings. */
 const LEAST_COIN = 50;
+/** On these, an amount below the usual may have lost its last thousands in a fold. */
+const OF_LARGE_SUMS =
+  /\b(?:cheque|deposit slip|payment voucher|invoice|ankara|(?:funds?|bank) transfer|transfer (?:slip|advice|receipt))\b/i;
+
+const TAXES: readonly (readonly [RegExp, Currency])[] = [
+  [/\b(?:URA|EFRIS)\b/, 'UGX'],
+  [/\b(?:ZRA|TPIN)\b/, 'ZMW'],
+  [/\bKRA\b/, 'KES'],
+  [/\bRRA\b/, 'RWF'],
+  [/\bOBR\b/, 'BIF'],
+  [/\bMRA\b/, 'MWK'],
+];
+
+function currencyOfTaxes(text: string): readonly Currency[] {
+  return TAXES.flatMap(([authority, currency]) => (authority.test(text) ? currency : []));
+}
+
+function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
+  return amount === sum && currency !== undefined && currency !== 'TZS';
+}
 
 /** What a paper writes out proves a figure, and stands for one that can't be read. */
 function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
@@ -153,10 +173,10 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isProven = proven.length > 0;
   const reckoned = reckonedTotal(figures);
   if (reckoned) return { paid: reckoned, currency: figures.find((figure) => figure.currency)?.currency };
-  const named = isProven ? proven : namedAmounts(figures, kind);
-  const [paid, another] = named;
+  const likely = isProven ? proven : namedAmounts(figures, kind);
+  const [paid, another] = likely;
   if (paid === undefined) return { oneOf: amountsOf(figures, ...PAID_ALONE) };
-  if (another !== undefined) return { oneOf: named };
+  if (another !== undefined) return { oneOf: likely };
 
   // What is left of a bill when a payment is off it.
   const left = isBill && isProven ? figures.map(({ amount }) => paid - amount) : [];
@@ -167,11 +187,14 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isNamedElsewhere(figure));
   const isBroken = !isProven && hasBrokenFigure(text);
   if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind, isProven)) {
-    return { oneOf: [...new Set([paid, ...others])] };
+    // "TZS 1,8" is what is left of one.
+    const isMoney = (amount: number) => amount >= LEAST_COIN || figures.some((figure) => isForeign(figure, amount));
+    return { oneOf: [...new Set([paid, ...others])].filter(isMoney) };
   }
   const said = figures.filter(({ amount }) => amount === paid);
-  // The head of a column, or of the paper, may say the currency for all.
-  const [ofPaper, ofOthers] = currenciesIn(withWholeWords(text));
+  // The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes.
+  const named = currenciesIn(withWholeWords(text));
+  const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
   const isSaid = said.some((figure) =>
     figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
   );
@@ -179,13 +202,15 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
   // The rest of the amount is on another line, or wasn't read.
-  if ((paidIn ?? 'TZS') === 'TZS' && paid < LEAST_COIN) return { oneOf: [] };
+  const isInShillings = (paidIn ?? 'TZS') === 'TZS';
+  if (isInShillings && paid < LEAST_COIN) return { oneOf: [] };
+  const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
   return {
     paid,
     currency: paidIn,
     beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid),
-    ...(!isProven && (!isSaid || said.every(({ isHardlySeen }) => isHardlySeen)) && { isGuessed: true }),
+    ...(!isProven && (!isSaid || isShort || said.every(({ isHardlySeen }) => isHardlySeen)) && { isGuessed: true }),
   };
 }
 

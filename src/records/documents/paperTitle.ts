@@ -9,13 +9,15 @@ const TITLES = {
     'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|work|job|service|repair|supply|fuel|local|standing) order, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, request for payment, agreement, contract, mkataba, nukuu ya bei, makadirio, maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
+    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|work|job|service|repair|supply|fuel|local|standing) order, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
     'receipt, re[cç]u, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
   ),
-  bill: wholeWords('invoice, ankara, bill, debit note, facture, reminder'),
+  bill: wholeWords(
+    'invoice, ankara, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale',
+  ),
 } as const;
 
 export type PaperTitle = keyof typeof TITLES;
@@ -23,11 +25,11 @@ const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in T
 
 /** Also "Cash 70,000", "Change 7,500" */
 const PAID =
-  /\b(?<!un|not |be )paid\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
+  /\b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
 
 /** Whoever asks for money hasn't got it. */
 const ASKS =
-  /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|lipa)\b|\b(?:pay\s+(?:by|before|within)|lipa\s+kabla)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\b\w*jalipwa\b/i;
+  /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|\b(?:pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\b\w*jalipwa\b/i;
 
 /** The first that a paper names: those below it are papers that it refers to. */
 export function printedTitleOf(text: string): PaperTitle | undefined {

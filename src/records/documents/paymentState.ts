@@ -3,22 +3,25 @@ import { wholeWords } from './documentWords';
 /** "Umeshindikana", "imekataliwa", "haikufanikiwa", "haujakamilika", "halitoshi", "muda umeisha" */
 const FAILED = new RegExp(
   wholeWords(
-    'fail(?:ed|ure), declined, rejected, reversed, unsuccessful, cancelled, do not honou?r, timed? ?out, no response, try again, could not be (?:processed|completed|sent), insufficient (?:funds|balance), not (?:been )?(?:successful|completed|processed|approved|authori[sz]ed), \\w+(?:shindikana|kataliwa), ha\\w+(?:fanikiwa|kamilika|thibitishwa|toshi), muda \\w*meisha, jaribu tena',
+    'fail(?:ed|ure), declined, rejected, reversed, unsuccessful, cancelled, do not honou?r, timed? ?out, no response, (?:returned|bounced|dishonou?red) cheque, cheque (?:returned|bounced), refer to drawer, try again, could not be (?:processed|completed|sent), insufficient (?:funds|balance), not (?:been )?(?:successful|completed|processed|approved|authori[sz]ed), \\w+(?:shindikana|kataliwa), ha\\w+(?:fanikiwa|kamilika|thibitishwa|toshi), muda \\w*meisha, jaribu tena',
   ),
   'gi',
 );
 /** The money came back, which went well. */
 const REVERSED = wholeWords(
-  '(?:been|was|successfully) (?:reversed|refunded), refund (?:processed|completed|successful), returned to your, [uiz]\\w*me(?:rejeshwa|rudishwa|batilishwa)',
+  '(?:been|was|successfully) (?:reversed|refunded), refund (?:processed|completed|successful), (?:returned|credited back) to your, returned by, [uiz]\\w*me(?:rejeshwa|rudishwa|batilishwa)',
 );
 /** Alone on a line of a card's slip. */
-const TAKEN_BACK = /^\W*(?:void|refund|reversal)(?:\s+(?:of\s+)?(?:sale|transaction|purchase))?\W*$/im;
+const TAKEN_BACK =
+  /^\W*(?:void|refund|reversal)(?:\s+(?:of\s+)?(?:sale|transaction|purchase))?\W*(?:$|(?:tzs|tshs?|usd)\W*\d)/im;
 const WAITING = wholeWords(
   [
     'anaomba, anakuomba, is requesting, \\w*shughulikiwa, (?:payment|transaction|transfer)\\W+(?:is )?(?:pending|processing|being processed)',
+    // Screens on which somebody has still to confirm
+    '(?:are|is) about to, unakaribia ku\\w+, (?:enter|ingiza) (?:your |namba ya )?(?:pin|siri), (?:review|confirm) (?:payment|transfer|transaction)',
     '(?:scheduled|future) payment, scheduled (?:for|on), payment\\W+scheduled, (?:will|to) be sent on, itatumwa',
     '(?:awaiting|waiting for|pending|inasubiri) (?:\\w+ )?(?:\\w+ )?\\w*(?:approval|authori[sz]ation|confirmation|execution|signature|idhini|uthibitisho)',
-    'status\\W+(?:pending|queued|submitted|initiated|in progress)(?! payment)',
+    '(?:payment|transfer|transaction) initiated, status\\W+(?:pending|queued|submitted|initiated|processing|in progress)(?! payment)',
   ].join(','),
 );
 const SUCCEEDED = wholeWords('success(?:ful|fully)?, confirmed, completed, approved, imethibitishwa, \\w+fanikiwa');

@@ -29,7 +29,7 @@ const NO_AMOUNTS: readonly RegExp[] = [
 ];
 const SHARES = /\d[\d.,]*\s?%/g;
 const MEASURES =
-  /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s?(?:kgs?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
+  /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s{0,2}(?:kgs?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
 
 /** The line without the numbers that are no money. */
 export function moneyPartOf(line: string): string {
@@ -119,8 +119,17 @@ const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
 /** A ticket of a weighbridge, and no bill for it */
 const ON_SCALES =
-  /^(?![\s\S]*\b(?:amount|kiasi|price|bei|invoice|ankara)\b)[\s\S]*\b(?:weighbridge|gvw|axle (?:group|load|weight)s?)\b/i;
+  /^(?![\s\S]*\b(?:amount|kiasi|price|bei|invoice|ankara)\b)[\s\S]*\b(?:weighbridge|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
+
+/** In shillings: few papers are about less. */
+export const LEAST_USUAL = 10_000;
+
+/** "1,850,": a fold or a thumb hides what comes next. Behind a larger amount, it is the sentence that goes on. */
+function goesOnUnseen(behind: string, amount: number): boolean {
+  const rest = behind.replace(/^,/, '');
+  return rest.startsWith(HARDLY_SEEN) || (rest !== behind && amount < LEAST_USUAL && /^[^\S\n]*(?:\n|$)/.test(rest));
+}
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
@@ -158,7 +167,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const isOther = isWeight || (!isMoney && !mayBeBare) || /^0\d/.test(digits);
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
-    const isHardlySeen = plain.charAt(to) === HARDLY_SEEN;
+    const isHardlySeen = goesOnUnseen(plain.slice(to), amount);
     return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed, isItem, isHardlySeen };
   });
 }

@@ -43,7 +43,8 @@ export function isLongAgo(day = ''): boolean {
 }
 
 /** Also on the line above it */
-const OTHER_DAY = /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|\w*isha|birth)\b(?:[^\d\n]*|\W*\n)$/i;
+const OTHER_DAY =
+  /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|\w*isha|birth|safari|travel|departure|next [a-z]+)\b(?:[^\d\n]*|\W*\n)$/i;
 /** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
 const DAYS: readonly RegExp[] = [
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
@@ -57,11 +58,14 @@ const [EARLIEST, LATEST] = ['2000', '2100'];
 /** "13-0CT-2026" */
 const MONTH = /(?<=\d[\s-])(?=[a-z]*\d)[a-z\d]{3}(?=[\s-]20\d\d)/gi;
 
+/** "07/16/2026": papers here have the day first, so one of them was misread. */
+const NO_MONTH = /^\d{1,2}[/.-](?:1[3-9]|[2-9]\d)[/.-]/;
+
 /** The day of the payment. Those that the calendar doesn't have are none. */
 export function extractSlipDay(text: string): SlipDay {
   const days = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
     ({ 0: written, index }) => {
-      const day = readDay(written);
+      const day = NO_MONTH.test(written) ? null : readDay(written);
       // A sentence goes on in small letters.
       const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
       const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);

@@ -53,6 +53,7 @@ const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
 const RECEIVED = wholeWords('umepokea, you have received, imeingiziwa, (?:has|have) been credited');
+const RECEIVED_FROM = wholeWords('received (?:with thanks )?from, imepokelewa kutoka, nimepokea kutoka');
 const AGENT = wholeWords('wakala, agent');
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
@@ -64,7 +65,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const slipTitle = extractSlipTitle(lines);
   const title = titleOf(read);
   const isPrice = title === 'goods' || title === 'offer';
-  const transactionKind = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
+  const told = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
+  // Whoever has "received from" the company was paid by it, also into an account.
+  const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
   const header = ownAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
@@ -86,7 +89,8 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     ...extractSlipDay(read),
     reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
     narration: extractNarration(lines, parties),
-    ...detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName),
+    // "How to pay" names all of them.
+    ...(!isUnpaid && detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
     rawText: read.slice(0, LONGEST_TEXT),
     transactionKind,
     slipTitle,
@@ -161,7 +165,7 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
 const NARRATION =
   /\b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)|^(?:narration|narrative|maelezo|(?:payment )?details|purpose|remarks|reason|being|in respect of|kwa ajili ya)\b\W*(.*)/i;
 const NO_NARRATION =
-  /^(?:\W*(?:start of )?legal|tra$|tin|vrn|account|akaunti|a\/c|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
+  /^(?:\W*(?:(?:start|end) of )?legal|\W*mwanzo wa risiti|tra$|tin|vrn|account|akaunti|a\/c|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
 
 /** A message breaks its sentences anywhere: none of its lines says anything alone. */
 const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume[a-z]{3,}|you have|your account|ndugu|dear)\b/i;

@@ -38,11 +38,16 @@ function wholeWord(word: string): string {
 const SHILLINGS = /(?<![a-z\d])(?:[ti][s5]h|t[z2][s5])(?=[\s.:]*\d)/gi;
 const OF_KENYA = /(?<![a-z\d])k5h(?=[\s.:]*\d)/gi;
 
+/** A photo takes the "C" of a code for a euro: "€0261017.0918", and in shillings there is none. */
+const NO_EURO = /[€£](?=0|\d{6})/g;
+const IN_SHILLINGS = /(?<![a-z])(?:tzs|tshs?)(?![a-z])/i;
+
 /** The text with the words whole that say what its figures are, and apart from them: "1,200,000Balance". */
 export function withWholeWords(text: string): string {
+  const read = text.replace(SHILLINGS, 'Tsh');
   return (
-    text
-      .replace(SHILLINGS, 'Tsh')
+    read
+      .replace(IN_SHILLINGS.test(read) ? /[€£]/g : NO_EURO, 'C')
       // At the head of a column; "USB 32 GB" is none.
       .replace(/\bu[s5][b0](?=[^\S\n]*$)/gim, 'USD')
       .replace(OF_KENYA, 'Ksh')

@@ -1,3 +1,4 @@
+import { roundedToCents } from '@/core/money/amounts';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { currenciesIn } from '@/core/money/namedCurrency';
 
@@ -40,7 +41,7 @@ export function extractInvoiceAmounts(text: string): InvoiceAmounts {
     (currency) => readPaidAmount(text, { currency, isBill: true }).paid,
   );
   if (dollars && shillings) {
-    return { amount: Math.round(dollars), amount_tzs_hint: Math.round(shillings), invoice_type: 'usd' };
+    return { amount: roundedToCents(dollars), amount_tzs_hint: Math.round(shillings), invoice_type: 'usd' };
   }
   const { paid = 0, oneOf, currency: beside, beforeVat, isGuessed } = readPaidAmount(text, { isBill: true });
   const named = currenciesIn(text);
@@ -51,7 +52,7 @@ export function extractInvoiceAmounts(text: string): InvoiceAmounts {
   const invoice_type = currency === 'USD' ? 'usd' : isInShillings ? 'tzs' : undefined;
   if (oneOf) return { invoice_type, amountNeedsReview: true };
   const net = beforeVat ?? (hasVat ? paid / (1 + INVOICE_EXPORT_VAT_RATE) : paid);
-  const amount = Math.round(currency === 'USD' ? paid : net) || undefined;
+  const amount = (currency === 'USD' ? roundedToCents(paid) : Math.round(net)) || undefined;
   const withVat = currency !== 'USD' && hasVat && amount ? Math.round(paid) : undefined;
   return { invoice_type, amount, withVat, isAmountGuessed: isGuessed };
 }

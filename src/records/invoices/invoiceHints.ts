@@ -2,7 +2,9 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
+import { extractSlipDay } from '../documents/slipAmounts';
 import { OF_SOMETHING_ELSE } from '../documents/slipFields';
+import { plainSlipText } from '../documents/slipText';
 import type { InvoiceCurrency } from './invoiceBalance';
 import { extractInvoiceAmounts } from './invoiceHintAmounts';
 import type { ManualInvoiceDraft } from './manualInvoice';
@@ -15,7 +17,7 @@ export interface InvoiceHints {
   readonly invoice_type?: InvoiceCurrency;
   /** As printed; often neither the route's customer nor the registration name. */
   readonly customer_name_hint?: string;
-  /** In the invoice's currency; in shillings without VAT. */
+  /** In the invoice's currency, dollars with their cents; in shillings without VAT. */
   readonly amount?: number;
   /** Where it has VAT. */
   readonly withVat?: number;
@@ -47,12 +49,15 @@ export function extractDate(text: string): string | undefined {
   return days.find(isCalendarDay);
 }
 
-const CODE = String.raw`([a-z0-9][a-z0-9/-]{4,40})\b`;
+const CODE = String.raw`((?=[a-z/-]*\d)[a-z0-9][a-z0-9/-]{4,40})\b`;
 const LABEL = String.raw`\s*(?:(?:number|no\b\.?|ref\b\.?|namba)\s*)?#?\s*[:#]?\s*`;
 const NUMBERED: readonly RegExp[] = [
   new RegExp(String.raw`\binv(?:oice|o)?(?:\b|(?=n(?:o|umber)\b))\.?${LABEL}${CODE}`, 'gi'),
   new RegExp(String.raw`\b(?:number|no\b\.?|ref\b\.?)\s*#?\s*[:#]?\s*${CODE}`, 'gi'),
   /\b(inv[-_]?[a-z0-9][a-z0-9/-]{3,40})\b/gi,
+  // "TAX INVOICE 0448", and a line with nothing but "QT/2026/0387"
+  /\binvoice\s+(\d{3,})\b(?![,./-]?\d)/gi,
+  /^\s*([a-z]{1,4}[/-](?=\S*\d{3})[\w/-]+)\s*$/gim,
 ];
 const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[/-]\d{2,4})$/i;
 
@@ -68,7 +73,8 @@ function extractInvoiceNumber(text: string): string | undefined {
 
 const CUSTOMER_LABELS: readonly RegExp[] = [
   /^(?:bill(?:ed)?\s*to|invoiced?\s*to|sold\s*to|ship\s*to|customer|client|mteja|buyer)\b(?:\s*(?:name|jina)\b)?\s*[:#-]?\s*(.*)$/i,
-  /^to\s*:\s*(.+)$/i,
+  /^(?:to|kwa)\s*:\s*(.+)$/i,
+  /^m\/s\b[\s.:]*(.+)$/i,
   /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i,
 ];
 const NO_NAME = /^(?:invoice|inv|tel|phone|email|vat|tin|tsh|tzs|usd|date|amount|total|jumla|page|attn|attention|\d)/i;
@@ -97,7 +103,7 @@ function cleanName(name: string): string {
     name
       .replace(/\s+/g, ' ')
       // Another field stands beside it.
-      .replace(/(?: (?:invoice|inv|due|our|your))? (?:no|number|date|ref|terms)\.? ?:.*/i, '')
+      .replace(/(?: (?:invoice|inv|due|our|your))? (?:no|number|date|ref|terms)\.? ?(?::|\d).*/i, '')
       .replace(/[|,;\s]+$/, '')
       .trim()
       .slice(0, LONGEST_NAME)
@@ -110,7 +116,8 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
   const lines = read.split('\n').flatMap((line) => line.trim() || []);
   const invoice_number = extractInvoiceNumber(read);
   const known = filled({
-    invoice_date: extractDate(read),
+    // Where the clearest form isn't there, the day is found as on any paper: "18 Oktoba 2026".
+    invoice_date: extractDate(read) ?? extractSlipDay(plainSlipText(read)).date,
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
@@ -139,7 +146,7 @@ export function formatInvoiceHintsForDisplay(hints: InvoiceHints): readonly stri
   const { amount, amount_tzs_hint: shillings, invoice_type: type, quantity, rate, withVat } = hints;
   const line = (label: string, value: string | undefined) => (value?.trim() ? `${label}: ${value.trim()}` : '');
   const number = (label: string, value: number | undefined) =>
-    isAboveZero(value) ? `${label}: ${formatDeviceNumber(value)}` : '';
+    isAboveZero(value) ? `${label}: ${formatDeviceNumber(value, 0, 2)}` : '';
   return [
     line('Tarehe', hints.invoice_date),
     line('Nambari ya invoice', hints.invoice_number),
@@ -160,7 +167,8 @@ export function mergeInvoiceFormWithHints(form: ManualInvoiceDraft, hints: Invoi
   return {
     ...form,
     invoice_type,
-    amount: whole(hints.amount) ?? form.amount,
+    amount:
+      (invoice_type === 'usd' && isAboveZero(hints.amount) ? String(hints.amount) : whole(hints.amount)) ?? form.amount,
     amount_tzs: invoice_type === 'tzs' ? '' : (whole(hints.amount_tzs_hint) ?? form.amount_tzs),
     invoice_number: hints.invoice_number?.trim() || form.invoice_number,
     invoice_date: hints.invoice_date?.trim() || form.invoice_date,

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
@@ -187,7 +187,11 @@ export function formatInvoiceCreateIntro(): string {
 function amountText({ amount, amountTzs = 0, invoiceType }: InvoiceCreateDraft): string {
   if (amount === undefined) return '—';
   if (invoiceType === 'tzs') return `${formatMoneyWhole(amount)} (bila VAT)`;
-  return formatMoneyWhole(amount, 'USD') + (amountTzs > 0 ? ` · ${formatMoneyWhole(amountTzs)}` : '');
+  // The books keep whole dollars.
+  const rounded = Number.isInteger(amount)
+    ? ''
+    : ` (bila senti; kwenye invoice ni ${formatMoneyWithCents(amount, 'USD')})`;
+  return formatMoneyWhole(amount, 'USD') + rounded + (amountTzs > 0 ? ` · ${formatMoneyWhole(amountTzs)}` : '');
 }
 
 export function formatInvoiceDraftSummary(draft: InvoiceCreateDraft): string {

@@ -123,10 +123,19 @@ function offering(draft: InvoiceCreateDraft, routes: Rows, error?: string): Rout
   return { draft: { ...draft, offeredRoutes }, error, names: offeredRoutes.map(({ label }) => label) };
 }
 
+function namesCustomerOf({ scannedCustomerLabel = '' }: InvoiceCreateDraft, route: JsonRecord): boolean {
+  const customer = readCustomerFromDashboardRoute(route).trim().toLowerCase();
+  return customer !== '' && scannedCustomerLabel.toLowerCase().includes(customer);
+}
+
 /** A picture's plate may be misread: a leg of another truck is offered, never taken. */
 function routeOfPicture(draft: InvoiceCreateDraft, plate: string, routes: Rows): RouteResolution {
   const { invoiceDate: date } = draft;
-  const { route, candidates } = pickUnbilled(routes, (among) => matchRoutesByTruckAndDate(among, plate, date));
+  const found = pickUnbilled(routes, (among) => matchRoutesByTruckAndDate(among, plate, date));
+  const { candidates } = found;
+  // Of two legs of a trip, the paper names the customer of one.
+  const [named, another] = candidates.filter((leg) => namesCustomerOf(draft, leg));
+  const route = found.route ?? (another ? undefined : named);
   const isSameTruck = route && normTruckPlate(readTruckFromDashboardRoute(route)) === normTruckPlate(plate);
   if (route && isSameTruck) return onRoute(draft, route);
   const where = `kwa lori ${plate} tarehe ${date}.`;

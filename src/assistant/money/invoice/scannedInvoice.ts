@@ -1,9 +1,12 @@
-import { formatDeviceNumber } from '@/core/money/moneyText';
+import { formatDeviceNumber, formatWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { type PaperTitle, printedTitleOf } from '@/records/documents/paperTitle';
 import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
+import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
-import { anywhere } from '../../language/phrases';
+import { anywhere, literally } from '../../language/phrases';
+import { loadRegistrationNames } from '../../lists/moneyLists';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { moneyRefusal } from '../moneyRights';
 import type { InvoiceCreateDraft } from './invoiceDraft';
@@ -52,6 +55,29 @@ export function withScan(draft: InvoiceCreateDraft, ocrText: string): InvoiceCre
   return { ...scanned, ...typed, amount, amountTzs, invoiceType, invoiceDate, fromScan: true };
 }
 
+const OTHER_PAPERS: Readonly<Partial<Record<PaperTitle, string>>> = {
+  goods: 'hati ya mizigo',
+  offer: 'proforma, quotation, order, statement au credit note',
+  cover: 'hati ya bima',
+};
+
+/** What a paper is that is no invoice to a customer: others bill the company, too. */
+export async function otherPaperIn(
+  ocrText: string,
+  { customer_name_hint: customer = '' }: InvoiceHints,
+  token: string,
+): Promise<string | null> {
+  const other = OTHER_PAPERS[printedTitleOf(ocrText) ?? 'bill'];
+  if (other || !customer) return other ?? null;
+  const companies = await loadRegistrationNames(token).catch(() => []);
+  const own = companies.map(registrationNameLabel).find((name) => name && namesWhole(customer, name));
+  return own ? `bili ambayo ${own} inadaiwa` : null;
+}
+
+function namesWhole(text: string, name: string): boolean {
+  return new RegExp(`\\b${literally(name)}\\b`, 'i').test(text);
+}
+
 export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): string {
   const { invoice_type: type, amount = 0, amount_tzs_hint: shillings = 0 } = hints;
   const plate = extractTruckPlateFromText(ocrText);
@@ -60,10 +86,10 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
   const doubt = hints.isAmountGuessed ? ' (sina uhakika)' : '';
   const money =
     isInDollars && amount > 0 && shillings > 0
-      ? [`• USD ${formatDeviceNumber(amount)} · TZS ${formatDeviceNumber(shillings)}`]
+      ? [`• USD ${formatWithCents(amount)} · TZS ${formatDeviceNumber(shillings)}`]
       : line(
           'Kiasi',
-          amount > 0 ? `${formatDeviceNumber(amount)} ${isInDollars ? 'USD' : 'TZS'}${doubt}` : openAmount(hints),
+          amount > 0 ? `${formatWithCents(amount)} ${isInDollars ? 'USD' : 'TZS'}${doubt}` : openAmount(hints),
         );
   return [
     'Nimesoma invoice kutoka picha. Thibitisha au kamilisha:',

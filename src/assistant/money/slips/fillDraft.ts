@@ -6,6 +6,7 @@ import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';
 import {
+  asTyped,
   buildSlipBatchNarration,
   pickSlipBatchDate,
   type SlipBatchDraft,
@@ -27,7 +28,9 @@ interface SlipToTake extends SlipBatchItem {
 const LONGEST_REFERENCES = 200;
 
 /** The slips of a batch, each with what all of them say: one day, one note, all references. */
-export function asOne({ items, narration, date, totalAmount }: SlipBatchDraft): readonly SlipToTake[] {
+export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
+  const { narration, date, totalAmount } = batch;
+  const items = asTyped(batch);
   const paid = items.filter(({ hints }) => slipShillings(hints) > 0);
   // What isn't in the sum has no place in its books.
   const counted = totalAmount || paid.length === 0 ? items : paid;

@@ -122,12 +122,25 @@ export function buildSlipBatchNarration(items: readonly SlipBatchItem[]): string
     .join('\n');
 }
 
+const SHILLINGS = /\b(?:tzs|tshs?|sh|shs|shilingi|shillings?)\b|\/=/i;
+
+/** "Kiasi 250" for a lone slip in francs says which of its amounts was paid, and no shillings. */
+function inOwnCurrency({ items }: SlipBatchDraft, amount: number, words: string): readonly SlipBatchItem[] | null {
+  const [slip, another] = items;
+  if (!slip || another || (slip.hints.currency ?? 'TZS') === 'TZS' || SHILLINGS.test(words)) return null;
+  const { amount: read, amountsFound = [], amountNeedsReview, isAmountGuessed, ...hints } = slip.hints;
+  return [read, ...amountsFound].includes(amount) ? [{ ...slip, hints: { ...hints, amount } }] : null;
+}
+
 /** The batch with the total, the day or the note of a reply. */
 export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): SlipBatchDraft {
   const { note, rest } = readNote(words);
+  const { amount } = readShillings(rest);
+  const foreign = amount ? inOwnCurrency(batch, amount, rest) : null;
   return {
     ...batch,
-    totalAmount: readShillings(rest).amount ?? batch.totalAmount,
+    items: foreign ?? batch.items,
+    totalAmount: (foreign ? undefined : amount) ?? batch.totalAmount,
     narration: note ?? batch.narration,
     date: readReplyDate(rest) ?? batch.date,
   };
@@ -144,6 +157,13 @@ const QUESTION_LINES = [
 
 export const SLIP_QUESTION = QUESTION_LINES.join('\n');
 
+/** The total that was typed for a lone slip in shillings is that slip's. */
+export function asTyped({ items, totalAmount }: SlipBatchDraft): readonly SlipBatchItem[] {
+  const [slip, another] = items;
+  const isItsOwn = totalAmount && slip && !another && (slip.hints.currency ?? 'TZS') === 'TZS';
+  return isItsOwn ? [{ ...slip, hints: { ...slip.hints, amount: totalAmount } }] : items;
+}
+
 /** A line for each slip. */
 export function listSlips(items: readonly SlipBatchItem[]): string {
   return items
@@ -157,10 +177,12 @@ export function listSlips(items: readonly SlipBatchItem[]): string {
 /** What was read, what it adds up to, and the question what it was for. */
 export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
   const { items, narration, totalAmount, date } = batch;
-  const uncounted = totalAmount ? [] : uncountedSlips(items).map(({ label }) => label);
+  // What is summed up in its own currency is in that sum.
+  const isForeign = !totalText(batch).startsWith('TZS');
+  const uncounted = totalAmount || isForeign ? [] : uncountedSlips(items).map(({ label }) => label);
   return [
     `${items.length === 1 ? 'Slip' : 'Slips'} zimepakiwa: ${items.length}\n`,
-    listSlips(items),
+    listSlips(asTyped(batch)),
     `\nJumla: ${totalText(batch)}`,
     ...(uncounted.length > 0 ? [`Hazimo kwenye jumla: ${uncounted.join(', ')}. Andika jumla yote: "kiasi …".`] : []),
     ...(date ? [`Tarehe: ${date}`] : []),

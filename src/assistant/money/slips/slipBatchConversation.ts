@@ -1,3 +1,4 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { onlyTruckIn } from '@/records/documents/fleetPlates';
 import { formatSlipHintsSummary, inferSlipActionFromHints, slipKey } from '@/records/documents/slipHints';
@@ -6,8 +7,9 @@ import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
-import { hasQuestionWord } from '../../language/questionTests';
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
+import { movesMoney } from '../../reading/moneyVerbs';
+import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/readReplyAmount';
@@ -34,18 +36,26 @@ import {
   sumSlipBatchAmounts,
   uncountedSlips,
 } from './slipBatch';
+import { amountChips, isFailed, ofOneWay, tellDoubts, tellFailed, withBillAsked } from './slipDoubts';
 import {
-  amountChips,
-  dollarChips,
-  isFailed,
-  ofOneWay,
-  tellDoubts,
-  tellFailed,
-  tellPayees,
-  withBillAsked,
-} from './slipDoubts';
-import { besidesChoice, parseSlipBatchAction, SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
-import { factsOfKey, mayBeSamePayment, readTwinAnswer, TWIN_CHIPS, withTwins } from './slipTwins';
+  besidesChoice,
+  namedLoosely,
+  parseSlipBatchAction,
+  SLIP_ACTIONS,
+  type SlipBatchAction,
+  slipFlows,
+} from './slipFlows';
+import { withSlips } from './slipsOfDraft';
+import {
+  amountsOf,
+  areOthers,
+  asOnePayment,
+  factsOfKey,
+  mayBeSamePayment,
+  readTwinAnswer,
+  TWIN_CHIPS,
+  withTwins,
+} from './slipTwins';
 
 const CHOICES = SLIP_ACTIONS.map((action) => slipFlows[action].label);
 const CHANGES = atStart('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
@@ -89,8 +99,10 @@ function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): Assistant
 /** The slips without the second of two that are one payment, or with both. */
 function withTwinAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft {
   const asked = batch.items.find(({ like }) => like);
+  const earlier = batch.items.find((item) => item !== asked && item.label === asked?.like);
   const items = batch.items.flatMap((item) => {
     if (item === asked) return isSame ? [] : { ...item, like: undefined };
+    if (isSame && asked && item === earlier) return asOnePayment(item, asked);
     // A third photo may be like the second one.
     return isSame && item.like === asked?.label ? { ...item, like: asked?.like } : item;
   });
@@ -139,29 +151,50 @@ function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, reply: stri
   return isItsOwn ? ` truck ${formatPlateForDisplay(truck)}` : '';
 }
 
-/** `takers` are the drafts that slips can fill. */
-export function slipConversation(takers: () => readonly SlipTaker[]): SlipConversation {
+/** `takers` are the drafts that slips can fill, and `order` understands orders in any words. */
+export function slipConversation(
+  takers: () => readonly SlipTaker[],
+  order: (turn: Turn) => Promise<AssistantTurnResult | null>,
+): SlipConversation {
   function takerOf(action: SlipBatchAction): SlipTaker {
     const taker = takers().find(({ slot }) => slot === slipFlows[action].slot);
     if (!taker) throw new Error(`No draft takes slips for ${action}.`);
     return taker;
   }
 
-  /** The kind that an order names without an amount: "topup Gurudumu kutoka NMB" means that of the slips. */
-  function orderedIn(turn: Turn): SlipBatchAction | null {
-    if (readNamedAmounts(turn.words).length > 0) return null;
+  /** The kind of an order for the money of the slips: "topup Gurudumu kutoka NMB". With other money, for others, it is its own. */
+  function orderedIn(turn: Turn, slips: readonly SlipBatchItem[]): SlipBatchAction | null {
+    const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => amountsOf(hints))].filter(Boolean);
+    const isOther = ({ value }: NamedAmount) => theirs.length > 0 && !theirs.includes(value ?? 0);
+    const isForPayee = slips.some(({ hints }) => hints.beneficiary && !areOthers(hints.beneficiary, turn.words));
+    if ((!isForPayee && readNamedAmounts(turn.words).some(isOther)) || asksForRecords(turn)) return null;
     const slot = takers().find((taker) => taker.starts(turn))?.slot;
-    return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? null;
+    return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? namedLoosely(turn.words);
   }
 
   /** What a reply chooses; nothing while it asks something. */
-  function choiceIn(turn: Turn): SlipBatchAction | null {
-    return hasQuestionWord(turn.words) ? null : (parseSlipBatchAction(turn.words) ?? orderedIn(turn));
+  function choiceIn(turn: Turn, slips = openBatch(turn.session)?.items ?? []): SlipBatchAction | null {
+    return hasQuestionWord(turn.words) ? null : (parseSlipBatchAction(turn.words) ?? orderedIn(turn, slips));
+  }
+
+  /** Its summary tells the doubts itself. */
+  function isSummedUp(session: AssistantSession): boolean {
+    return takers().some(({ slot }) => session[slot]?.awaitingConfirmation === true);
+  }
+
+  /** Lays the slips of a batch into a draft, which at once asks on or sums up. */
+  function lay(batch: SlipBatchDraft, taker: SlipTaker, start: Turn): Promise<AssistantTurnResult | null> {
+    const { session } = fill(taker, asOne(batch), start);
+    // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
+    const amount = effectiveSlipBatchAmount(batch);
+    const filled = { ...session[taker.slot], ...(amount > 0 && { amount }) };
+    const draft = withSlips(filled, batch.items, sumSlipBatchAmounts(batch.items));
+    return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
 
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(batch: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
-    const { label, opening, isForOne } = slipFlows[action];
+    const { label, opening } = slipFlows[action];
     const waiting = openDraft(turn.session, 'slipBatchDraft', batch);
     const taker = takerOf(action);
     const reply = besidesChoice(readNote(turn.words).rest, action);
@@ -172,25 +205,14 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       onlyOpenWork(turn.session),
       turn.options,
     );
-    const { session } = fill(taker, asOne(batch), start);
-    // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
     const amount = effectiveSlipBatchAmount(batch);
-    const draft = { ...session[taker.slot], ...(amount > 0 && { amount }) };
-    const next = await taker.answer(createTurn('', { ...session, [taker.slot]: draft }, turn.options));
+    const next = await lay(batch, taker, start);
     // Somebody who may not record it keeps the slips.
     if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
     const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
-    // What may have been paid can be tapped, as before.
-    const found = amount > 0 ? [] : [...amountChips(batch.items, 0), ...dollarChips(batch.items)];
-    const suggestions = [...found, ...(next.suggestions ?? [])];
     return {
       ...next,
-      suggestions,
-      message: paragraphs(
-        [`Sawa — ${label}.`, total].filter(Boolean).join('\n'),
-        isForOne ? tellPayees(batch.items) : '',
-        next.message,
-      ),
+      message: paragraphs([`Sawa — ${label}.`, total].filter(Boolean).join('\n'), next.message),
     };
   }
 
@@ -205,14 +227,22 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       (slip) => !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(factsOfKey(key), slip.hints))),
     );
     const sure = slips.filter(({ hints }) => !twins.some((twin) => twin.hints === hints));
-    const { session, taken } = fill(taker, sure, { ...turn, words: '', text: '' });
+    const laid = asOne(startSlipBatchDraft(sure));
+    const { session: filled, taken: inDraft } = fill(taker, laid, { ...turn, words: '', text: '' });
+    const taken = sure.filter((_, place) => inDraft.some((slip) => slip === laid[place]));
+    const typed = known.length > 0 ? 0 : Number(turn.session[taker.slot]?.amount ?? 0);
+    const read = sumSlipBatchAmounts(taken);
+    // The slip of an order that was typed says the same amount, and adds nothing to it.
+    const amount = typed > 0 && typed === read ? typed : filled[taker.slot]?.amount;
+    const draft: JsonRecord = { ...filled[taker.slot], amount };
+    const session = taken.length > 0 ? { ...filled, [taker.slot]: withSlips(draft, taken, draft.amount) } : filled;
     const left = sure.filter((slip) => !taken.includes(slip));
     const repeated = left.filter(isKnown);
     // The conversation says why: what has begun to be booked changes no more.
     const refused = left.filter((slip) => !repeated.includes(slip));
     const next = await taker.answer(createTurn('', session, turn.options));
     const [only, another] = taken;
-    const read = another
+    const told = another
       ? paragraphs(listSlips(taken), `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`)
       : only && formatSlipHintsSummary(only.hints);
     const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
@@ -223,10 +253,15 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       twins.length > 0
         ? `⚠️ Sijaongeza ${labelsOf(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla yote: "kiasi ${withThem}".`
         : '';
-    const notes = [tellDoubts(taken, true), alike, toldRepeated(repeated), notTaken, uncounted];
+    const doubts = next && isSummedUp(next.session) ? '' : tellDoubts(taken, true);
+    const both =
+      typed > 0 && read > 0 && typed !== read
+        ? `⚠️ Nimejumlisha ulichoandika, ${formatMoneyWhole(typed)}, na slip, ${formatMoneyWhole(read)}. Kama ni malipo yale yale, andika "kiasi …".`
+        : '';
+    const notes = [doubts, both, alike, toldRepeated(repeated), notTaken, uncounted];
     return {
       ...(next ?? { session }),
-      message: paragraphs(read, ...notes, next?.message),
+      message: paragraphs(told, ...notes, next?.message),
       suggestions: [...(alike ? [`kiasi ${withThem}`] : []), ...(next?.suggestions ?? [])],
     };
   }
@@ -282,18 +317,26 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
       const action =
         choiceIn(turn) ?? ((await isOwnerAlone(turn)) || (await namesKnownOwner(turn)) ? 'personal_expense' : null);
       if (action) {
-        const chosen = mergeSlipBatchFromText(batch, words);
-        const next = await choose(chosen, action, turn);
-        // What was said of them when they came is far above the summary by now.
-        const doubts = chosen.totalAmount ? '' : tellDoubts(chosen.items, true);
-        return { ...next, message: paragraphs(doubts, next.message) };
+        return choose(mergeSlipBatchFromText(batch, words), action, turn);
       }
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
+    },
+    /** "Lipa Ulinzi kutoka NMB" pays what the slips say: with their amount, it is an order like any other. */
+    async takes({ words, session, options }) {
+      const batch = openBatch(session);
+      const amount = batch ? effectiveSlipBatchAmount(batch) : 0;
+      const isOrder = movesMoney(words) && !hasQuestionWord(words) && readNamedAmounts(words).length === 0;
+      if (!batch || amount === 0 || !isOrder) return null;
+      const ordered = await order(createTurn(`${words} ${amount}`, onlyOpenWork(session), options));
+      const taker = takers().find(({ slot }) => ordered?.session[slot]?.awaitingConfirmation === true);
+      const ofOrder = mergeSlipBatchFromText(batch, words);
+      return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options)) : null;
     },
     async takeSlips(handed, turn, named) {
       const { session } = turn;
       const failed = tellFailed(handed.filter(isFailed));
-      const chosen = named ?? choiceIn(turn);
+      // An amount beside the slips is theirs, whatever they say.
+      const chosen = named ?? choiceIn(turn, []);
       const paid = handed.filter((slip) => !isFailed(slip));
       const slips = ofOneWay(paid.map(withBillAsked), chosen === 'personal_revenue');
       if (slips.length === 0) return { message: failed, session };
@@ -305,11 +348,12 @@ export function slipConversation(takers: () => readonly SlipTaker[]): SlipConver
 
       const batch = openBatch(session) ?? startSlipBatchDraft();
       const added = newSlips(slips, batch.items);
-      const all = { ...batch, items: [...batch.items, ...withTwins(added, batch.items)] };
+      const joined = { ...batch, items: [...batch.items, ...withTwins(added, batch.items)] };
+      const all = chosen ? mergeSlipBatchFromText(joined, turn.words) : joined;
       const said = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
       const question = askOfTwins({ ...all, chosen: chosen ? said : batch.chosen }, session);
       const next = question ?? (await goOn(all, turn, chosen));
-      const doubts = tellDoubts(added, batch.items.length > 0);
+      const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
       return { ...next, message: paragraphs(failed, doubts, repeated, next.message) + note };

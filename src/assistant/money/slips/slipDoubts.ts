@@ -4,27 +4,48 @@ import { businessDay } from '@/core/time/businessTime';
 import { isLongAgo } from '@/records/documents/slipAmounts';
 
 import type { SlipBatchItem } from './slipBatch';
-import { areOthers } from './slipTwins';
 
-function doubtsOf({ hints, hasMore }: SlipBatchItem): readonly string[] {
+/** Something that a slip leaves unsure. */
+interface Doubt {
+  readonly text: string;
+  /** What settles it once the user has given it. */
+  readonly about?: 'amount' | 'date';
+}
+
+export function doubtLines({ hints, hasMore }: SlipBatchItem): readonly Doubt[] {
   const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
   const money = (sum: number) => formatMoneyWithCents(sum, currency);
   const found = amountsFound.map(money).join(' au ');
-  return [
+  const ofPayment = [
     doubt.isWaiting ? 'malipo haya bado hayajafanyika, yanasubiri' : '',
     doubt.isUnpaid ? 'inaonyesha bei au deni tu, haithibitishi malipo' : '',
+  ];
+  const ofAmount = [
     amount || doubt.amountNeedsReview ? '' : 'kiasi hakionekani. Andika: "kiasi …"',
     doubt.amountNeedsReview && found ? `kiasi ni ${found}? Andika kilicholipwa: "kiasi …"` : '',
     doubt.amountNeedsReview && !found
       ? 'kuna kiasi zaidi ya kimoja, au hakisomeki. Andika kilicholipwa: "kiasi …"'
       : '',
     doubt.isAmountGuessed ? `hakuna kinachothibitisha kiasi cha ${money(amount)}. Kihakikishe` : '',
+    doubt.isReceived && doubt.amountNeedsReview ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha' : '',
+    hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
+  ];
+  const ofDay = [
     doubt.isDateGuessed ? `kuna tarehe zaidi ya moja, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
     date && date > businessDay() ? `tarehe ${date} bado haijafika. Andika ya malipo: "tarehe …"` : '',
     isLongAgo(date) ? `tarehe ${date} ni ya zamani. Kama siyo ya malipo, andika "tarehe …"` : '',
-    doubt.isReceived && doubt.amountNeedsReview ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha' : '',
-    hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
-  ].filter(Boolean);
+  ];
+  const doubts: readonly Doubt[] = [
+    ...ofPayment.map((text) => ({ text })),
+    ...ofAmount.map((text) => ({ text, about: 'amount' }) as const),
+    ...ofDay.map((text) => ({ text, about: 'date' }) as const),
+  ];
+  return doubts.filter(({ text }) => text);
+}
+
+/** Does none of them name a day? */
+export function withoutDay(slips: readonly SlipBatchItem[]): boolean {
+  return slips.some(({ hints }) => hints.amount) && !slips.some(({ hints }) => hints.date);
 }
 
 export function isFailed({ hints }: SlipBatchItem): boolean {
@@ -48,15 +69,6 @@ export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): r
   return slips.map((slip) => (isOther(slip) ? withAmountAsked(slip) : slip));
 }
 
-/** Slips that went to different people are laid into one draft: their user should know. */
-export function tellPayees(slips: readonly SlipBatchItem[]): string {
-  const [first, ...others] = slips.flatMap(({ hints }) => hints.beneficiary ?? []);
-  const other = others.find((name) => areOthers(first, name));
-  return other
-    ? `⚠️ Slip hizi zina wapokeaji tofauti: ${first} na ${other}. Kama si za mtu mmoja, rekodi kila moja peke yake.`
-    : '';
-}
-
 export function tellFailed(slips: readonly SlipBatchItem[]): string {
   const names = slips.map(({ label }) => label).join(', ');
   return names && `Malipo haya yameshindikana, hakuna pesa iliyolipwa. Sijaichukua: ${names}.`;
@@ -64,10 +76,9 @@ export function tellFailed(slips: readonly SlipBatchItem[]): string {
 
 /** Told before anything is asked. A draft that slips begin is of today, where none of them names a day. */
 export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): string {
-  const areWithoutDay = !isBegun && slips.some(({ hints }) => hints.amount) && !slips.some(({ hints }) => hints.date);
   const lines = [
-    ...slips.flatMap((slip) => doubtsOf(slip).map((doubt) => `• ${slip.label}: ${doubt}.`)),
-    ...(areWithoutDay ? ['• Tarehe haionekani. Itakuwa ya leo usipoandika "tarehe …".'] : []),
+    ...slips.flatMap((slip) => doubtLines(slip).map(({ text }) => `• ${slip.label}: ${text}.`)),
+    ...(!isBegun && withoutDay(slips) ? ['• Tarehe haionekani. Itakuwa ya leo usipoandika "tarehe …".'] : []),
   ];
   return lines.length > 0 ? ['⚠️ Sina uhakika:', ...lines].join('\n') : '';
 }
@@ -80,11 +91,4 @@ export function amountChips(slips: readonly SlipBatchItem[], sum: number): reado
     return amountNeedsReview && amountsFound.length > 0 ? [amountsFound] : [];
   });
   return found && !another ? found.map((amount) => `kiasi ${roundedToCents(sum + amount)}`) : [];
-}
-
-/** What a slip in dollars says, for an account that is in dollars, too. */
-export function dollarChips(slips: readonly SlipBatchItem[]): readonly string[] {
-  const [only, another] = slips;
-  const { amount, currency } = only?.hints ?? {};
-  return !another && amount && currency === 'USD' ? [`USD ${amount}`] : [];
 }

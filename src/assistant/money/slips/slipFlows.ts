@@ -23,8 +23,6 @@ export interface SlipFlow {
   readonly phrases: RegExp;
   /** Whose conversation takes the slips. */
   readonly slot: DraftSlot;
-  /** The money goes to one supplier. */
-  readonly isForOne?: true;
 }
 
 /** In the order in which replies are held against them. */
@@ -48,7 +46,6 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
     opening: 'balance transfer',
     phrases: anywhere('balance transfer, hamisha salio, transfer kutoka'),
     slot: 'balanceTransferDraft',
-    isForOne: true,
   },
   cash_withdraw: {
     label: 'Cash withdraw',
@@ -61,7 +58,6 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
     opening: 'supplier topup',
     phrases: anywhere('supplier topup, ongeza supplier, topup supplier'),
     slot: 'supplierTopupDraft',
-    isForOne: true,
   },
   monthly_expense: {
     label: 'Monthly expense',
@@ -82,6 +78,11 @@ const ONE_WORD: readonly (readonly [RegExp, SlipBatchAction])[] = [
   [wholly('transfer'), 'balance_transfer'],
   [wholly('monthly'), 'monthly_expense'],
 ];
+/** "Hii ni topup ya Gurudumu": enough while slips wait for it. */
+const LOOSELY: readonly (readonly [RegExp, SlipBatchAction])[] = [
+  [anywhere('topup, top up, top-up'), 'supplier_topup'],
+  [anywhere('withdraw, withdrawal, withdrawn'), 'cash_withdraw'],
+];
 const OTHER_WORK = [
   /\b(?:post|weka|apost|tupost)\b.{0,32}\b(?:invoice|ankara)\b/i,
   /\b(?:invoice|ankara|hizi|those|these)\b.{0,32}\b(?:post|weka|zisizokuwa)\b/i,
@@ -98,6 +99,10 @@ export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
   if (isRequest) return null;
   if (FOR_OWNER.test(text)) return 'personal_expense';
   return namesKnownSupplier(text) && parseBareBalanceTransferDestination(text) ? 'balance_transfer' : null;
+}
+
+export function namedLoosely(words: string): SlipBatchAction | null {
+  return LOOSELY.find(([said]) => said.test(words))?.[1] ?? null;
 }
 
 const wholeReply = (words: string) => normalizeAssistantText(words).replace(/[.!?]+$/, '');

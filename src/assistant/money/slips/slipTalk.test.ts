@@ -39,6 +39,10 @@ beforeAll(() => {
       'in and out.jpg',
       'Umepokea TSh 300,000 kutoka kwa JUMA ALLY. 4/3/26 08:11\nUmetuma TSh 120,000 kwa ASHA MUSHI. 4/3/26 08:40',
     ],
+    ['bill.jpg', 'BILL\nControl number 991100223344\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
+    ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
+    ['tyres.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES on 2026-10-11. Ref 7770001112'],
+    ['kenya.jpg', 'Confirmed. KES 7,500 sent to NAMANGA PARK on 2026-10-11. Ref 8880001112'],
     ['garage.jpg', 'Cash Sale No. 0418\nTarehe 14.10.2026\nT 103 DQC\nTOTAL 275,000/='],
     ['blank.jpg', ''],
   ] as const) {
@@ -154,12 +158,64 @@ test('a truck cost is that of the truck on its slip', async () => {
   expect((await talk.says('Clutch')).message).toMatch(/T 103 DQC/);
 });
 
-test('shillings of slips never leave an account in dollars', async () => {
+test('shillings of slips never leave an account in dollars, and dollars do', async () => {
+  const dollars = startTalk('Accountant');
+  await dollars.handsOver(['dollars.jpg']);
+  expect((await dollars.says('cash withdraw QIM TRANSPORT dollars')).message).toContain('Kiasi: USD 900\n');
   const talk = startTalk('Accountant');
   await talk.handsOver(['b.jpg'], 'cash withdraw');
   expect((await talk.says('QIM TRANSPORT dollars')).message).toMatch(/ni akaunti ya USD, si TZS/);
   expect((await talk.says('90')).message).toContain('Kiasi: USD 90\n');
   expect((await talk.handsOver(['a.jpg'])).message).toContain('Kiasi: USD 90\n');
+});
+
+const TO_TYRES = 'topup gurudumu kutoka fuel float';
+
+test.each([
+  [
+    'a bill, also once its amount is given',
+    ['bill.jpg'],
+    ['kiasi 120000', 'cash withdraw fuel float'],
+    /haithibitishi malipo/,
+  ],
+  [
+    'a slip for somebody else',
+    ['tyres.jpg', 'escort.jpg'],
+    [TO_TYRES],
+    /escort\.jpg: mpokeaji ni ULINZI ESCORT, si Guru/,
+  ],
+  [
+    'another currency',
+    ['kenya.jpg'],
+    ['kiasi 7500', 'cash withdraw fuel float', '7500'],
+    /inasema KES 7,500, hapa .* TZS/,
+  ],
+  ['another amount', ['tyres.jpg'], ['topup gurudumu 570000 kutoka fuel float'], /Slip inasema TZS 750,000/],
+])('the summary tells what is unsure of its slips: %s', async (_, [first = '', ...others], said, doubt) => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver([first, ...others]);
+  for (const words of said) await talk.says(words);
+  const { message } = await talk.says('subiri');
+  expect(message).toMatch(doubt);
+  expect(message).toMatch(/Thibitisha\? Jibu ndio/);
+});
+
+test('an order takes the day and the number of its slip, which is booked a second time only knowingly', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['tyres.jpg']);
+  const first = await talk.says(TO_TYRES);
+  expect(first.message).toMatch(/Kiasi: TZS 750,000\nTarehe: 2026-10-11\nMaelezo: .*ref 7770001112/);
+  expect(first.message).not.toContain('⚠️');
+  await talk.says('ndio');
+  expect((await talk.handsOver(['tyres.jpg'], TO_TYRES)).message).toMatch(/7770001112 imerekodiwa tayari/);
+});
+
+test('a message that is pasted is a slip', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('AB12CD34EF Confirmed. Tsh60,000 sent to JUMA ALLY on 4/10/26. New balance is Tsh1,204,350.');
+  expect((await talk.says('cash withdraw fuel float')).message).toMatch(
+    /TZS 60,000\nTarehe: 2026-10-04[\s\S]*AB12CD34EF/,
+  );
 });
 
 test('what the user says beside the slips is what they are for', async () => {

@@ -6,7 +6,10 @@ import { anywhere } from '../../language/phrases';
 import type { SlipBatchItem } from './slipBatch';
 
 /** What tells one payment from another. */
-type SlipFacts = Pick<SlipHints, 'reference' | 'amount' | 'date' | 'payer' | 'beneficiary' | 'rawText'>;
+type SlipFacts = Pick<
+  SlipHints,
+  'reference' | 'amount' | 'amountsFound' | 'date' | 'payer' | 'beneficiary' | 'rawText'
+>;
 
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
 
@@ -42,18 +45,37 @@ export function areOthers(one: string | undefined, other: string | undefined): b
   return Boolean(one && other) && !words(one).some((word) => words(other).includes(word));
 }
 
+/** What it says that was paid, or may have been. */
+export function amountsOf({ amount, amountsFound = [] }: SlipFacts): readonly number[] {
+  return amount ? [amount] : amountsFound;
+}
+
+/** Shorter ones may stand in any text. */
+const OWN_NUMBER = 6;
+
+/** A paper has several numbers: of one photo this one was read as its reference, of the other that one. */
+function shareNumber(one: SlipFacts, other: SlipFacts): boolean {
+  const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
+  const holds = ({ rawText = '' }: SlipFacts, number = '') =>
+    number.length >= OWN_NUMBER && inDigits(rawText.replace(/[^a-z\d\n]/gi, '')).includes(number);
+  return (Boolean(reference) && reference === second) || holds(one, second) || holds(other, reference);
+}
+
 /** Two photos of one payment may differ in a letter, and two payments only in their number: the user says which. */
 export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
-  if (!one.amount || !other.amount || one.date !== other.date) return false;
+  const [amounts, others] = [one, other].map(amountsOf);
+  if (!amounts?.length || !others?.length) return false;
   const [times, otherTimes] = [timesIn(one), timesIn(other)];
   const areAtOtherTimes = times.size > 0 && otherTimes.size > 0 && ![...times].some((time) => otherTimes.has(time));
   const [truck, another] = [one, other].map(({ rawText = '' }) => vehiclesIn(rawText).truckPlate);
   const areOfOtherTrucks = truck && another && !isMisread(inDigits(truck), inDigits(another));
   if (areAtOtherTimes || areOfOtherTrucks) return false;
   if (areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary)) return false;
+  if (one.date && other.date && one.date !== other.date) return false;
+  if (shareNumber(one, other)) return true;
   const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
-  if (!reference || !second) return one.amount === other.amount;
-  return one.amount === other.amount ? isMisread(reference, second) : reference === second;
+  const isSameAmount = amounts.some((amount) => others.includes(amount));
+  return isSameAmount && (!reference || !second || isMisread(reference, second));
 }
 
 /** A slip without a number is kept under a name of its own: an equal one may be another payment. */
@@ -76,6 +98,15 @@ export function withTwins(
     const twin = [...earlier, ...slips.slice(0, place)].find(({ hints }) => mayBeSamePayment(hints, slip.hints));
     return twin ? { ...slip, like: twin.label } : slip;
   });
+}
+
+/** One of two photos may have been misread: which of two amounts was paid, the user says. */
+export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBatchItem {
+  const amounts = [...new Set([kept, other].flatMap(({ hints }) => amountsOf(hints)))];
+  const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = { ...other.hints, ...kept.hints };
+  const isClear = amount && amounts.length === 1 && !hints.isUnpaid;
+  const paid: SlipHints = isClear ? { amount } : { amountNeedsReview: true, amountsFound: amounts };
+  return { ...kept, hints: { ...hints, ...paid } };
 }
 
 const SAME = anywhere('moja, mara moja, ileile, ile ile, hiyo hiyo, hiyohiyo, same, one');

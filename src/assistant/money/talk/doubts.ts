@@ -27,12 +27,12 @@ async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
 
 /** What a careful colleague asks before he books it: the summary begins with it. */
 export async function doubtsAbout(
-  { date, amount }: JsonRecord,
+  { date, invoiceDate, amount }: JsonRecord,
   paidFrom: PaidFrom | undefined,
   { options }: Turn,
 ): Promise<readonly string[]> {
   const funds = paidFrom && (await fundsOf(paidFrom, options.token ?? '').catch(() => null));
-  const day = fieldText(date);
+  const day = fieldText(date ?? invoiceDate);
   return [
     funds && Number(amount) > funds.amount
       ? `Angalia: salio ni ${formatMoneyWithCents(funds.amount, funds.currency)} tu, halitoshi.`

@@ -7,6 +7,7 @@ import { askToConfirm, onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { MoneyKind } from '../moneyKind';
 import { type Booked, mayBeBooked, readBooked } from '../postOnce';
+import { readSlipsOfDraft, type SlipsOfDraft } from '../slips/slipsOfDraft';
 
 /** A draft on its way through the talk. */
 export interface Open<Draft> {
@@ -21,6 +22,8 @@ export interface Open<Draft> {
   readonly booked: readonly Booked[];
   /** The keys of those that are in it: none counts twice. */
   readonly slips: readonly string[];
+  /** What they say. */
+  readonly papers?: SlipsOfDraft;
   /** What the last words may mean, to choose from: until then there is no summary. */
   readonly ways?: readonly string[];
   /** Those who are as like a name that was said: the next reply says which of them. */
@@ -55,14 +58,16 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         isWaiting: stored.awaitingConfirmation === true,
         booked: readBooked(stored.booked),
         slips: fieldText(stored.slips).split('\n').filter(Boolean),
+        papers: readSlipsOfDraft(stored.papers),
         ways: textsIn(stored.ways),
         namesakes: textsIn(stored.namesakes),
       };
     },
     holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
-      const { draft, id, asked, isWaiting, booked, slips, ways = [], namesakes = [] } = open;
+      const { draft, id, asked, isWaiting, booked, slips, papers, ways = [], namesakes = [] } = open;
       const kept = {
         ...(slips.length > 0 && { slips: slips.join('\n') }),
+        ...(papers && { papers }),
         ...(ways.length > 0 && { ways }),
         ...(namesakes.length > 0 && { namesakes }),
       };

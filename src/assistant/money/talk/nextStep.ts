@@ -9,6 +9,8 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
+import { amountChips } from '../slips/slipDoubts';
+import { tellOfSlips, withMoneyOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
@@ -50,12 +52,14 @@ export function nextStepOf<Draft extends JsonRecord>(
         isWaiting: asked === null,
         booked: [],
         slips: before?.slips ?? [],
+        papers: before?.papers,
         namesakes,
       }),
     });
     try {
-      const found = await kind.resolve(draft, turn);
-      if (!found) return null;
+      const resolved = await kind.resolve(draft, turn);
+      if (!resolved) return null;
+      const found = { ...resolved, draft: withMoneyOfSlips(resolved.draft, before?.papers) };
       const words = found.errors.length === 0 && !draft.amount ? partOf(found.draft, left) : null;
       if (words) return next(kind.merge(found.draft, { ...turn, words, text: words }), turn, before);
       // Without "isipokuwa", a yes would book just what is not meant. After another question, nobody would remember it.
@@ -72,7 +76,8 @@ export function nextStepOf<Draft extends JsonRecord>(
       }
       const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
-      if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, found.names);
+      const onSlips = field === 'amount' ? amountChips(before?.papers?.items ?? [], 0) : [];
+      if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, [...onSlips, ...found.names]);
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
       if (checked.errors.length > 0) {
         const asked = kind.missing(checked.draft) ?? A_NAME;
@@ -84,7 +89,10 @@ export function nextStepOf<Draft extends JsonRecord>(
         return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, kept, A_NAME), suggestions: ANSWERS };
       }
       const doubts = await doubtsAbout(checked.draft, kind.paidFrom?.(checked.draft), turn);
-      return reply(paragraphs(...doubts, kind.summary(checked)), checked.draft, null);
+      const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
+      const payee = kind.paidTo?.(checked.draft);
+      const ofSlips = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);
+      return reply(paragraphs(...doubts, ...ofSlips, kind.summary(checked)), checked.draft, null);
     } catch (error) {
       // What was typed stays.
       const sentence = parseApiError(error, textsOf(kind, draft).failed);

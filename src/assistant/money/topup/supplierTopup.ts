@@ -99,6 +99,7 @@ const kind: MoneyKind<Draft> = {
     const question = promptForMissing(field);
     return isFirst && field === 'bank' ? `${formatSupplierTopupIntro()}\n\n${question}` : question;
   },
+  paidTo: ({ supplierLabel }) => supplierLabel,
   paidFrom: ({ fromAccountId }) => ({ accountId: fromAccountId }),
   summary: ({ draft }) => `${formatSupplierTopupSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'supplier_topup',

@@ -116,6 +116,7 @@ const kind: MoneyKind<Draft> = {
   start: ({ text, words }) => startBalanceTransferDraft(text, words),
   merge: (draft, { text, words }) => mergeDraftFromText(draft, text, words),
   takeSlip: applySlipHintsToTransfer,
+  paidTo: ({ toSupplierLabel }) => toSupplierLabel,
   adjusts: (_, words) => turns(words),
   own: async (draft, { words }) => (turns(words) ? { draft: turnedRound(draft) } : null),
   async resolve(typed, { options }) {

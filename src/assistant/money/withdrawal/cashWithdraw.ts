@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
@@ -125,13 +126,15 @@ async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn
 async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { accountId = '', accountLabel, amount = 0, currency, date, method, notes, reference } = draft;
   const money = formatMoneyWithCents(amount, currency);
+  // By its number, the same slip is known when it comes again.
+  const number = notes?.includes(reference ?? '') ? '' : reference;
   const { record, isEarlier } = await sendOnce.book(`${accountLabel} · ${money}`, (form) =>
     saveWithdrawal(options.token ?? '', form, {
       account_id: accountId,
       amount,
       date,
       method,
-      notes: notes?.trim() || reference?.trim() || 'Via Assistant',
+      notes: joinFilled([notes?.trim(), number?.trim()], ' · ') || 'Via Assistant',
     }),
   );
   if (isEarlier) return { message: bookedFacts(record, 'cash-withdraws', currency), isEarlier };

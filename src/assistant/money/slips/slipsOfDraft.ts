@@ -1,0 +1,115 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+
+import { readModuleRows } from '../../exports/moduleRows';
+import { namePlacesIn } from '../../reading/wordAccount';
+import type { Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { readSlipBatch, type SlipBatchItem } from './slipBatch';
+import { doubtLines, withoutDay } from './slipDoubts';
+import { areOthers } from './slipTwins';
+
+/** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */
+export interface SlipsOfDraft {
+  readonly items: readonly SlipBatchItem[];
+  /** What they have made of the draft. */
+  readonly amount?: number;
+  readonly date?: string;
+}
+
+export function readSlipsOfDraft(stored: unknown): SlipsOfDraft | undefined {
+  if (!isJsonRecord(stored)) return undefined;
+  const { items } = readSlipBatch(stored);
+  return { items, amount: Number(stored.amount) || undefined, date: fieldText(stored.date) || undefined };
+}
+
+/** The stored draft remembers its slips: every summary tells what is unsure of them. */
+export function withSlips(draft: JsonRecord, items: readonly SlipBatchItem[], amount: unknown): JsonRecord {
+  const earlier = readSlipsOfDraft(draft.papers)?.items ?? [];
+  return { ...draft, papers: { items: [...earlier, ...items], amount, date: draft.date } };
+}
+
+const currencyOf = ({ currency }: { readonly currency?: unknown }) => fieldText(currency) || 'TZS';
+
+/** Slips count in shillings, until an account in their own currency is named. */
+export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: SlipsOfDraft | undefined): Draft {
+  const currency = currencyOf(draft);
+  const isTheirs = slips?.items.every(({ hints }) => currencyOf(hints) === currency);
+  if (draft.amount || currency === 'TZS' || !isTheirs) return draft;
+  const amount = slips?.items.reduce((sum, { hints }) => sum + (hints.amount ?? 0), 0);
+  return amount ? { ...draft, amount } : draft;
+}
+
+interface Payee {
+  readonly name: string;
+  /** At least one of the slips names him. */
+  readonly isOnSlips: boolean;
+  readonly suppliers: ReadonlySet<string>;
+}
+
+/** What a slip says, and the draft doesn't. */
+function differences(
+  { hints }: SlipBatchItem,
+  draft: JsonRecord,
+  { name, isOnSlips, suppliers }: Payee,
+): readonly string[] {
+  const { amount, beneficiary, rawText = '' } = hints;
+  const isOtherMoney = amount && currencyOf(hints) !== currencyOf(draft);
+  const [place] = namePlacesIn(rawText, suppliers);
+  const other = beneficiary ?? (place && rawText.slice(place.from, place.to));
+  const isOtherPayee = areOthers(rawText, name) && (other !== undefined || isOnSlips);
+  const isOtherWay = hints.isReceived && !name && draft.kind !== 'revenue';
+  return [
+    isOtherWay ? 'ni pesa iliyoingia, hapa unarekodi iliyotoka' : '',
+    isOtherMoney
+      ? `inasema ${formatMoneyWithCents(amount, hints.currency)}, hapa kiasi ni cha ${currencyOf(draft)}`
+      : '',
+    isOtherPayee ? (other ? `mpokeaji ni ${other}, si ${name}` : `haimtaji ${name}`) : '',
+  ].filter(Boolean);
+}
+
+/** What stands in a summary about the slips behind it: the yes answers it, too. */
+function doubtsOfSlips({ items, ...read }: SlipsOfDraft, draft: JsonRecord, payee: Payee): readonly string[] {
+  const isSettled = { amount: draft.amount !== read.amount, date: draft.date !== read.date };
+  const isSure = items.every(({ hints }) => !hints.isAmountGuessed && !hints.amountNeedsReview);
+  const lines = items.flatMap((slip) => {
+    const open = doubtLines(slip).filter(({ about }) => !about || !isSettled[about]);
+    return [...open.map(({ text }) => text), ...differences(slip, draft, payee)].map(
+      (text) => `${slip.label}: ${text}`,
+    );
+  });
+  const told = [
+    ...lines,
+    read.amount && isSettled.amount && isSure ? `Slip inasema ${formatMoneyWithCents(read.amount, 'TZS')}` : '',
+    withoutDay(items) && !isSettled.date ? 'Slip haina tarehe inayosomeka, hii ni ya leo' : '',
+  ].filter(Boolean);
+  return told.length > 0 ? [['⚠️ Sina uhakika:', ...told.map((line) => `• ${line}.`)].join('\n')] : [];
+}
+
+/** Shorter numbers are those of many receipts. */
+const OWN_NUMBER = 6;
+
+/** Somebody may have handed in the same slip before: the books have its number. */
+async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: string): Promise<readonly string[]> {
+  const numbers = items.flatMap(({ hints }) => hints.reference ?? []).filter(({ length }) => length >= OWN_NUMBER);
+  if (numbers.length === 0) return [];
+  const rows = (await readModuleRows(token, { moduleId })).map((row) => JSON.stringify(row));
+  const booked = numbers.filter((number) => rows.some((row) => row.split(/[^a-z\d]+/i).includes(number)));
+  return booked.length > 0
+    ? [`⚠️ Slip yenye rejea ${booked.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`]
+    : [];
+}
+
+/** `payee` gets the money, and the module lists what was booked before. */
+export async function tellOfSlips(
+  slips: SlipsOfDraft | undefined,
+  draft: JsonRecord,
+  { payee: name = '', moduleId }: { readonly payee?: string; readonly moduleId: string },
+  turn: Turn,
+): Promise<readonly string[]> {
+  if (!slips) return [];
+  const booked = await bookedAlready(slips, moduleId, turn.options.token ?? '').catch(() => []);
+  const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !areOthers(hints.rawText, name));
+  const { supplier: suppliers } = await partyNames(turn);
+  return [...booked, ...doubtsOfSlips(slips, draft, { name, isOnSlips, suppliers })];
+}
