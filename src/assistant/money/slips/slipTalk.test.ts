@@ -210,6 +210,24 @@ test('an order takes the day and the number of its slip, which is booked a secon
   expect((await talk.handsOver(['tyres.jpg'], TO_TYRES)).message).toMatch(/7770001112 imerekodiwa tayari/);
 });
 
+test.each([
+  [
+    'of an order that has its amount',
+    ['topup gurudumu 750000 kutoka fuel float', ''],
+    /Tyres\nKiasi: TZS 750,000\nTarehe: 2026-10-11/,
+  ],
+  [
+    'that an order in any words is for',
+    ['', 'toa fuel float'],
+    /withdraw:\n.*Fuel float\nKiasi: TZS 750,000\nTarehe: 2026-10-11/,
+  ],
+])('a slip counts once: one %s', async (_, [before = '', after = ''], summary) => {
+  const talk = startTalk('Accountant');
+  if (before) await talk.says(before);
+  const handed = await talk.handsOver(['tyres.jpg']);
+  expect((after ? await talk.says(after) : handed).message).toMatch(summary);
+});
+
 test('a message that is pasted is a slip', async () => {
   const talk = startTalk('Accountant');
   await talk.says('AB12CD34EF Confirmed. Tsh60,000 sent to JUMA ALLY on 4/10/26. New balance is Tsh1,204,350.');

@@ -89,11 +89,17 @@ function doubtsOfSlips({ items, ...read }: SlipsOfDraft, draft: JsonRecord, paye
 /** Shorter numbers are those of many receipts. */
 const OWN_NUMBER = 6;
 
+/** As what the same payment may have been booked. */
+const OF_ONE_PAYMENT = ['cash-withdraws', 'supplier-topups', 'bank-transfers'];
+
 /** Somebody may have handed in the same slip before: the books have its number. */
 async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: string): Promise<readonly string[]> {
   const numbers = items.flatMap(({ hints }) => hints.reference ?? []).filter(({ length }) => length >= OWN_NUMBER);
   if (numbers.length === 0) return [];
-  const rows = (await readModuleRows(token, { moduleId })).map((row) => JSON.stringify(row));
+  const lists = [...new Set([moduleId, ...OF_ONE_PAYMENT])].map((each) =>
+    readModuleRows(token, { moduleId: each }).catch(() => []),
+  );
+  const rows = (await Promise.all(lists)).flat().map((row) => JSON.stringify(row));
   const booked = numbers.filter((number) => rows.some((row) => row.split(/[^a-z\d]+/i).includes(number)));
   return booked.length > 0
     ? [`⚠️ Slip yenye rejea ${booked.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`]
@@ -108,7 +114,7 @@ export async function tellOfSlips(
   turn: Turn,
 ): Promise<readonly string[]> {
   if (!slips) return [];
-  const booked = await bookedAlready(slips, moduleId, turn.options.token ?? '').catch(() => []);
+  const booked = await bookedAlready(slips, moduleId, turn.options.token ?? '');
   const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !areOthers(hints.rawText, name));
   const { supplier: suppliers } = await partyNames(turn);
   return [...booked, ...doubtsOfSlips(slips, draft, { name, isOnSlips, suppliers })];
