@@ -362,3 +362,26 @@ test('what its module books, and what came back, is never posted as a payment; n
   expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments/);
   expect(entriesOf(talk)).toEqual([`${day(3)} 700000`, `${day(6)} 700000`]);
 });
+
+test('lines that name the invoice that they pay, or a supplier, are booked as that, once they were summed up', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  const { invoices, suppliers } = talk.side.records;
+  const supplier = suppliers.find(({ supplier_name: name }) => name.split(' ').length > 2)?.supplier_name;
+  const [known] = invoices;
+  const amounts = { total_amount: 1_000_000, unpaid_amount: 1_000_000, paid_amount: 0, unpaid_amount_usd: 0 };
+  if (known)
+    invoices.push({ ...known, ...amounts, id: 'k7', invoice_number: 'HL-3017', invoice_type: 'tzs', status: 'open' });
+  pdfs.set(
+    'march.pdf',
+    statement([
+      [5, 'EFT INV HL3017', 1_180_000],
+      [6, `TRF ${supplier}`, -60_000],
+    ]),
+  );
+  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  const summary = await talk.says('Weka malipo yaliyotajwa');
+  expect([summary.message, entriesOf(talk)]).toEqual([expect.stringMatching(/Invoice HL-3017[\s\S]*Topup/), []]);
+  await talk.says('ndio');
+  expect(entriesOf(talk)).toEqual([`${day(5)} 1180000`, `${day(6)} -60000`]);
+});

@@ -121,7 +121,8 @@ test('lines keep their numbers while others are left out, and a question changes
 
 test('of two accounts in one sheet the one that was asked for is read', async () => {
   const talk = startTalk();
-  for (const number of ['0150777', '0150888']) withAccount(talk, number);
+  withAccount(talk, '0150777');
+  withAccount(talk, '0150888', { currency: 'USD' });
   const headings = ['Date', 'Narration', 'Debit', 'Credit', 'Balance'];
   const file = sheet(
     ['Account No: 0150777'],
@@ -136,6 +137,8 @@ test('of two accounts in one sheet the one that was asked for is read', async ()
   const chosen = await talk.handsOver([file], 'Bank reconciliation Collections 0150888', 'bank_statement');
   expect(chosen.message).toMatch(/Akaunti: \*\*0150888\*\*[\s\S]*KOPEL[\s\S]*akaunti nyingine: .*0150777/);
   expect(chosen.suggestions?.at(-1)).toMatch(/^Akaunti .*0150777/);
+  const inDollars = await talk.handsOver([file], 'Bank reconciliation ya dola', 'bank_statement');
+  expect(inDollars.message).toMatch(/Akaunti: \*\*0150888\*\*/);
 });
 
 test('a statement in another currency is never booked in shillings', async () => {

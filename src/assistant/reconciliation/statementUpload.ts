@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
@@ -109,7 +109,10 @@ function chooseStatement(
     const account = accounts.find((each) => number && plainNumber(each.account_number) === number);
     const name = findAccount(account ? [account] : [], '')?.label ?? (number || statement.title);
     const isNamed = [number, plainNumber(name)].some((each) => each && plainNumber(said).includes(each));
-    const score = account ? scoreAccount(account, query) : 0;
+    const currency = normalizeStatementCurrency(account?.currency);
+    // Of the accounts in one file, "ya dola" can be enough.
+    const isInCurrency = currenciesIn(said).some((each) => each === currency);
+    const score = account ? scoreAccount(account, query) || (isInCurrency ? 0.5 : 0) : 0;
     return { statement, name, isKnown: account !== undefined, score: isNamed ? Number.POSITIVE_INFINITY : score };
   });
   const most = Math.max(...all.map(({ score }) => score));

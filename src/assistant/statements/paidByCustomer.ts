@@ -34,8 +34,11 @@ export async function withPaidAccount(lines: Lines, token: string): Promise<Line
   const text = lines.find(({ paidInto }) => paidInto)?.paidInto;
   if (!text) return lines;
   const account = accountIn({ metadata: {}, marks: [text] }, await loadBanks(token).catch(() => []));
-  const paidInto = account ? `${fieldText(account.account_name)} ${fieldText(account.currency)}`.trim() : undefined;
-  return lines.map((line) => (line.paid ? { ...line, paidInto } : line));
+  const currency = fieldText(account?.currency).toUpperCase();
+  const name = account && `${fieldText(account.account_name)} ${currency}`.trim();
+  // Of a list in both currencies, dollars went elsewhere.
+  const isInto = ({ amountUsd }: Lines[number]) => currency === (amountUsd === undefined ? 'TZS' : 'USD');
+  return lines.map((line) => (line.paid ? { ...line, paidInto: name && isInto(line) ? name : undefined } : line));
 }
 
 export function missingPayments({ lines, result }: Statement): readonly MissingPayment[] {

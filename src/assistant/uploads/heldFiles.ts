@@ -106,9 +106,12 @@ function isAboutSomethingElse(words: string): boolean {
   return asks || readAnswer(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
 }
 
+const NAMES_CONTENT = /^(?:matumizi|gharama|malipo|ripoti|report|taarifa|expenses?)\b/i;
+
 /** In as many words: "matumizi ya leo" may also say what a file holds. */
 function isRequest(words: string): boolean {
-  return hasQuestionWord(words) || readAnswer(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
+  const isOrder = beginsWithCommand(words) && !NAMES_CONTENT.test(words);
+  return hasQuestionWord(words) || readAnswer(words) !== null || isOrder || isAssistantChitchat(words);
 }
 
 const conversations = turnStages.flatMap((stage) => ('conversation' in stage ? stage.conversation : []));
