@@ -2,11 +2,14 @@ import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
+import { POST_NAMED } from './reconciliationCommands';
 import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
 import { wordsOf } from './tellingWords';
 
 type Findings = readonly BankReconFinding[];
 
+export const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
+const MANY_FOR_CHIPS = 20;
 const LISTED = 10;
 const LONGEST_NOTE = 120;
 const MOST_NEAR = 5;
@@ -188,4 +191,16 @@ export function formatReviewableLines(draft: Numbered): string {
 export function lineText({ bankLine, note, remark }: BankReconFinding, place: number): string {
   const beside = remark ? ` ℹ️ ${remark}` : '';
   return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}${beside}`;
+}
+
+export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');
+
+export function bankReconSuggestions({ findings }: BankReconDraft): readonly string[] {
+  if (countOf(findings, 'unmatched_system') >= MANY_FOR_CHIPS) return CLEAN_FIRST;
+  const named = findings.some(({ invoice, supplier, isDoubtful }) => (invoice ?? supplier) && isDoubtful)
+    ? [POST_NAMED]
+    : [];
+  return hasPendingBankCharges(findings)
+    ? ['Post bank charges', ...named, 'Ilinganisha salio', 'Onyesha mistari']
+    : [...named, 'Ilinganisha salio', 'Safisha duplicate', 'Linganisha tena'];
 }

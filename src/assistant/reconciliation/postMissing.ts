@@ -1,0 +1,166 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { isConfirmText } from '../reading/replyWords';
+import { noteInTrail } from '../turn/finishTurn';
+import type { AssistantSession } from '../turn/session';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { type PostingMode, type PostingPlan, planCharges, planLines } from './postingPlans';
+import {
+  countPosted,
+  formatAutoPostSummary,
+  type PostedLine,
+  type PostedSeries,
+  postedTexts,
+  postLines,
+} from './postLines';
+import { asProposed } from './proposal';
+import {
+  isBankReconAutoPostCommand,
+  isBankReconContinueDepositsCommand,
+  isBankReconDepositsOnlyCommand,
+  isBankReconPostCommand,
+  isBankReconSyncBalanceCommand,
+  isBankReconWithdrawsOnlyCommand,
+  OWNER_COMMAND_PHRASE,
+} from './reconciliationCommands';
+import {
+  apart,
+  bankReconSuggestions,
+  formatReviewableLines,
+  hasPendingBankCharges,
+  reportTail,
+  reviewableFindings,
+} from './reconciliationReport';
+import { readBeforeWriting } from './reconciliationRun';
+import { type BankReconDraft, findingKey, type Proposal } from './reconciliationTypes';
+import { SLIP_CLOSED } from './settleLines';
+
+const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
+  sync: 'Sema kwanza **"Ruhusa yangu"** ili niweke mistari yote ya benk iliyokosekana kwenye mfumo (salio liendelee kulingana).',
+  deposits: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits za wateja kwenye mfumo (jina la mteja tu).',
+  withdrawals: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
+  all: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
+};
+const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
+export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
+
+/** May the reconciliation post without being told to for each line? */
+export function isAutonomousPostActive({ session, options }: Turn): boolean {
+  return session.autonomousPostEnabled || (options.voiceVerified === true && options.userContext?.isAdmin === true);
+}
+
+/** What becomes of the lines that the books lack, for the customers as they are now. */
+export function planMissing(token: string, mode: PostingMode, { currency, inHand }: BankReconDraft) {
+  let known: readonly JsonRecord[] | undefined;
+  return async (all: BankReconDraft['findings']): Promise<PostingPlan> => {
+    // Its payment waits for a yes of its own.
+    const findings = all.filter((finding) => findingKey(finding) !== inHand);
+    const customers = () => fetchAuthedResource('/customers', token).then(normalizeApiListResponse);
+    known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
+    const lines = planLines(findings, known, mode, currency);
+    const charges = mode === 'sync' ? planCharges(findings, currency).postings : [];
+    return { ...lines, postings: [...charges, ...lines.postings] };
+  };
+}
+
+export function wantsLines(command: string, { findings, awaitingConfirmation, offersRest }: BankReconDraft): boolean {
+  const hasCharges = hasPendingBankCharges(findings);
+  if (hasCharges && isBankReconPostCommand(command)) return false;
+  if (isBankReconAutoPostCommand(command)) return true;
+  if (hasCharges) return false;
+  return isBankReconContinueDepositsCommand(command) && (awaitingConfirmation || offersRest === true);
+}
+
+function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
+  const hasCharges = hasPendingBankCharges(findings);
+  if (isBankReconSyncBalanceCommand(text)) return 'sync';
+  if (!hasCharges && isBankReconContinueDepositsCommand(text)) return 'sync';
+  if (isBankReconWithdrawsOnlyCommand(text)) return 'withdrawals';
+  if (isBankReconDepositsOnlyCommand(text) || (isConfirmText(text) && !hasCharges)) return 'deposits';
+  return /\b(?:withdraws?|kutoa)\b/i.test(text) ? 'all' : 'deposits';
+}
+
+export async function postMissingLines(
+  text: string,
+  draft: BankReconDraft,
+  turn: Turn,
+  proposal?: Proposal,
+): Promise<AssistantTurnResult> {
+  const { session, options } = turn;
+  const mode = modeOf(text, draft);
+  const token = options.token ?? '';
+  const held = { ...session, bankReconDraft: draft };
+  if (!isAutonomousPostActive(turn)) {
+    const asking = { ...session, bankReconDraft: { ...draft, orderedFirst: text } };
+    return { message: GRANT_FIRST[mode], session: asking, suggestions: TO_GRANT };
+  }
+  const plan = planMissing(token, mode, draft);
+  const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
+  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
+  const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
+  const waits = draft.inHand ? `\n\n${WAITS}` : '';
+  return {
+    message: apart(...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
+    session: next,
+    suggestions: bankReconSuggestions(posted.draft),
+  };
+}
+
+/** The session after postings, with a line in the trail, and what is to be told of a slip that one of them has booked. */
+export function noted({ lines, draft }: PostedSeries, held: AssistantSession, { options }: Turn) {
+  const isOfSlip = ({ posting, outcome }: PostedLine) =>
+    outcome !== 'refused' && findingKey(posting.finding) === draft.slipLine;
+  // Its withdrawal would be the same money again.
+  const isClosed = held.cashWithdrawDraft !== null && lines.some(isOfSlip);
+  const session = isClosed ? { ...held, cashWithdrawDraft: null } : held;
+  const count = countPosted(lines, 'booked');
+  const text = `Bank reconciliation ${draft.accountLabel}: ${count}`;
+  return {
+    session: count > 0 ? noteInTrail(session, text, 'bank_reconciliation', 'executed', options) : session,
+    note: isClosed ? `\n\n${SLIP_CLOSED}` : '',
+  };
+}
+
+function goesOnAfterCharges(text: string): boolean {
+  const tests = [isBankReconSyncBalanceCommand, isBankReconDepositsOnlyCommand, isBankReconContinueDepositsCommand];
+  return tests.some((test) => test(text)) || /\b(?:weka deposits?|ilinganisha salio|endelea)\b/i.test(text);
+}
+
+export async function postCharges(
+  draft: BankReconDraft,
+  turn: Turn,
+  proposal?: Proposal,
+): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
+  const held = { ...session, bankReconDraft: draft };
+  if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(words)) {
+    const message = `Sema kwanza "Ruhusa yangu" au "${OWNER_COMMAND_PHRASE} — post bank charges" ili naweze kuweka rekodi kwa niaba yako.`;
+    const asking = { ...session, bankReconDraft: { ...draft, orderedFirst: 'post bank charges' } };
+    return { message, session: asking, suggestions: TO_GRANT };
+  }
+  const posted = await postLines(options.token ?? '', draft, (findings) =>
+    asProposed(planCharges(findings, draft.currency), proposal),
+  );
+  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
+  const { lines, cutOff } = posted;
+  const left = { ...posted.draft, awaitingConfirmation: false, offersRest: true };
+  const { session: next, note } = noted(posted, { ...session, bankReconDraft: left }, turn);
+  const texts = [...postedTexts(lines, draft.currency), ...(cutOff ? ['', `⚠️ ${cutOff}`] : [])];
+  const said = (texts.join('\n') || 'Hakuna bank charges za kupost.') + note;
+  const isCutOff = cutOff !== '' || countPosted(lines, 'unknown') > 0;
+  if (left.findings.length > 0 && !isCutOff && goesOnAfterCharges(words)) {
+    const rest = await postMissingLines(words, left, { ...turn, session: next });
+    return { ...rest, message: apart(said, rest.message) };
+  }
+  if (reviewableFindings(left.findings).length === 0) {
+    const message = `${said}\n\nReconciliation imekamilika kwa bank charges.`;
+    return { message, session: { ...next, bankReconDraft: null }, suggestions: ['Salio la QIM?'] };
+  }
+  const again = hasPendingBankCharges(left.findings) ? 'Post bank charges' : 'ENDELEA';
+  return {
+    message: `${said}\n\n${formatReviewableLines(left)}`,
+    session: next,
+    suggestions: ['Ilinganisha salio', 'Onyesha mistari', again],
+  };
+}
