@@ -18,7 +18,8 @@ export const HARDLY_SEEN = '\uFEFF';
 /** Below it, an amount may have lost a digit. */
 const CLEAR = 78;
 const NEARLY_AS_SURE = 10;
-const AMOUNT = /\d,\d{3}\b(?!,\d)/;
+/** Also the end of "309, 000/=" */
+const AMOUNT = /\d,\d{3}\b(?!,\d)|^\d{3}\/?=$/;
 
 function digitsOf(text: string): string {
   return text.replace(/\D/g, '');

@@ -126,11 +126,19 @@ function linesOf({ confidence, blocks }: Page): readonly SeenLine[] {
     .map((line) => ({ ...wordOf(line), elements: line.words.map(wordOf) }));
 }
 
+/** On a picture that people can read, the reader is surer of its words on average. */
+const LEGIBLE = 85;
+
+/** Where the reader is unsure of many words, it has also misread some of which it is sure. */
+function isPoor(lines: readonly SeenLine[]): boolean {
+  const words = lines.flatMap(({ elements }) => elements);
+  return words.reduce((sum, { confidence }) => sum + confidence, 0) < LEGIBLE * words.length;
+}
+
 function textOf(pieces: Page, block: Page, { isCutOff }: Sight): RecognisedText {
   const words = linesOf(block).flatMap(({ elements }) => elements);
-  // Where the reader is unsure of the whole picture, digits are missing that nobody misses.
-  const isPoor = block.confidence < SURE && pieces.confidence < SURE;
-  const lines = joinedReadings(linesOf(pieces), words, isPoor ? () => true : isCutOff);
+  const seen = linesOf(pieces);
+  const lines = joinedReadings(seen, words, isPoor(seen) ? () => true : isCutOff);
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 

@@ -77,6 +77,12 @@ export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boole
   return !isAsking && (hasMoney(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest)));
 }
 
+/** "Lipa Ulinzi kutoka NMB", "paid Gurudumu": beside a slip, an order needs no amount. */
+export function movesOrPays(words: string): boolean {
+  const order = asMeant(words);
+  return (movesMoney(order) || PAYS.test(order)) && !hasQuestionWord(order);
+}
+
 /** "Ongeza salio la PUMA kwa milioni nne …" asks for no balance. */
 export function ordersMoney(words: string): boolean {
   const order = asMeant(words);

@@ -6,6 +6,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
 import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
+import { movesOrPays } from '../money/orderTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { understandRequest } from '../requests/understandRequest';
@@ -145,7 +146,8 @@ function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked:
   // "Topup Gurudumu kutoka NMB", with the slip that has the amount. One that is typed beside the picture is of it, too.
   const isPicture = files.every(({ kind }) => kind === 'image');
   const isOfPicture = isPicture && (isAsked || readNamedAmounts(words).length === 0);
-  const isSlip = isOfPicture && ordersMoney(turn) && !hasQuestionWord(words);
+  const isOrder = ordersMoney(turn) || (isAsked && movesOrPays(words));
+  const isSlip = isOfPicture && isOrder && !hasQuestionWord(words);
   const named = inferWebUploadIntent(words, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
   // In answer to what the file is for, "taarifa ya benki" asks for none.
   if (!named || (isAsked ? isRequest(words) : wantsRecords(turn))) return null;

@@ -39,6 +39,7 @@ it.each<[string, string, UploadIntent | null]>([
   ['kutoka QIM kwenda PUMA', 'a.jpg', 'balance_transfer'],
   ['asante', 'a.jpg', null],
   ['asante', 'sheet.xlsx', 'expense'],
+  ['weka invoice hii', 'a.jpg', 'invoice'],
 ])('reads "%s" beside %s as %s', (words, names, intent) => {
   expect(inferWebUploadIntent(words, filesOf(names), isCustomer)).toBe(intent);
 });

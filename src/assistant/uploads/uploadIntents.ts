@@ -57,6 +57,8 @@ const NO_BANK = anywhere(
 );
 const ONLY_REVENUE = wholly('revenue, revenues');
 
+const THIS_INVOICE = anywhere('invoice hii, hii invoice, ankara hii, hii ankara, this invoice');
+
 /** The first that fits decides. */
 const PHRASES: readonly (readonly [UploadIntent, RegExp])[] = [
   [
@@ -101,7 +103,9 @@ export function inferWebUploadIntent(
   if (ONLY_REVENUE.test(said)) return 'personal_revenue';
 
   const isReadable = files.some(({ kind }) => kind !== 'other');
-  const postsInvoices = isPostCustomerInvoiceCommand(said);
+  // "Weka invoice hii" is about the picture, and no statement of many.
+  const isThisOne = THIS_INVOICE.test(said) && files.every(({ kind }) => kind === 'image');
+  const postsInvoices = !isThisOne && isPostCustomerInvoiceCommand(said);
   if (isReadable && (postsInvoices || (isStatement && (!said || ABOUT_INVOICES.test(said))))) {
     return 'customer_invoice_statement';
   }

@@ -111,7 +111,8 @@ function isContradicted(
   );
 }
 
-/** In shillings. */
+/** Nobody pays with less of these. */
+const OF_LITTLE_WORTH: readonly Currency[] = ['TZS', 'UGX', 'RWF', 'BIF', 'CDF', 'MWK'];
 const LEAST_COIN = 50;
 /** On these, an amount below the usual may have lost its last thousands in a fold. */
 const OF_LARGE_SUMS =
@@ -203,7 +204,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
   // The rest of the amount is on another line, or wasn't read.
   const isInShillings = (paidIn ?? 'TZS') === 'TZS';
-  if (isInShillings && paid < LEAST_COIN) return { oneOf: [] };
+  if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
   const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
   return {
     paid,

@@ -128,7 +128,10 @@ export const LEAST_USUAL = 10_000;
 /** "1,850,": a fold or a thumb hides what comes next. Behind a larger amount, it is the sentence that goes on. */
 function goesOnUnseen(behind: string, amount: number): boolean {
   const rest = behind.replace(/^,/, '');
-  return rest.startsWith(HARDLY_SEEN) || (rest !== behind && amount < LEAST_USUAL && /^[^\S\n]*(?:\n|$)/.test(rest));
+  return (
+    rest.replace(/^\/?=/, '').startsWith(HARDLY_SEEN) ||
+    (rest !== behind && amount < LEAST_USUAL && /^[^\S\n]*(?:\n|$)/.test(rest))
+  );
 }
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */

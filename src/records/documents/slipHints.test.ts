@@ -204,6 +204,21 @@ it.each<[string, SlipHints]>([
   ],
   ['Sender : ZNCOZMLU Receiver : PWANTZTZ\nOrdering Customer\nMTO COPPER LTD', { payer: 'MTO COPPER LTD' }],
   ['RISITI Na. 2207\nJina: Deogratias Maro\nJumla 50,000', { amount: 50_000, payer: 'Deogratias Maro' }],
+  ['Unakaribia kulipa TSh 480,000\nIngiza PIN kuthibitisha', { isWaiting: true, amountNeedsReview: true }],
+  ['RETURNED CHEQUE ADVICE\nAmount TZS 6,300,000\nREFER TO DRAWER', { isFailed: true }],
+  ['Jumla 944,000\nMalipo ndani ya siku 14', { amount: 944_000, isUnpaid: true }],
+  // A bank's fees are several, and one of them isn't called so
+  [
+    'TELEGRAPHIC TRANSFER\nAmount 27,500,000\nCommission 25,000\nSWIFT 35,400\nTotal 27,560,400',
+    { amount: 27_500_000, charges: 60_400 },
+  ],
+  ['URA EFRIS RECEIPT\nTOTAL vex 495,000', { amount: 495_000, currency: 'UGX' }],
+  ['KIASI TSh 300,000\nKumb. €0261017', { amount: 300_000, currency: 'TZS' }],
+  ['ngs Seven hundred and fifty thousand only\n50,000/=', { amountNeedsReview: true }],
+  ['TZS 90,000\nValue date 15OCT2026', { amount: 90_000, date: '2026-10-15' }],
+  ['TZS 90,000\nDate 07/16/2026', { amount: 90_000 }],
+  // A fold lies over its last digits
+  ['Payment voucher\nAmount TZS 1,450,\nPaid to: Juma Ally', { amount: 1450, isAmountGuessed: true }],
   // A thumb lies over its first digits
   ['Amount 385,000\uFEFF\nWith thanks', { amount: 385_000, isAmountGuessed: true }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],

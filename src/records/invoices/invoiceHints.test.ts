@@ -33,6 +33,14 @@ it('reads a whole invoice', () => {
 
 it.each([
   ['Amount USD 1,200 / TZS 3,000,000', { invoice_type: 'usd', amount: 1200, amount_tzs_hint: 3_000_000 }],
+  [
+    'INVOICE\nFreight $ 5,600.50\nLess advance received $ 2,000.00\nBalance due $ 3,600.50',
+    { invoice_type: 'usd', amount: 5600.5 },
+  ],
+  [
+    'TAX INVOICE 0448\nTarehe 18 Oktoba 2026\nKwa: Karanga Oils',
+    { invoice_number: '0448', invoice_date: '2026-10-18', customer_name_hint: 'Karanga Oils' },
+  ],
   ['USD or TZS 40,000', { invoice_type: 'tzs', amount: 40_000 }],
   ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
   ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],

@@ -164,6 +164,13 @@ export function asTyped({ items, totalAmount }: SlipBatchDraft): readonly SlipBa
   return isItsOwn ? [{ ...slip, hints: { ...slip.hints, amount: totalAmount } }] : items;
 }
 
+/** "Topup Mpaka 1200000" behind two slips means the one of so much: day and number are its own. */
+export function onlyMeant(batch: SlipBatchDraft): SlipBatchDraft {
+  const { items, totalAmount } = batch;
+  const [slip, another] = items.filter(({ hints }) => totalAmount && slipShillings(hints) === totalAmount);
+  return items.length > 1 && slip && !another ? { ...batch, items: [slip], totalAmount: undefined } : batch;
+}
+
 /** A line for each slip. */
 export function listSlips(items: readonly SlipBatchItem[]): string {
   return items

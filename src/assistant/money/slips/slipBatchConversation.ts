@@ -8,7 +8,6 @@ import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
-import { movesMoney } from '../../reading/moneyVerbs';
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
@@ -19,6 +18,7 @@ import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { movesOrPays } from '../orderTests';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
 import { asOne, fill, type SlipTaker, takenSlips } from './fillDraft';
 import {
@@ -27,6 +27,7 @@ import {
   listSlips,
   mergeSlipBatchFromText,
   newSlips,
+  onlyMeant,
   readSlipBatch,
   SLIP_QUESTION,
   type SlipBatchDraft,
@@ -193,9 +194,11 @@ export function slipConversation(
   }
 
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
-  async function choose(batch: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
+  async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
+    const batch = onlyMeant(all);
+    const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));
     const { label, opening } = slipFlows[action];
-    const waiting = openDraft(turn.session, 'slipBatchDraft', batch);
+    const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
     const reply = besidesChoice(readNote(turn.words).rest, action);
     // Each draft reads the user's own note like any other, beside what the slips say.
@@ -212,7 +215,11 @@ export function slipConversation(
     const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
     return {
       ...next,
-      message: paragraphs([`Sawa — ${label}.`, total].filter(Boolean).join('\n'), next.message),
+      message: paragraphs(
+        [`Sawa — ${label}.`, total].filter(Boolean).join('\n'),
+        left && `Hii ni ya slip moja tu. Baada yake ipakie tena: ${left}.`,
+        next.message,
+      ),
     };
   }
 
@@ -325,9 +332,11 @@ export function slipConversation(
     async takes({ words, session, options }) {
       const batch = openBatch(session);
       const amount = batch ? effectiveSlipBatchAmount(batch) : 0;
-      const isOrder = movesMoney(words) && !hasQuestionWord(words) && readNamedAmounts(words).length === 0;
-      if (!batch || amount === 0 || !isOrder) return null;
-      const ordered = await order(createTurn(`${words} ${amount}`, onlyOpenWork(session), options));
+      const named = readNamedAmounts(words);
+      const isTheirs = named.every(({ value }) => value === amount);
+      if (!batch || amount === 0 || !isTheirs || !movesOrPays(words)) return null;
+      const whole = named.length > 0 ? words : `${words} ${amount}`;
+      const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
       const taker = takers().find(({ slot }) => ordered?.session[slot]?.awaitingConfirmation === true);
       const ofOrder = mergeSlipBatchFromText(batch, words);
       return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options)) : null;
@@ -352,7 +361,9 @@ export function slipConversation(
       const all = chosen ? mergeSlipBatchFromText(joined, turn.words) : joined;
       const said = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
       const question = askOfTwins({ ...all, chosen: chosen ? said : batch.chosen }, session);
-      const next = question ?? (await goOn(all, turn, chosen));
+      const waiting = openDraft(session, 'slipBatchDraft', all);
+      const ordered = question || chosen ? null : await conversation.takes?.({ ...turn, session: waiting });
+      const next = question ?? ordered ?? (await goOn(all, turn, chosen));
       const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));

@@ -83,9 +83,13 @@ export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): st
   return lines.length > 0 ? ['⚠️ Sina uhakika:', ...lines].join('\n') : '';
 }
 
-/** The totals that the user may mean, where one slip has several amounts. What came in adds nothing to what went out. */
+/** The totals that the user may mean, where one slip has several amounts. Neither what came in nor dollars add to what went out. */
 export function amountChips(slips: readonly SlipBatchItem[], sum: number): readonly string[] {
-  if (new Set(slips.map(({ hints }) => hints.isReceived === true)).size > 1) return [];
+  const isOneSort = (sorts: readonly unknown[]) => new Set(sorts).size <= 1;
+  const areAlike =
+    isOneSort(slips.map(({ hints }) => hints.isReceived === true)) &&
+    isOneSort(slips.map(({ hints }) => hints.currency ?? 'TZS'));
+  if (!areAlike) return [];
   const [found, another] = slips.flatMap(({ hints }) => {
     const { amountNeedsReview, amountsFound = [] } = hints;
     return amountNeedsReview && amountsFound.length > 0 ? [amountsFound] : [];

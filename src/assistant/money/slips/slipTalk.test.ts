@@ -228,6 +228,13 @@ test.each([
   expect((after ? await talk.says(after) : handed).message).toMatch(summary);
 });
 
+test('of two slips, an order may mean the one of its amount', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['tyres.jpg', 'escort.jpg']);
+  const { message } = await talk.says('topup ulinzi 85000 kutoka fuel float');
+  expect(message).toMatch(/ipakie tena: tyres\.jpg\.[\s\S]*TZS 85,000\nTarehe: 2026-10-12\nMaelezo: escort\.jpg.*\n\n/);
+});
+
 test('a message that is pasted is a slip', async () => {
   const talk = startTalk('Accountant');
   await talk.says('AB12CD34EF Confirmed. Tsh60,000 sent to JUMA ALLY on 4/10/26. New balance is Tsh1,204,350.');

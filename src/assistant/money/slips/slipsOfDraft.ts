@@ -6,8 +6,8 @@ import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { readSlipBatch, type SlipBatchItem } from './slipBatch';
-import { doubtLines, withoutDay } from './slipDoubts';
-import { areOthers } from './slipTwins';
+import { amountChips, doubtLines, withoutDay } from './slipDoubts';
+import { amountsOf, areOthers } from './slipTwins';
 
 /** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */
 export interface SlipsOfDraft {
@@ -47,24 +47,30 @@ interface Payee {
   readonly suppliers: ReadonlySet<string>;
 }
 
+/** What its slips may say that was paid, to be tapped: never francs for shillings. */
+export function amountsToTap(draft: JsonRecord, slips: SlipsOfDraft | undefined): readonly string[] {
+  const items = slips?.items ?? [];
+  return items.every(({ hints }) => currencyOf(hints) === currencyOf(draft)) ? amountChips(items, 0) : [];
+}
+
 /** What a slip says, and the draft doesn't. */
 function differences(
   { hints }: SlipBatchItem,
   draft: JsonRecord,
   { name, isOnSlips, suppliers }: Payee,
 ): readonly string[] {
-  const { amount, beneficiary, rawText = '' } = hints;
-  const isOtherMoney = amount && currencyOf(hints) !== currencyOf(draft);
+  const { beneficiary, rawText = '' } = hints;
+  const said = amountsOf(hints).map((amount) => formatMoneyWithCents(amount, hints.currency));
+  const isOtherMoney = said.length > 0 && currencyOf(hints) !== currencyOf(draft);
   const [place] = namePlacesIn(rawText, suppliers);
   const other = beneficiary ?? (place && rawText.slice(place.from, place.to));
   const isOtherPayee = areOthers(rawText, name) && (other !== undefined || isOnSlips);
   const isOtherWay = hints.isReceived && !name && draft.kind !== 'revenue';
   return [
     isOtherWay ? 'ni pesa iliyoingia, hapa unarekodi iliyotoka' : '',
-    isOtherMoney
-      ? `inasema ${formatMoneyWithCents(amount, hints.currency)}, hapa kiasi ni cha ${currencyOf(draft)}`
-      : '',
-    isOtherPayee ? (other ? `mpokeaji ni ${other}, si ${name}` : `haimtaji ${name}`) : '',
+    isOtherMoney ? `inasema ${said.join(' au ')}, hapa kiasi ni cha ${currencyOf(draft)}` : '',
+    isOtherPayee && beneficiary ? `mpokeaji ni ${beneficiary}, si ${name}` : '',
+    isOtherPayee && !beneficiary ? `haimtaji ${name}${other ? `, inamtaja ${other}` : ''}` : '',
   ].filter(Boolean);
 }
 

@@ -9,8 +9,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
-import { amountChips } from '../slips/slipDoubts';
-import { tellOfSlips, withMoneyOfSlips } from '../slips/slipsOfDraft';
+import { amountsToTap, tellOfSlips, withMoneyOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
@@ -76,7 +75,7 @@ export function nextStepOf<Draft extends JsonRecord>(
       }
       const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
-      const onSlips = field === 'amount' ? amountChips(before?.papers?.items ?? [], 0) : [];
+      const onSlips = field === 'amount' ? amountsToTap(found.draft, before?.papers) : [];
       if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, [...onSlips, ...found.names]);
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
       if (checked.errors.length > 0) {
