@@ -21,7 +21,7 @@ export interface NamedAccount {
 const ID = fieldList('id', 'account_id');
 const CURRENCY = /\b(?:tzs|usd)\b/i;
 /** "Operations ya Pwani", but not "benki ya Pwani" */
-const OF = /(?<!\b(?:benki?|bank|akaunti|account))\s+(?:ya|za|of|at)\s+/gi;
+const OF = /(?<!\b(?:benki?|bank|akaunti|account))\s+(?:ya|za|of|at|in)\s+/gi;
 const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
 
 function currencyOf(account: JsonRecord): AccountCurrency {

@@ -10,6 +10,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { type PartySort, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
 import type { Piece } from './namedParties';
+import { hasMoney } from './orderTests';
 import { partiesAndTrucksIn } from './severalOrders';
 
 const SAME =
@@ -79,7 +80,7 @@ export function speaksOfBooked(turn: Turn): boolean {
 
 /** "Gurudumu nao 700k", "8000 nyingine ya bahasha", "kama ile tena petty Tunduma ila 25,000" */
 const ONE_MORE =
-  /\b(?:kama (?:ile|hiyo|hivyo)(?: ile)?|pia|na[oy]e?|nayo|nao|tena|nyingine|kingine|huyo ?huyo|ile ?ile|hapo ?hapo|another|also|too|again|as well)\b/gi;
+  /\b(?:(?:the )?same|vile ?vile|hivyo ?hivyo|hicho ?hicho|kiasi hicho|kama (?:ile|hiyo|hivyo)(?: ile)?|pia|na[oy]e?|nayo|nao|tena|nyingine|kingine|huyo ?huyo|(?:kazi )?hiyo ?hiyo|ile ?ile|hapo ?hapo|another|also|too|again|as well)\b/gi;
 
 /** An order that leaves out what stays as it was in the one before: null where it doesn't say so. */
 export async function orderLikeLast(
@@ -99,7 +100,7 @@ export async function orderLikeLast(
     pieces
       .reduce((left, piece) => left.replace(textOf(piece), ' '), rest)
       .replace(ONE_MORE, ' ')
-      .replace(/\b(?:ila|lakini|but|iwe)\b|^\s*(?:na|and)\b/gi, ' '),
+      .replace(/\b(?:ila|lakini|but|iwe|kwa|for)\b(?!\s+ajili)|^\s*(?:na|and)\b/gi, ' '),
   );
   if (parties.length > 1 || (!amount && parties.length === 0) || (purpose && !mayBePurpose(purpose))) return null;
   const labelOf = ({ party }: Piece) =>
@@ -130,6 +131,9 @@ export async function answerOfBooked(
   }
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
+  // "Same kwa Amani Ndunguru ila 250k"
+  const changed = hasMoney(turn.words) ? await orderLikeLast(turn, conversations) : null;
+  if (changed) return changed;
   const words = await withWholePlates(asMeant(turn.words), turn.options.token);
   const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
   return lastOrder && conversation && one && !another

@@ -16,7 +16,7 @@ const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 
 /** "Mmiliki wa T 617 DAR" */
-const OF_OWNER = /\b(?:mmiliki|mwenye|owner|binafsi|(?:matumizi|mapato) yake)\b/i;
+const OF_OWNER = /\b(?:mmiliki|mwenye|owners?|wamiliki|binafsi|(?:matumizi|mapato) yake)\b/i;
 
 /** What the chat doesn't book, by the module that does. */
 const ELSEWHERE = {

@@ -6,12 +6,17 @@ const TO_CHANGE =
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
 const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce|toa|ondoa|remove)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 
+/** "Make it seven hundred thousand, he is a big customer" */
+const REASON_BEHIND = /[,.]\s+(?:he|she|they|it|because|since|kwa sababu|maana|kwani|ni mteja)\b[^\d]*$/i;
+
 /** "Basi hamisha laki nane" names no other order. */
 const ORDERS_AGAIN = /^(?:(?:basi|sawa|ok)\s+)*(?:hamisha|tuma|lipa|top ?up|transfer|pay|send)\s+/i;
 
 export function withoutChangeWord(words: string): string {
   const order = words.replace(ORDERS_AGAIN, '');
-  return order !== words && isOnlyAmount(order) ? order : words.replace(TO_CHANGE, '');
+  if (order !== words && isOnlyAmount(order)) return order;
+  const amount = words.replace(REASON_BEHIND, '').replace(TO_CHANGE, '');
+  return isOnlyAmount(amount) ? amount : words.replace(TO_CHANGE, '');
 }
 
 /** Nobody knows which amount shall be booked then. */

@@ -7,6 +7,8 @@ import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
+import { platesIn } from '../reading/readReplyPlate';
+import { namesTripCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
 import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
@@ -22,9 +24,11 @@ import { knownNames, partyNames } from './knownNames';
 import { asCostPayment } from './monthly-expense/truckCostOrder';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
 import { onlyTells } from './notOrdered';
+import { ordersWithin } from './orderInStory';
 import { COMPARES, hasMoney, IS_CONDITIONAL, ordersTruckCost, paysSomebody, paysWhole } from './orderTests';
 import { withOwnerNamed } from './personal/ownerOfTruck';
 import { withNamesSpelt } from './spelling';
+import { cashWithdraw } from './withdrawal/cashWithdraw';
 
 /** What an order may be instead. */
 interface OtherRequests {
@@ -98,6 +102,14 @@ function buysService({ rest, names }: MoneyOrder): boolean {
   return namesWork && accountIn(rest, names) === '' && paysSupplier(rest, names);
 }
 
+/** "Bundle za internet 75,000" names nobody: which account pays for it is asked. */
+async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantTurnResult | null> {
+  const isCost = rest.split(/\s+/).some(isOrdinaryWord) && !beginsWithCommand(rest) && !movesMoney(rest);
+  if (!isCost || piecesIn(rest, names).some(({ is }) => is === 'party')) return null;
+  const words = `cash withdraw ${rest}`;
+  return cashWithdraw.answer({ ...turn, words, text: words });
+}
+
 /** Of the kinds that are possible, the nearest asks for what it lacks, unless somebody else is meant. */
 async function answerUnclear(
   order: MoneyOrder,
@@ -108,7 +120,10 @@ async function answerUnclear(
   const { words, session } = turn;
   if (others.start(turn)) return null;
   const parties = piecesIn(rest, order.names).flatMap(({ party }) => party ?? []);
-  if (isWhole && (costsTruck(rest, parties) || buysService(order))) return leadElsewhere('expenses', turn);
+  const isCostOfTruck =
+    costsTruck(rest, parties) && (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
+  const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
+  if (isWhole && !isInvoiced && (isCostOfTruck || buysService(order))) return leadElsewhere('expenses', turn);
   const [nearest] = possible.toSorted((a, b) => a.order.faults - b.order.faults);
   const modules = possible.flatMap(({ conversation }) => conversation.modules);
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
@@ -118,7 +133,27 @@ async function answerUnclear(
   // What is no order of its own is a reply to the draft.
   if (hasClosableDraft(session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session };
-  return COMPARES.test(words) ? null : { message: WHICH_KIND, session, suggestions: KINDS };
+  if (COMPARES.test(words)) return null;
+  return (await asBareCost(order)) ?? { message: WHICH_KIND, session, suggestions: KINDS };
+}
+
+/** Somebody tells at length what led to an order: the order is in it. */
+async function answerWithin(
+  order: MoneyOrder,
+  said: string,
+  stages: readonly MoneyStage[],
+  others: OtherRequests,
+): Promise<AssistantTurnResult | null> {
+  if (others.start(order.turn)) return null;
+  const plates = platesIn(order.rest);
+  for (const words of ordersWithin(said, order.names)) {
+    // An order about trucks is none without them.
+    if (plates.some((plate) => !words.includes(plate))) continue;
+    const turn = { ...order.turn, words, text: words };
+    const { meant } = await kindOfOrder({ ...order, turn, rest: words, isWhole: true }, stages);
+    if (meant?.order.isWhole) return answerAs(meant, turn);
+  }
+  return null;
 }
 
 /**
@@ -151,5 +186,6 @@ export async function answerMoneyOrder(
     asked,
     stages.map(({ conversation }) => conversation),
   );
-  return like ?? (meant ? answerAs(meant, order.turn) : answerUnclear(order, possible, others));
+  const within = like ?? (await answerWithin(told, asked.words, stages, others));
+  return within ?? (meant ? answerAs(meant, order.turn) : answerUnclear(order, possible, others));
 }

@@ -72,7 +72,7 @@ const GOES_THERE = /\b(?:kwenda|safari(?: ya)?|hadi|mpaka|trip to)\s+$/i;
 const LABELS_NAME = wholly('benk, benki, bank, akaunti, account, supplier');
 const LABELS =
   'ajili, deni, madeni, bili, bill, kutoka, toka, from, via, kupitia, through, using, kutumia, kwenda, kuelekea, hadi, to, into, ' +
-  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yao, wao, lao, mapema, kwanza, has, have, went, came, anataka, anahitaji, anaomba, ameomba, yake, lake, zake, wake';
+  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yao, wao, lao, mapema, kwanza, binafsi, has, have, went, came, anataka, anahitaji, anaomba, ameomba, yake, lake, zake, wake';
 
 const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
 
@@ -85,7 +85,8 @@ function isMeantAsName(before: string, behind: string): boolean {
   return (
     sideOf(before) !== null ||
     /[\n:]\s*$|^(?:transfer|hamisha)\s+(?:\S+\s+)?$/i.test(before) ||
-    (before.trim() === '' && /^\s+(?:kwenda|iende|to)\b/i.test(behind)) ||
+    (/^(?:(?:toa|chukua|hamisha|punguza|move|take)\s+\S+(?:\s+\S+)?)?\s*$/i.test(before) &&
+      /^\s+(?:kwenda|iende|to)\b/i.test(behind)) ||
     // "Punguza 2m Bima Salama upeleke Mizani"
     /\b(?:punguza|toa|hamisha|chukua|kutoka)\b.*\b(?:u?peleke?|u?wek[ea]+|u?ongez[ea]+|uwape|ipe)\s+$/i.test(before) ||
     // "Gurudumu 300,000 Mizani 200,000"
@@ -202,6 +203,11 @@ function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { 
 const SETTLES = /\b(?:settled|cleared|(?:wa|a|i)me(?:maliz|kamilish)\w*|(?:i|zi)(?:me|li)(?:sha)?lipwa)\b/i;
 /** "Imeishiwa salio" says why, and not what for. */
 const IS_DONE = /^(?:i|zi|li|ya|a|wa|ni|tu)(?:me|li)(?!uz|nunu)\p{L}{2}/iu;
+const SAYS_NOTHING = wholly(
+  'only, just, month, this, please, eeh, mama, mzee, baba, kwa hiyo, so, basi, zote, yote, ile, hapa, haraka, leo hii, petty, account, ofisi yetu',
+);
+/** What a payment is found by goes with what it was for. */
+const IS_REFERENCE = /^(?:ref|reference|rejea|risiti|receipt|stakabadhi|voucher)\b/i;
 const IS_PAID = /\b(?:i|zi|ya|li)(?:me|li|na)lipwa\b/i;
 
 /** "Kodi 800000 imelipwa kutoka NMB": the company has paid. */
@@ -287,12 +293,12 @@ export function readNamedOrder(
     } else if (tellsIncome(text) || leftOver(text, explanation).length === 0) {
       if (isVerb.test(text)) said.push(text);
       isAfterVerb ||= isVerb.test(text);
-    } else if (note) return null;
+    } else if (note && !IS_REFERENCE.test(note)) return null;
     else purposes.push({ from: start, to, isOpen: true, isSubject: false });
   }
   const told = purposes
     .map(({ from, to }) => purposeIn(rest.slice(from, to)))
-    .map((text) => (IS_DONE.test(text) ? '' : text));
+    .map((text) => (IS_DONE.test(text) || SAYS_NOTHING.test(text) ? '' : text));
   const isClear = told.every((text, at) => !text || purposes[at]?.isSubject || mayBePurpose(text));
   // "Jengo settled QT-0373"
   if (SETTLES.test(rest) && parties.some(({ sorts }) => sorts.includes('invoice'))) amount ??= '';
@@ -302,7 +308,7 @@ export function readNamedOrder(
     words,
     amount,
     day,
-    note: note ?? tidy(told.filter(Boolean).join(', ')),
+    note: tidy([...told, note ?? ''].filter(Boolean).join(', ')),
     verbs: said,
     isAsked: isStarted || said.length > 0,
     isIncome: (tellsIncome(rest) && !isPaidOut(rest, parties)) || parties.some(isIntoAccount),

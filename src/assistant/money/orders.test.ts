@@ -93,7 +93,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['lipa hl382 500000 nmb', 'transactions 500,000 NMB'],
   ['lipa HL-0382 / lipa nusu nmb', 'transactions 1,950,000 NMB'],
   // A cost that waits in the books is paid, and no money taken out for it.
-  ['lipa weighbridge ya T 103 DQC 70000 kutoka nmb / ndio', 'monthly-expense-payments 70,000'],
+  ['lipa weighbridge ya T 103 DQC 70000 kutoka nmb', 'monthly-expense-payments 70,000'],
   [
     'gawa parking 300000 kwa T 103 DQC na T 810 DVD / ondoa T 810 DVD / ongeza T 810 DVD',
     'monthly-expenses 150,000 T 103 DQC "parking"; monthly-expenses 150,000 T 810 DVD "parking"',
@@ -209,6 +209,46 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['monthly expense T 103 DQC parking 30000 benk xyz / crdb', 'monthly-expenses 30,000 CRDB T 103 DQC "parking"'],
   ['Personal expense kutoka benk NMB 500000 / Agnes Maro', 'personal-expenses Agnes Maro 500,000 NMB'],
   ['Lipa monthly expense Truck insurance T 504 DWS 200000 invoice 12', 'monthly-expense-payments 200,000 "invoice 12"'],
+  // What trucks cost again and again is told by truck, by month or by name, in any order of words.
+  ['bima ya 504 oktoba 465,000 bima salama', 'monthly-expenses 465,000 Bima Salama Insurance T 504 DWS "bima"'],
+  ['weka latra ya T 229 DFC / 85000', 'monthly-expenses 85,000 T 229 DFC "latra"'],
+  [
+    'service contract 810 oktoba 230,000 / na 321 pia',
+    'monthly-expenses 230,000 T 810 DVD "service contract"; monthly-expenses 230,000 T 321 DVG "service contract"',
+  ],
+  ['comesa ya T 103 DQC na T 810 DVD 110,000 / ndio', ''],
+  ['lipa bima ya 504', 'monthly-expense-payments 475,000'],
+  ['lipa bima za T 810 DVD na T 221 DVF', 'monthly-expense-payments 450,000; monthly-expense-payments 450,000'],
+  ['lipa mizani ya oktoba ya 764 DHM / nilimaanisha 103 DNG', 'monthly-expense-payments 60,000'],
+  // Parts that make up the total are its note.
+  ['toa 92,000 nmb: sabuni 40,000, mifuko 52,000', 'cash-withdraw NMB 92,000 "sabuni 40,000, mifuko 52,000"'],
+  // Who is paid for gets no revenue, and a supplier's bonus comes from no account.
+  ['Beatrice Msangi analipiwa ada 900,000 kutoka nmb', 'personal-expenses Beatrice Msangi 900,000 NMB "ada"'],
+  ['puma wametupa bonus ya 200,000, iingie kwenye salio lao', 'supplier-balances PUMA 200,000 "bonus"'],
+  [
+    'Agnes Maro vifaa vya ujenzi 950,000 ikatwe kwenye salio la puma',
+    'personal-expenses Agnes Maro 950,000 PUMA "vifaa vya ujenzi"',
+  ],
+  // A customer's payment may lack the number, the account or the amount.
+  ['twiga tiles wametuletea 2,700,000 nmb', 'transactions 2,700,000 NMB'],
+  ['HL-0382 imelipwa / nmb', 'transactions 3,900,000 NMB'],
+  // What only tells of money is no order; what led to an order is no part of it.
+  ['kesho nitatoa 500000 nmb / ndio', ''],
+  ['Agnes Maro kalipa bill 380,000 kwa hela yake mwenyewe / ndio', ''],
+  [
+    'Hassan wa PUMA amenipigia anasema salio litaisha na magari yako njiani, kwa hiyo waongezee 10m from nmb',
+    'supplier-topups NMB PUMA 10,000,000',
+  ],
+  ['tairi zimeisha, topup gurudumu 2m kutoka crdb', 'supplier-topups CRDB Gurudumu 2,000,000 "tairi zimeisha"'],
+  ['lipa internet ya ofisi 236,000 / nmb', 'cash-withdraw NMB 236,000 "internet ya ofisi"'],
+  // Replies in short.
+  ['toa 500000 nmb / chakula cha mafundi', 'cash-withdraw NMB 500,000 "chakula cha mafundi"'],
+  ['toa 500000 nmb ya chai / sio chai, ni ya maji', 'cash-withdraw NMB 500,000 "maji"'],
+  ['topup puma 2m nmb / punguza iwe 1.5', 'supplier-topups NMB PUMA 1,500,000'],
+  [
+    'hamisha 500000 kutoka selcom kwenda puma / hapana mpeleke kibaha',
+    'balance-transfers SELCOM Kibaha Tyre Centre 500,000',
+  ],
 ];
 
 const NOTES = ['description', 'notes', 'expense_name'];
@@ -288,6 +328,20 @@ test.each([
   const talk = startOrders();
   for (const words of [said, 'ndio', 'ndio']) await talk.says(words);
   expect(booked(talk)).toBe(expected);
+});
+
+test.each([
+  ['topup kibaha 1m nmb', 'gurudumu nao 700k', 'supplier-topups NMB Gurudumu 700,000'],
+  ['toa 20k petty cash dar ya chai', '8000 nyingine ya bahasha', 'cash-withdraw Cash 8,000 "bahasha"'],
+  [
+    'matumizi binafsi ya Pendo Tarimo 400k hospitali nmb',
+    'same kwa Amani Ndunguru ila 250k',
+    'personal-expenses Amani Ndunguru 250,000 NMB "hospitali"',
+  ],
+])('after "%s", "%s" leaves out what stays the same', async (first, next, expected) => {
+  const talk = startOrders();
+  for (const words of [first, 'ndio', next, 'ndio']) await talk.says(words);
+  expect(booked(talk).split('; ')[1]).toBe(expected);
 });
 
 test('trucks that are left out carry no part of a shared cost', async () => {

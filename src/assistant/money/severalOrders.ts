@@ -29,7 +29,9 @@ const EACH =
   /[\s,]*\b(?:kwa\s+)?(?:kila\s+(?:mmoja|moja|mtu|gari|lori)|(?:each|every|per)\s+truck|each(?:\s+one)?|apiece)\b(?:\s+wao)?/i;
 
 const beginsOrder = (words: string) =>
-  beginsWithCommand(words) || (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
+  beginsWithCommand(words) ||
+  /^(?:take|top up|move|send|pay|give|transfer|put)\s/i.test(words) ||
+  (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
 
 /** "Toa 100000 NMB, topup PUMA 300000 kutoka CRDB": each has a verb and an amount of its own. */
 function chainedIn(words: string): readonly string[] {
@@ -39,7 +41,8 @@ function chainedIn(words: string): readonly string[] {
     const [before, behind] = [words.slice(from, index), words.slice(index + joint.length)];
     // Only a new line ends a note.
     const isNoted = !joint.includes('\n') && readNote(before).note !== null;
-    if (isNoted || !hasMoney(before) || !hasMoney(behind) || !beginsOrder(behind)) continue;
+    const isOrder = (hasMoney(behind) && beginsOrder(behind)) || PAYS_INVOICE.test(behind);
+    if (isNoted || !hasMoney(before) || !isOrder) continue;
     const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
     if (isSlip) continue;
     orders.push(before);
@@ -47,6 +50,9 @@ function chainedIn(words: string): readonly string[] {
   }
   return [...orders, words.slice(from)];
 }
+
+/** "… na Tanganyika HL-0321 wamelipa yote" */
+const PAYS_INVOICE = /^[^,;\d]{0,40}\b[a-z]{1,6}-\d{2,}\b[^,;]*(?:lip|maliz|paid)/i;
 
 interface Share {
   readonly text: string;

@@ -18,6 +18,10 @@ const DONE =
 const IT =
   'ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
   'ombi, agizo, request, order, transaction';
+/** Of several records; "ndio yote" may be another amount. */
+const ALL_OF_THEM =
+  'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
+  'to all of them, pay them, pay him, pay her, pay it, send it, mark it';
 const NOT_YET =
   'nitakuambia, nitakujulisha, baada ya, subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hold on, hold, one moment, moment, later, kesho, ' +
   'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit, ' +
@@ -41,6 +45,7 @@ const SAYS_BUT = begins(BUT);
 const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
+const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM);
 const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
 /** "Tuache kwa leo, tutafanya kesho" */
 const SAYS_WHEN = nothingBut(COURTESY, IT, NOT_YET, 'kwa leo, for today, tutafanya, nitafanya, we will do it');
@@ -107,5 +112,5 @@ export function readAnswer(words: string): 'yes' | 'no' | null {
     const isPutOff = !STARTS_WITH_NO.test(rest) && SAYS_WHEN.test(more);
     return isPutOff || SAYS_NOTHING_NEW.test(more) || ONLY_ENDS.test(more) ? 'no' : null;
   }
-  return (says === 'yes' || GOES_ON.test(rest)) && SAYS_NOTHING_NEW.test(rest) ? 'yes' : null;
+  return (says === 'yes' || GOES_ON.test(rest)) && ONLY_YES.test(rest) ? 'yes' : null;
 }

@@ -6,7 +6,7 @@ const NOTE =
 
 /** What a receipt or a transfer is found by ends a reply as its note: "ref TT88921". */
 const REFERENCE =
-  /(?:^|[\s,;.])((?:ref|reference|rejea|risiti|receipt|stakabadhi)\b\.?\s*(?:(?:no|namba|number)\b\.?)?\s*[:#-]?\s*[\w/-]*\d[\w/-]*)$/i;
+  /(?:^|[\s,;.])((?:ref|reference|voucher|rejea|risiti|receipt|stakabadhi)\b\.?\s*(?:(?:no|namba|number)\b\.?)?\s*[:#-]?\s*[\w/-]*\d[\w/-]*)$/i;
 
 export interface ReadNote {
   /** Null when the reply has none. */

@@ -4,7 +4,7 @@ import { anywhere } from '../language/phrases';
 
 /** What a truck costs again and again, whatever it carries. */
 const STANDING = anywhere(
-  'bima, insurance, latra, licence, license, leseni, permit, permits, kibali, vibali, subscription, usajili, registration fee, ' +
+  'bima, insurance, latra, road lic, licence, license, leseni, permit, permits, kibali, vibali, subscription, usajili, registration fee, ' +
     'service contract, service contracts, tracking, tracker, gps, comesa, sticker, stika, inspection, ukaguzi, road worthiness',
 );
 const OF_TRIP = anywhere(

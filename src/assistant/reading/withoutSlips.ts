@@ -3,7 +3,7 @@ import { dayPlacesIn } from './readReplyDate';
 
 /** In the middle of an order it takes back what stands before it; "cheque no 4455" doesn't. */
 const TAKES_BACK =
-  /(?:[\s,]+(?:hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|actually|nimekosea)|,\s*no)\b[\s,]*(?:ni\s+)?/gi;
+  /(?:[\s,]+(?:hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|nimekosea)|,\s*(?:no|actually))\b[\s,]*(?:ni\s+)?/gi;
 const SIDES = ['kutoka|from', 'kwenda|to|kwa', 'benki?|bank|akaunti|account', 'tarehe|date'];
 const eachOf = (words: string) => new RegExp(`\\b(?:${words})\\b`, 'gi');
 const LATER = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;

@@ -15,6 +15,10 @@ const OF_ORDER =
 const TO_COME = /^(?:\p{L}+\s+){0,2}(?:ni|a|tu|wa)ta(?!fadhali|yari)\p{L}{3,}/iu;
 const HAS_PURPOSE = /\d\S*\s.*(?<!\p{L})(?:[yzw]a|kwa ajili|for|maelezo|ku\p{L}{4,})(?!\p{L})/iu;
 
+/** "… because the trucks leave on Monday": neither its day nor its names are those of the order. */
+const REASON =
+  /\s+((?:because|kwa sababu|maana|kwani|kwa kuwa)\s+[^,.;]*?)(?=[,.;]|\s+(?:kutoka|from|itoke|toka)\b|$)/i;
+
 const isToCome = (part: string) => !OF_ORDER.test(part) && TO_COME.test(part.trim());
 
 function isStory(part: string, shortest: number): boolean {
@@ -27,6 +31,13 @@ function isStory(part: string, shortest: number): boolean {
  * what led to the order is left out, and what follows it is its note, unless it has one.
  */
 export function withoutStory(words: string): string {
+  const [reason = '', why = ''] = /\bmaelezo\b/i.test(words) ? [] : (REASON.exec(words) ?? []);
+  return reason && !OF_ORDER.test(why)
+    ? `${withoutClauses(words.replace(reason, ' '))} maelezo ${why}`
+    : withoutClauses(words);
+}
+
+function withoutClauses(words: string): string {
   const pieces = words.split(PARTS);
   const parts = pieces.filter((_, at) => at % 2 === 0);
   const order = parts.findIndex((part) => readNamedAmounts(part).some(({ isDoubtful }) => !isDoubtful));

@@ -111,7 +111,7 @@ function isLike(typed: string, known: string): boolean {
   return levenshtein(typed, known, limit) <= limit;
 }
 
-const JOINS_NAME = wholly('ya, la, wa, za, of');
+const JOINS_NAME = wholly('ya, la, wa, za, of, in');
 const JOINS_GOODS = wholly('ya, za, for, of');
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 

@@ -42,6 +42,8 @@ const SHORT: Readonly<Record<string, string>> = {
   sory: 'sorry',
   ops: 'operations',
   inv: 'invoice',
+  pc: 'petty cash',
+  tpup: 'topup',
   dsm: 'dar',
   tdm: 'tunduma',
   moro: 'morogoro',
@@ -67,6 +69,18 @@ const FORMS: readonly Form[] = [
   [/\boparesheni\b/gi, 'operations'],
   [/\b(?:ile|hiyo|that)\s+(?=(?:akaunti|account|benki?|bank)\b)/gi, ''],
   [/^chomoa\b/i, 'toa'],
+  [/\bhl\s+(?=(?:dollars?|dola|usd|operations|ops)\b)/gi, 'harbo '],
+  // "Hapana, mpeleke Morogoro"
+  [/\b(?:i|zi|u|m|mu|wa)?(?:peleke|pelekee|pelekwe|hamishie)\b|(?<=\S\s)peleka\b/gi, 'kwenda'],
+  [/\binapitia\b/gi, 'kupitia'],
+  [/^(?:kinyume|geuza)[\s,]+(?=kutoka|toka|from)/i, ''],
+  [/\bfrm\b/gi, 'from'],
+  // "Badala yake topup …", "mlipie ada ya shule" is for somebody
+  [/^(?:badala yake|instead)[\s,]+/i, ''],
+  [
+    /^(?:(?:halafu|hapo ?hapo|sasa|sawa|basi|pia|na|kisha)[\s,]+)*mlipie\s+(?=(?:ada|kodi|hospitali|matibabu|dawa|bili|bill|rent|school|nauli|tiketi)\b)/i,
+    'personal expense ',
+  ],
   // "Mpaka Clearing wameishiwa, waongezee" says why.
   [
     /[\s,]+(?:wa|a|i|li)me(?:ishiwa|pungukiwa|kwama)\b(?:\s+(?:salio|hela|pesa|mafuta|fedha)\b)?(?=[\s,.]*\p{L})/giu,
@@ -113,6 +127,11 @@ const FORMS: readonly Form[] = [
   // "Take it out of QIM collections", "put down 130k from …"
   [/[,;]?\s*\b(?:and\s+)?(?:take|charge)\s+(?:it|this|that)\s+(?:out\s+)?(?:of|from|to)\b/gi, ' from'],
   [/^put down\b/i, 'withdraw'],
+  // "… and write that it is the weekly share"
+  [
+    /[,\s]+(?:and\s+)?(?:please\s+)?write\s+(?:that\s+)?(?:(?:it\s+(?:is|was)|it['’]s)\s+)?(?:for\s+)?(?=\p{L})/giu,
+    ' maelezo ',
+  ],
   // "…, haitoki kwenye akaunti yetu"
   [
     /[,;]\s*(?:haitoki|haitatoka|sio|siyo|si|not)\s+(?:kutoka\s+|from\s+|kwenye\s+)*(?:akaunti|benki?|account|bank)(?:\s+yetu)?(?=[\s,.]*$)/gi,

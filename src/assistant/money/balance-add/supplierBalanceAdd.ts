@@ -36,7 +36,7 @@ import {
 type Draft = SupplierBalanceAddDraft;
 
 const INTO_FUNDS =
-  /\b\p{L}{0,3}(?:ing|ongez|wek|rud|rejesh)\p{L}*\b.*\bsalio (?:lao|lake|letu|la)\b|\bsalio (?:lao|lake|letu)\b.*\bongez/iu;
+  /\b\p{L}{0,8}(?:ing|ongez|wek|rud|rejesh)\p{L}*\b.*\b(?:salio|balance) (?:lao|lake|letu|la|yao|yetu|yake)\b|\bsalio (?:lao|lake|letu)\b.*\bongez/iu;
 const CONFIRM = 'Thibitisha? Jibu ndio / yes kuongeza salio (simu: Face ID / alama ya kidole), au ghairi.';
 
 const kind: MoneyKind<Draft> = {

@@ -10,6 +10,7 @@ import {
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { balanceOf } from '../invoice-payment/paymentResolution';
+import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
 import type { BatchPayRequest } from './batchRequest';
 
 type Rows = readonly JsonRecord[];
@@ -42,7 +43,11 @@ export function filterInvoicesForBatch(
   { customerQuery, supplierQuery, maxAmount = 0, leftOut = [], numbers }: BatchPayRequest,
 ): { readonly invoices: Rows; readonly all: number } {
   const isAmong = (invoice: JsonRecord, among: readonly string[]) =>
-    among.some((number) => findInvoicesByNumberQueryStrict([invoice], number).length > 0);
+    among.some((number) =>
+      [findInvoicesByNumberQueryStrict([invoice], number), invoicesWrittenAs([invoice], number)].some(
+        ({ length }) => length > 0,
+      ),
+    );
   const meant = invoices.filter((invoice) => {
     if (isAmong(invoice, leftOut) || (numbers && !isAmong(invoice, numbers))) return false;
     const { tzs, usd } = balanceOf(invoice);

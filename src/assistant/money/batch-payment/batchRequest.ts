@@ -55,7 +55,7 @@ function withoutLeftOut(words: string): string {
 
 const EACH_NUMBER = new RegExp(NUMBER, 'gi');
 const PAYS_THEM = new RegExp(`\\b${verbForms('lip-, zilizolipwa, pay, paid, clear')}`, 'i');
-const IN_FULL = /\b(?:zote|yote|mbili|zimelipwa|in full|all|both)\b/gi;
+const IN_FULL = /\b(?:zote|yote|mbili|tatu|zimelipwa|in full|full|all|both)\b/gi;
 const LEADS_TO_SOURCE = /^(?:(?:kutoka|toka|from|kwa|into|via|through|kupitia|kwenye|supplier)\s+)+/i;
 
 const SEVERAL = anywhere('zote, all, invoices, za');
@@ -115,7 +115,7 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
   if (last) {
     const behind = withoutDays(order.slice(order.lastIndexOf(last) + last.length)).replace(IN_FULL, ' ');
     const sourceQuery = nameIn(
-      behind.replace(/^(?:[\s,.;:]+|(?:wa|a|i|zi)(?:me|li)\w+)+/i, '').replace(LEADS_TO_SOURCE, ''),
+      behind.replace(/^(?:[\s,.;:]+|(?:na|and)\s+|(?:wa|a|i|zi)(?:me|li)\w+)+/i, '').replace(LEADS_TO_SOURCE, ''),
     );
     return { numbers, ...(sourceQuery && { sourceQuery }) };
   }

@@ -20,7 +20,7 @@ import { oncePerMessage } from '../../turn/oncePerMessage';
 import { says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
-import { moneyConversation } from '../moneyConversation';
+import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { apart } from '../namedParties';
 import type { SendOnce } from '../postOnce';
@@ -38,7 +38,7 @@ import {
 } from './paymentDraft';
 import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
-import { invoicesWrittenAs } from './typedNumbers';
+import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 
 type Draft = InvoicePaymentDraft;
 
@@ -262,4 +262,17 @@ async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promi
   return { message, rest, isEarlier: true };
 }
 
-export const invoicePayment = moneyConversation(kind);
+const talk = moneyConversation(kind);
+
+/** "Sorry ni HC-344": the number as the invoice has it. */
+async function withNumbers(turn: Turn): Promise<Turn> {
+  if (!talk.openIn(turn.session)) return turn;
+  const words = await withNumbersAsWritten(turn.words, () => unpaidInvoicesFor(turn));
+  return words === turn.words ? turn : { ...turn, words, text: words };
+}
+
+export const invoicePayment: MoneyConversation<Draft> = {
+  ...talk,
+  answer: async (turn) => talk.answer(await withNumbers(turn)),
+  takes: async (turn) => (await talk.takes?.(await withNumbers(turn))) ?? null,
+};

@@ -1,11 +1,11 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { literally, tidy } from '../../language/phrases';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
@@ -19,11 +19,7 @@ import { readTruckChanges } from './leftOutTrucks';
 import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
 import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
 import { monthIn, withoutMonth } from './months';
-import {
-  formatRegistrationSplitBlock,
-  type RegistrationSplitTruck,
-  selectedRegistrationSplitTrucks,
-} from './registrationSplit';
+import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';
 import { readSharing, type Sharing, withoutSharing } from './sharing';
 
 /** One payment of a truck's cost, made with the summary. */
@@ -174,6 +170,12 @@ export function mergeMonthlyExpenseFromText(
       ...(draft.mode === 'edit' ? facts : { ...(note && { description: note }), ...(date && { date }) }),
     };
   }
+  const [plate] = platesIn(rest);
+  if (draft.mode === 'pay' && draft.expense && plate && normTruckPlate(plate) !== normTruckPlate(draft.expense.plate)) {
+    // "Nilimaanisha T 103 DNG": the same cost of another truck.
+    const expenseSearchQuery = `${draft.expense.name} ${plate} month ${draft.expense.month}`;
+    return { ...draft, expense: undefined, amount: undefined, expenseSearchQuery };
+  }
   const changes = readTruckChanges(rest);
   if (paysSeveral(draft)) {
     const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
@@ -194,7 +196,11 @@ export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft)
   if (paysSeveral(draft)) {
     const isPaid = (plate: string) =>
       draft.payments?.some((each) => normTruckPlate(each.plate) === normTruckPlate(plate));
-    return platesIn(rest).reduce((left, plate) => (isPaid(plate) ? left.replace(plate, ' ') : left), rest);
+    const sums = [...(draft.payments ?? []).map(({ amount }) => amount), paymentsTotal(draft.payments ?? [])];
+    // What is said to be owed, and is.
+    const said = readNamedAmounts(rest).filter(({ value }) => value !== null && sums.includes(value));
+    const left = said.reduce((words, { from, to }) => words.replace(rest.slice(from, to), ' '), rest);
+    return platesIn(left).reduce((words, plate) => (isPaid(plate) ? words.replace(plate, ' ') : words), left);
   }
   if (draft.target !== 'registration_name') return rest;
   const changes = readTruckChanges(rest);
@@ -310,119 +316,6 @@ export function draftMissingField(draft: MonthlyExpenseDraft) {
   return isDay ? null : 'date';
 }
 
-const PROMPTS: Readonly<Record<string, string>> = {
-  target: 'Monthly expense kwa truck au registration name? Mfano "truck T 125 DEF" au "registration Qim".',
-  truck: 'Ni lori gani? Andika namba — mfano T 125 DEF.',
-  registration: 'Registration name ni lipi? Mfano Qim, SELCOM.',
-  expense_name: 'Jina la gharama ni lipi? Mfano Insurance, Permit, Parking.',
-  amount: 'Kiasi (TZS)? Mfano 500000, 2 milioni.',
-  month: 'Mwezi (1–12)? Mfano month 5 au mwezi 5.',
-};
-const PAY_PROMPTS: Readonly<Record<string, string>> = {
-  registration: 'Registration name ni lipi? Mfano QIM, SELCOM.',
-  expense_name:
-    'Jina la gharama ni lipi? Mfano "Lipa registration QIM Insurance 2 milioni" — Insurance ni jina la gharama.',
-  amount: 'Kiasi cha malipo (TZS)? Mfano 2000000 au 2 milioni.',
-  expense: 'Eleza monthly expense gani — jina, lori, au kiasi. Mfano "Lipa monthly expense Insurance T 125 DEF".',
-};
-
-export const WHOSE_AMOUNT = ['kila lori', 'kwa pamoja'];
-
-export function promptForMissing(field: string, { mode, expense, amount }: Partial<MonthlyExpenseDraft> = {}): string {
-  if (field === 'sharing') return `${formatMoneyWhole(amount ?? 0)} ni ya kila lori, au ya yote kwa pamoja?`;
-  if (mode === 'pay' && expense && field === 'amount') {
-    return `Kiasi cha malipo (TZS)? Salio: ${formatMoneyWhole(expense.unpaid)}.`;
-  }
-  if (field === 'expense' && mode === 'edit') return 'Eleza monthly expense gani — jina, lori, au kiasi.';
-  if (field === 'change') return 'Unataka kubadilisha nini? Mfano "kiasi 600000" · "month 5" · "expense name Permit".';
-  const prompts = mode === 'pay' ? PAY_PROMPTS : PROMPTS;
-  return prompts[field] ?? 'Eleza zaidi — truck/registration, jina, kiasi, mwezi.';
-}
-
-export function formatMonthlyExpenseIntro(): string {
-  return [
-    'Monthly expense (indirect) — thibitisha kwa ndio (+ Face ID).',
-    '• Truck: Monthly expense truck T 125 DEF Insurance 500000 month 5',
-    '• Registration (mgawanyo kwa magari chini ya jina): Monthly expense registration Qim Permit 2 milioni mwezi 6',
-    '• Rekebisha split: "iondoe truck T 999 AAA" · "ongeza truck T 125 DEF" · "magari yote"',
-    '• Malipo split: Lipa registration Qim Insurance 2 milioni — gawa kwa magari',
-    '• Optional: supplier Qim · benk NMB TZS · maelezo: … · tarehe 2026-05-20',
-  ].join('\n');
-}
-
-function line(label: string, value: string | undefined): readonly string[] {
-  return value?.trim() ? [`${label}: ${value.trim()}`] : [];
-}
-
-function splitLines(draft: MonthlyExpenseDraft, asOfDate?: string): readonly string[] {
-  const trucks = splitOf(draft);
-  if (draft.target !== 'registration_name' || trucks.length === 0) return [];
-  const registrationLabel = draft.registrationNameLabel || '—';
-  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: totalOf(draft), asOfDate })];
-}
-
-export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string {
-  const { target, registrationNameLabel, truckLabel, expenseName, sharing, month, date } = draft;
-  const isShared = target === 'registration_name';
-  const total = formatMoneyWhole(totalOf(draft));
-  return [
-    'Thibitisha monthly expense:',
-    isShared
-      ? `Registration: ${registrationNameLabel || '—'} (${splitOf(draft).length} trucks — split)`
-      : `Truck: ${truckLabel || '—'}`,
-    `Jina: ${expenseName || '—'}`,
-    `Kiasi: ${isShared && sharing === 'each' ? `${formatMoneyWhole(draft.amount ?? 0)} kwa kila lori, jumla ${total}` : total}`,
-    `Mwezi: ${month ?? '—'}`,
-    `Tarehe: ${date}`,
-    ...line('Supplier', draft.supplierLabel),
-    ...line('Benk', draft.accountLabel),
-    ...line('Maelezo', draft.description),
-    ...splitLines(draft, date),
-  ].join('\n');
-}
-
-export function formatMonthlyExpenseEditSummary(draft: MonthlyExpenseDraft): string {
-  const { expense, expenseName, truckLabel, amount, month, date, description } = draft;
-  return [
-    'Thibitisha kubadilisha monthly expense:',
-    `Jina: ${expenseName || expense?.name || '—'}`,
-    `Truck: ${truckLabel || expense?.plate || '—'}`,
-    `Kiasi: ${formatMoneyWhole(amount ?? expense?.amount ?? 0)}`,
-    `Mwezi: ${month ?? expense?.month ?? '—'}`,
-    `Tarehe: ${date || expense?.date || '—'}`,
-    ...line('Supplier', draft.supplierLabel),
-    ...line('Benk', draft.accountLabel),
-    ...line('Maelezo', description || expense?.description),
-  ].join('\n');
-}
-
-/** Each of several costs, with what they come to. */
-function formatSeveralPayments({ payments = [], date, description }: MonthlyExpenseDraft): string {
-  return [
-    `Thibitisha malipo ya monthly expenses ${payments.length}:`,
-    ...payments.map(({ plate, name, amount }) => `• ${plate} · ${name} — ${formatMoneyWhole(amount)}`),
-    `Jumla: ${formatMoneyWhole(paymentsTotal(payments))}`,
-    `Tarehe malipo: ${date}`,
-    ...line('Maelezo', description),
-  ].join('\n');
-}
-
 export function paymentsTotal(payments: readonly TruckPayment[]): number {
   return payments.reduce((sum, { amount }) => sum + amount, 0);
-}
-
-export function formatMonthlyExpensePaySummary(draft: MonthlyExpenseDraft): string {
-  if (paysSeveral(draft)) return formatSeveralPayments(draft);
-  const { target, expense, expenseName, registrationNameLabel, amount = 0, date } = draft;
-  const isShared = target === 'registration_name';
-  return [
-    isShared ? 'Thibitisha malipo (mgawanyo kwa registration):' : 'Thibitisha malipo ya monthly expense:',
-    `Jina: ${expense?.name || expenseName || '—'}`,
-    isShared ? `Registration: ${registrationNameLabel || '—'}` : `Truck: ${expense?.plate || '—'}`,
-    ...(expense ? [`Salio: ${formatMoneyWhole(expense.unpaid)}`] : []),
-    `Malipo: ${formatMoneyWhole(amount)}`,
-    `Tarehe malipo: ${date}`,
-    ...line('Maelezo', draft.description),
-    ...splitLines(draft),
-  ].join('\n');
 }

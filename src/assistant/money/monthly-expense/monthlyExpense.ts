@@ -18,24 +18,26 @@ import {
   applySlipHintsToMonthlyExpense,
   besidesMonthAndTrucks,
   draftMissingField,
-  formatMonthlyExpenseEditSummary,
-  formatMonthlyExpenseIntro,
-  formatMonthlyExpensePaySummary,
-  formatMonthlyExpenseSummary,
   MONTHLY_PHRASES,
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
-  promptForMissing,
   readMonthlyDraft,
   sharedBy,
   splitOf,
   startMonthlyExpenseDraft,
   totalOf,
-  WHOSE_AMOUNT,
 } from './monthlyDraft';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
 import { hydrateMonthlyExpenseFromRow, namesCost } from './monthlySearch';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
+import {
+  formatMonthlyExpenseEditSummary,
+  formatMonthlyExpenseIntro,
+  formatMonthlyExpensePaySummary,
+  formatMonthlyExpenseSummary,
+  promptForMissing,
+  WHOSE_AMOUNT,
+} from './monthlyTexts';
 import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
   applyTruckChanges,

@@ -12,7 +12,7 @@ import { monthsIn } from './months';
 export type OwedCost = FoundExpense & { readonly company: string };
 
 const SEVERAL = anywhere(
-  'zote, yote, all, both, mbili, tatu, nne, two, three, zilipwe, zilipe, expenses, contracts, gharama za',
+  'zote, yote, all, both, mbili, tatu, nne, two, three, zilipwe, zilipe, expenses, contracts, gharama za, magari, malori, trucks',
 );
 
 /**

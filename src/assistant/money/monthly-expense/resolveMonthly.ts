@@ -55,7 +55,8 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
       return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
     });
     const registrationNameLabel = [...new Set(several.map(({ company }) => company))].join(', ');
-    return resolved({ ...draft, payments, registrationNameLabel, expenseSearchQuery: undefined });
+    const supplierLabel = [...new Set(several.map(({ supplier }) => supplier))].join(', ');
+    return resolved({ ...draft, payments, registrationNameLabel, supplierLabel, expenseSearchQuery: undefined });
   }
   const all = rows.map((row) => ({ row, expense: hydrateMonthlyExpenseFromRow(row) }));
   // What is paid already stands last: it isn't paid again.

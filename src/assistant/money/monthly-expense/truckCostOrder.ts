@@ -1,4 +1,4 @@
-import { oneOf, tidy } from '../../language/phrases';
+import { literally, oneOf, tidy } from '../../language/phrases';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { readNote } from '../../reading/readNote';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -21,6 +21,14 @@ const RECORDS = new RegExp(
 const OF_COMPANY =
   /\b(?:kwa\s+)?(?:magari|malori|trucks)\s+(?:yote\s+|zote\s+)?(?:[yz]a|of|under)\s+((?:[A-Z]{3,}\s*)+)|\b(?:for\s+)?all\s+((?:[A-Z]{3,}\s+)+)trucks\b/;
 const SUPPLIER = /(?:^|[\s,])(?:supplier|kupitia|through|via|with)\s+([^,.;\d]+?)\s*(?=[,.;]|$)/i;
+/** "Magari ya Esther Swai, T 810 DVD na …" only says whose they are. */
+function withoutOwners(words: string, names: PartyNames): string {
+  const owners = piecesIn(words, names).filter(({ party }) => party?.sorts.join() === 'owner');
+  const isOfTruck = ({ from }: { from: number }) =>
+    /\b(?:gari|magari|lori|malori)\s+(?:la|ya)\s+$/i.test(words.slice(0, from));
+  return owners.filter(isOfTruck).reduce((left, { from, to }) => left.replace(words.slice(from, to), ' '), words);
+}
+
 /** "T 103", where several begin so */
 const BEGUN = /\bT\s?\d{3}\b/g;
 const KIND_WORDS =
@@ -42,15 +50,32 @@ function supplierIn(words: string, names: PartyNames): { readonly text: string; 
 
 /** An order to pay; "ameshalipa" and "imelipwa" tell of it. */
 const PAYS = /\b(?:(?:ku|u|tu|ni|i|zi)?lip(?:a|e|ia|ie|iwe|we)(?:ni)?|pay)\b/i;
+const FROM_FUNDS = /\b(?:kutoka|toka|from)\s+(?:kwenye\s+)?(?:salio|funds)\b(?:\s+(?:lao|lake|la\s+\p{L}+))?/iu;
 const OF_INVOICE = /\b(?:invoices?|ankara)\b|\b[a-z]{1,6}-\d{2,}/i;
 
 /** "793 DJN service contract ya mwezi huu ilipwe", "lipa bima zote za oktoba za HARBO LOGISTICS" */
-export function asCostPayment(words: string): string | null {
+export function asCostPayment(words: string, names?: PartyNames): string | null {
   const isCost =
-    namesStandingCost(words) || /\b(?:gharama|expenses?)\b.*\b(?:mwezi|monthly)\b|\bmonthly\b/i.test(words);
-  const isOfTruck = platesIn(words).length > 0 || OF_COMPANY.test(words) || /\b[A-Z]{3,}\s+[A-Z]{3,}\b/.test(words);
+    namesStandingCost(words) ||
+    /\b(?:weighbridge|mizani)\b|\b(?:gharama|expenses?)\b.*\b(?:mwezi|monthly)\b|\bmonthly\b/i.test(words);
+  const isOfTruck =
+    platesIn(words).length > 0 ||
+    /\b(?:magari|malori|trucks)\b/i.test(words) ||
+    /\b[A-Z]{3,}\s+[A-Z]{3,}\b/.test(words);
   if (!PAYS.test(words) || !isCost || !isOfTruck || OF_INVOICE.test(words)) return null;
-  return `lipa monthly expense ${tidy(words.replace(PAYS, ' ').replace(/,\s/g, ' '))}`;
+  // It is taken from the supplier's funds, as the summary says, whatever account is named.
+  const accounts = names ? piecesIn(words, names).filter(({ party }) => party?.sorts.join() === 'account') : [];
+  const order = accounts.reduce((left, { from, to }) => {
+    const account = words.slice(from, to);
+    return left.replace(
+      new RegExp(
+        `(?:(?:kutoka|toka|from|use|tumia|kwa)\\s+(?:(?:benki?|akaunti)\\s+(?:ya\\s+)?)?)${literally(account)}`,
+        'i',
+      ),
+      ' ',
+    );
+  }, words);
+  return `lipa monthly expense ${tidy(order.replace(PAYS, ' ').replace(FROM_FUNDS, ' ').replace(/,\s/g, ' '))}`;
 }
 
 /**
@@ -58,7 +83,7 @@ export function asCostPayment(words: string): string | null {
  * Null where it is none, or isn't of trucks.
  */
 export function asTruckCost(words: string, names: PartyNames): string | null {
-  return asCostPayment(words) ?? asNewCost(words, names);
+  return asCostPayment(words, names) ?? asNewCost(words, names);
 }
 
 function asNewCost(words: string, names: PartyNames): string | null {
@@ -68,7 +93,7 @@ function asNewCost(words: string, names: PartyNames): string | null {
   const { out, back, withAll } = readTruckChanges(order.replace(ofCompany, ' , '));
   const supplier = supplierIn(withAll, names);
   // "Morogoro Diesel Clinic" is no diesel.
-  const rest = withAll.replace(supplier?.text ?? '', ' , ');
+  const rest = withoutOwners(withAll.replace(supplier?.text ?? '', ' , '), names);
   const plates = [...back, ...(platesIn(rest).length > 0 ? platesIn(rest) : (rest.match(BEGUN) ?? []))];
   const month = monthIn(order);
   const isCost = namesStandingCost(rest) || (month !== null && !namesTripCost(rest));

@@ -1,6 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
 
+import { literally } from '../../language/phrases';
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
@@ -64,6 +65,8 @@ const kind: MoneyKind<Draft> = {
       const { party: account, others } = apart(order, 'account');
       const [supplier, another] = others;
       if (!account || another || !supplier?.sorts.includes('supplier') || order.isIncome) return null;
+      // "… for the QIM business licence" is paid to somebody else.
+      if (new RegExp(`\\bfor (?:the )?${literally(supplier.name)} \\p{L}`, 'iu').test(order.words)) return null;
       // "Bima ya magari yote 9500000, Bima Salama" is a cost of the trucks.
       if (!order.isAsked && account.side !== 'from' && costsTruck(order.words, order.parties)) return null;
       return account.side !== 'to' && supplier.side !== 'from'

@@ -38,7 +38,7 @@ import {
 type Draft = CashWithdrawDraft;
 
 const MONEY_FROM = /^(?:pesa\s+)?(?:\d|(?:laki|elfu|mil|mia|tsh|tzs|sh|dola|usd)).*\s(?:kutoka|from)\s/i;
-const TAKES = new RegExp(`^${verbForms('to-, (?:me|li)toka, chuku-, withdr[ae]w\\w*, took')}$`, 'i');
+const TAKES = new RegExp(`^${verbForms('to-, (?:me|li)toka, chuku-, withdr[ae]w\\w*, take, took')}$`, 'i');
 /** A cheque, and what a bank takes for itself, need no verb. */
 const CHARGES =
   /\b(?:cheque|cheki|hundi)\b|\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
