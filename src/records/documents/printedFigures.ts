@@ -129,7 +129,8 @@ export const LEAST_USUAL = 10_000;
 function goesOnUnseen(behind: string, amount: number): boolean {
   const rest = behind.replace(/^,/, '');
   return (
-    rest.replace(/^\/?=/, '').startsWith(HARDLY_SEEN) ||
+    // The "/=" between them is blank by now, as each currency is.
+    rest.replace(/^ +/, '').startsWith(HARDLY_SEEN) ||
     (rest !== behind && amount < LEAST_USUAL && /^[^\S\n]*(?:\n|$)/.test(rest))
   );
 }
