@@ -54,6 +54,15 @@ export function periodBefore({ from, to }: Period): Period {
   return { ...before, name: before.from === before.to ? lastDay : `${before.from} – ${lastDay}` };
 }
 
+/** Three months from January on. */
+function quarter([, english = '', swahili = '']: Found, today: string): Period {
+  const isLast = /last|iliyopita/i.test(english + swahili);
+  const months =
+    Number(today.slice(0, 4)) * 12 + Math.floor((Number(today.slice(5, 7)) - 1) / 3) * 3 - (isLast ? 3 : 0);
+  const [first, last] = [months, months + 2].map((month) => monthOf(Math.floor(month / 12), (month % 12) + 1));
+  return { from: first?.from ?? today, to: last?.to ?? today, name: isLast ? 'robo iliyopita' : 'robo hii' };
+}
+
 const yearOf = (year: number, name: string): Period => ({ from: `${year}-01-01`, to: `${year}-12-31`, name });
 
 const MONTH_STARTS = ['ja', 'f', 'ma[rc]', 'ap', 'm[ae][yi]', 'jun', 'jul', 'a[ug]', 's', 'o', 'n', 'd'];
@@ -127,6 +136,13 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     ),
     daysOfMonth,
   ],
+  [
+    new RegExp(
+      String.raw`\b(?:kati\s+ya|between)\s+(?:tarehe\s+)?${DAY_OF_MONTH}\s+(?:na|and)\s+(?:tarehe\s+)?${DAY_OF_MONTH}\b(?:${OF_MONTH})?`,
+      'gi',
+    ),
+    daysOfMonth,
+  ],
   // "Tarehe moja"
   [
     /\btarehe\s+(moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b(?!\s+na\b)/gi,
@@ -158,6 +174,11 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
       const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
       return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
     },
+  ],
+  [/\b(this|last)\s+quarter\b|\brobo\s+(hii|iliyopita)\b/gi, quarter],
+  [
+    /\b(?:the\s+)?(?:week|wk)\s+before(?:\s+(?:that|last))?\b/gi,
+    (_, today) => weekOf(addCalendarDays(today, -14), 'wiki iliyotangulia'),
   ],
   [nextOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo')],
   [
@@ -261,7 +282,8 @@ function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlac
 }
 
 const LONG_AGO = '2000-01-01';
-const SINCE = /\b(?:tangu|since|kuanzia|toka)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
+const SINCE =
+  /\b(?:tangu|since|kuanzia|toka|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:start|beginning)\s+of\s+)?(?:mwezi\s+(?:wa\s+)?)?$/i;
 
 function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlace {
   return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };

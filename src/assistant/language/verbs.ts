@@ -26,7 +26,7 @@ const ROOTS = {
   end: 'end-, enda, kwenda',
   endele: 'endele-',
   pelek: 'pelek-',
-  pa: 'pa, pe, pat-',
+  pa: 'pa, pe, pat-, pew-',
   to: 'to-',
   tafut: 'tafut-',
   angali: 'angali-, angalizi-',
@@ -81,7 +81,7 @@ const ROOTS = {
   ajiri: 'ajiri, ajiri-',
   kat: 'kat-',
   karibi: 'karibi-',
-  hitaj: 'hitaji-',
+  hitaj: 'hitaji, hitaji-',
   vut: 'vut-',
   tembe: 'tembe-',
   ti: 'ti-',
@@ -99,6 +99,8 @@ const ROOTS = {
   potez: 'potez-, pote',
   ongoz: 'ongoz-',
   toz: 'toz-',
+  ngoj: 'ngoj-',
+  kuf: 'kufa',
   onge: 'onge, onge-',
   lal: 'lal-',
 } as const;
@@ -131,6 +133,8 @@ const BORROWED: ReadonlyMap<string, string> = new Map([
   ['delay', 'chelewa'],
   ['order', 'agiza'],
   ['call', 'pigia'],
+  ['approve', 'idhinishwa'],
+  ['post', 'andika'],
 ]);
 const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})$`);
 

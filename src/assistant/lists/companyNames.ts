@@ -21,7 +21,29 @@ const known = (kind: NameKind, name: string, id = ''): readonly KnownName[] => {
 };
 
 const named = (kind: NameKind, nameOf: (row: JsonRecord) => string) =>
-  oncePer((rows: Rows) => rows.flatMap((row) => known(kind, nameOf(row), fieldText(row.id))));
+  oncePer((rows: Rows) => rows.flatMap((row) => inBothLanguages(known(kind, nameOf(row), fieldText(row.id)))));
+
+/** "Watu wa mbolea" are Nyota Fertilisers, and "betri" lies in the store as a battery. */
+const GOODS: ReadonlyMap<string, readonly string[]> = new Map([
+  ['fertilisers', ['mbolea']],
+  ['tiles', ['vigae']],
+  ['cement', ['saruji']],
+  ['steel', ['chuma']],
+  ['timber', ['mbao']],
+  ['grain', ['nafaka']],
+  ['copper', ['shaba']],
+  ['battery', ['betri']],
+  ['tarpaulin', ['turubai', 'maturubai']],
+  ['filter', ['kichujio', 'vichujio', 'filta']],
+  ['brake', ['breki']],
+]);
+
+function inBothLanguages(names: readonly KnownName[]): readonly KnownName[] {
+  const others = names.flatMap((name) =>
+    name.words.flatMap((word) => (GOODS.get(word) ?? []).map((called) => ({ ...name, words: [called] }))),
+  );
+  return [...names, ...others];
+}
 
 const customers = named('customer', customerDisplayName);
 const suppliers = named('supplier', supplierDisplayName);

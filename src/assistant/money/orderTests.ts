@@ -60,7 +60,7 @@ export function hasMoney(words: string): boolean {
 export const COMPARES =
   /\b(?:zaidi|chini|juu|kuanzia|above|over|under|below|more|less|least|most|between|\p{L}*zidi\p{L}*)\b/iu;
 /** "Invoice za milioni 5" */
-const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|of|with|zenye)\b/i;
+const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|zote|of|with|zenye)\b/i;
 /** "If PUMA is below 10 million, top them up …" */
 export const IS_CONDITIONAL =
   /^(?:if|kama(?! (?:ile|hiyo|hizo|hii|hivyo|ya|kawaida)\b)|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;

@@ -42,11 +42,16 @@ const LISTS: readonly AboutList[] = [
     about: ['requests', 'advance'],
     saysNothing: `requests payments money expenses salaries advance took began when standing where ${WHOM}`,
   },
-  { topic: 'breakdowns', about: ['broken'], saysNothing: `began when repair underWay where isOpen ${WHOM}` },
+  { topic: 'breakdowns', about: ['broken'], saysNothing: `began when repair underWay isOpen ${WHOM}` },
   {
     topic: 'papers',
     about: [...PAPER_TYPES, 'papers'],
     saysNothing: `papers expiring balance howLong when broken last ${WHOM}`,
+  },
+  {
+    topic: 'bills',
+    about: ['rent', 'office'],
+    saysNothing: `rent office paidOut expenses monthly months payments money balance ${WHOM}`,
   },
   { topic: 'stock', about: ['stock'], saysNothing: `balance tyres spares amount isOpen expenses ${WHOM}` },
   { topic: 'salaries', about: ['salaries'], saysNothing: `payments paidOut expenses money balance received ${WHOM}` },
@@ -69,8 +74,17 @@ const LISTS: readonly AboutList[] = [
     saysNothing: `payments invoices money banks made ${WHOM}`,
   },
   {
+    topic: 'moves',
+    about: ['wentOut', 'received', 'movements', 'transfers'],
+    saysNothing: `money where when banks payments made paidOut received goingTo comingFrom ${WHOM}`,
+    more: { names: ['bank'], about: 'name' },
+  },
+  { topic: 'moves', about: ['payments banks', 'payments made'], saysNothing: `payments made money banks ${WHOM}` },
+  {
     topic: 'trips',
     about: [
+      'trucks wentOut',
+      'trucks began',
       'trips',
       'underWay',
       'atBorder',
@@ -86,8 +100,8 @@ const LISTS: readonly AboutList[] = [
   },
   {
     topic: 'trucks',
-    about: ['trucks', 'noDriver', 'noTrailer', 'free'],
-    saysNothing: `trips where standing details ${WHOM}`,
+    about: ['trucks', 'noDriver', 'noTrailer', 'noTrip', 'free'],
+    saysNothing: `trips where standing details began ${WHOM}`,
     // Which ones can be loaded, and where, is told elsewhere.
     more: { answer: (asked) => (asked.says.includes('free') && isOfAll(asked) ? null : tellOrSend('trucks')(asked)) },
   },
@@ -96,7 +110,7 @@ const LISTS: readonly AboutList[] = [
 const isOfAll = ({ names, plate, period }: AskedFor) => names.length === 0 && !plate && !period;
 
 /** A subject and nothing else says too little: others may know what is meant. */
-const SUBJECT_ONLY = new Set<string>([...SENT, 'which', 'count', 'who', 'amount', 'details']);
+const SUBJECT_ONLY = new Set<string>([...SENT, 'which', 'count', 'amount', 'details']);
 
 function unlessBare(row: Row): Row {
   const saysMore = ({ says, names, plate, number, period, search, limit }: AskedFor) =>
@@ -109,6 +123,7 @@ function unlessBare(row: Row): Row {
 
 export const ABOUT_ROWS: readonly Row[] = [
   ...LISTS.flatMap(({ topic, about, saysNothing, more }) => eachWay(topic, about, saysNothing, more)).map(unlessBare),
+  // "Withdraw zote za zaidi ya milioni kumi"
   // "Ilitoka lini?" of one truck
   ...eachWay('trips', ['wentOut', 'began', 'when'], 'where goingTo comingFrom arrived trips', { about: 'plate' }),
 ];

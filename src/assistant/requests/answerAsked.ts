@@ -119,7 +119,10 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
 
 async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBefore | undefined) {
   const plainly = await readPlainly(turn);
+  // An amount tells which record is meant, and is no part of a story.
+  const ofAmount = read.amounts.length > 0 ? await understandWithRecords(turn, read, before) : null;
   return (
+    ofAmount ??
     (await askedInStory(turn, read)) ??
     (await understandWithRecords(turn, read, before)) ??
     (plainly === read
@@ -169,6 +172,9 @@ async function run(
     const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
     return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };
   }
-  const conversationMemory = { ...session.conversationMemory, lastAsked: toRemember(read) };
+  const conversationMemory = {
+    ...session.conversationMemory,
+    lastAsked: toRemember(read, 'names' in action ? action.names : []),
+  };
   return confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
 }

@@ -117,14 +117,32 @@ test.each([
   ['ada za benki mwezi uliopita', 'Miamala ya ada — mwezi uliopita: '],
   ['safari 5 za faida kubwa', 'Faida ya safari zenye invoice na gharama: safari 5 · TZS '],
   ['mwezi gani tulipata faida kubwa mwaka huu', 'Faida — mwaka huu, kubwa zaidi:\n• '],
-  ['magari yote ya Mariam Shayo yana bima?', 'Hati za bima — Mariam Shayo: 25\n• Zimeisha: '],
+  ['magari yote ya Mariam Shayo yana bima?', 'Hati za bima — Mariam Shayo: 24\n• Zimeisha: '],
   ['bima ya T 221 DVF imebakiza siku ngapi', 'Hati za bima — T 221 DVF: 2\n'],
   ['wangapi wamevuka Kasumulu', 'Safari zilizo wazi, zilizovuka mpaka — Kasumulu: '],
   ['mteja gani yuko Kigali', 'Wateja — Kigali: 1\n• Umoja Relief Logistics · '],
   ['bei ya battery', 'Stock — Battery 200 Ah: 1 · '],
   ['order ya mwisho ya Gurudumu Tyres ni ya nini', 'Order — Gurudumu Tyres: 1 · '],
+  // Every list is asked for averages, for several at once, and for words and amounts that its records hold.
+  [
+    'mafuta ya kwenda Lubumbashi kwa trip moja kwa wastani ni sh ngapi',
+    'Gharama za Diesel — Lubumbashi, wastani: TZS ',
+  ],
+  ['cheki kama HC-0335 na QT-0378 zina salio', 'Invoice — HC-0335 · QT-0378: 2 '],
+  ['gari za Simba ziko ngapi', 'Lori — "simba": 36 '],
+  ['ile invoice ya 17.68m ya Twiga imelipwa?', 'Invoice — Twiga Tiles · 17.68m: 2 '],
   // Where nobody is, those are told who are on their way there.
-  ['Mwanza zipo ngapi', 'Safari zilizo wazi — Mwanza: hakuna.\n\nSafari zilizo wazi — Mwanza: '],
+  ['Mwanza zipo ngapi', 'Safari zilizo wazi — Mwanza: 3 '],
+  // A figure is of what was asked, and of nothing beside it.
+  ['latra ya 355 na 948 mwisho lini', 'Hati za LATRA — T 355 DNJ · T 948 DHV: 3\n'],
+  ['bima ya tela la 790', 'Hati za bima, za trailer — T 790 DAW: 1\n'],
+  ['tuna madereva wangapi', 'Wafanyakazi madereva: 208\n'],
+  ['wafanyakazi wapo wangapi jumla', 'Wafanyakazi: 586\n'],
+  ['lori zilizokaa mpakani zaidi ya siku 3', 'Safari zilizo wazi, mpakani — zaidi ya siku 3: 2 '],
+  ['malipo ya orders mwezi huu', 'Miamala ya orders — mwezi huu: '],
+  ['withdraw zote za zaidi ya milioni kumi', 'Miamala iliyotolewa benki — zaidi ya TZS 10,000,000 · '],
+  ['mkopo wa Hamisi Maro', 'Mkopo wa Hamisi Maro: umeidhinishwa, haujatolewa TZS 1,200,000\n'],
+  ['safari 1243', 'Safari — 1243: 1 '],
   // The question stands at the end.
   [
     'Kuna jamaa anaitwa Charles Minja wa Karanga Oils anataka kujua anadaiwa bei gani kwa invoice zote',
@@ -198,6 +216,11 @@ test.each([
   ['mteja yupi ana deni kubwa kuliko wote', 'namba yake?', 'Kopa Ridge Mining:\n'],
   ['HL-0362 imelipwa?', 'ni ya mteja gani', 'Invoice HL-0362 · Baobab Timber'],
   ['invoice za HARBO LOGISTICS ambazo hazijalipwa', 'na QIM?', 'Invoice hazijalipwa — QIM TRANSPORT: '],
+  // Another rank, and another part of what was told, or of whoever was named
+  ['which driver did the most trips last month?', 'and the least?', 'Safari — mwezi uliopita, ndogo zaidi:\n'],
+  ['breakdown zipi bado ziko open', 'ya engine ni gari ipi', 'Ubovu ulioripotiwa ambao haujamalizika — "engine": 1'],
+  ['Gari za QIM zilizoko safarini', 'zipi ziko border', 'Safari zilizo wazi, mpakani — QIM TRANSPORT: 2 '],
+  ['oil ya engine imebaki ngapi stoo', 'tairi je', 'Stock ya matairi: 2 '],
   // Who was named to the company's server is still spoken of.
   ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // One's figures are never those of everybody.

@@ -66,6 +66,8 @@ export function limitsAmount(words: string): boolean {
   return amountLimitIn(words, readNamedAmounts(words)) !== null;
 }
 
+const FIRST =
+  /^\W*(?:na\s+)?(?:(?:ile|yule|lile)\s+)?(?:[ywzl]a\s+(?:kwanza|juu)|(?:and\s+)?the\s+(?:first|top)(?:\s+one)?)\b/i;
 const ORDINALS = [
   ['pili', 'second', '2nd'],
   ['tatu', 'third', '3rd'],
@@ -77,6 +79,8 @@ const IN_ORDER =
 
 /** "Wa pili?": the one in that place. */
 export function placeInOrder(words: string, isTaken: (place: Place) => boolean): (Place & { nth: number }) | null {
+  const [first] = FIRST.exec(words) ?? [];
+  if (first && !isTaken({ from: 0, to: first.length })) return { from: 0, to: first.length, nth: 1 };
   for (const { 0: text, 1: swahili, 2: english, index } of words.matchAll(IN_ORDER)) {
     const said = (swahili ?? english ?? '').toLowerCase();
     const place = { from: index, to: index + text.length };

@@ -46,12 +46,23 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^hawaja(?:pata|pewa) (?:pesa|hela|malipo)$/, 'unpaid'],
   // "Yaliingia lini hapo?" speaks of trucks, "ziliingia lini" of money.
   [/^(?:ya|li|a|wa)(?:li|me)ingia lini$/, 'howLong'],
+  [/^[a-z]*ishia wapi$/, 'where'],
+  [/^wa[a-z]*fanya kazi$/, 'other'],
+  // "Zinazofanya kazi"
+  [/^(?:i|zi|ya|li)na(?:yo|zo|lo)?fanya kazi$/, 'underWay'],
   // "Zilizopita tarehe"
   [/^[a-z]+pita (?:tarehe|muda)$/, 'expired'],
   [REACHED_WHERE, 'where'],
   // "Zimefika shilingi ngapi", "limefikia wapi"
   [COME_TO, 'amount'],
 ];
+
+/** "Brings", "showing", "purchased": English words say the same with an ending. */
+function inflected(word: string): Meaning | null | undefined {
+  const [, stem = ''] = /^([a-z]{3,}?)(?:ing|ed|es|s)$/.exec(word) ?? [];
+  const bases = [stem, `${stem}e`, stem.replace(/([a-z])\1$/, '$1')];
+  return stem ? bases.map((base) => PHRASES.get(base)).find((says) => says !== undefined) : undefined;
+}
 
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
@@ -71,7 +82,7 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   if (both) return { says: both[1], length: 2 };
   if (SAYS_NOTHING.test(word) || WAS.test(word)) return { says: null, length: 1 };
   const verb = readVerb(word);
-  const says = verb ? meaningOfVerb(verb, word) : undefined;
+  const says = verb ? meaningOfVerb(verb, word) : inflected(word);
   return says === undefined ? null : { says, length: 1 };
 }
 

@@ -30,7 +30,16 @@ type Step = (talk: FollowUp) => ReadRequest | null | undefined;
 /** They ask about something, but name no subject. */
 const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or', 'compare'];
 const SENDS: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
-const ON_THE_WAY: readonly Meaning[] = ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'underWay'];
+const ON_THE_WAY: readonly Meaning[] = [
+  'crossed',
+  'standing',
+  'loading',
+  'offloading',
+  'atBorder',
+  'arrived',
+  'notArrived',
+  'underWay',
+];
 const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
 const CHOOSES: readonly Meaning[] = [
   'unpaid',
@@ -44,6 +53,8 @@ const CHOOSES: readonly Meaning[] = [
   'last',
   'when',
   'howLong',
+  'began',
+  'returning',
   ...ON_THE_WAY,
   ...DECIDED,
 ];
@@ -207,21 +218,53 @@ const whoseTheyAre: Step = (talk) => {
   const isOfOne = ['most', 'least', 'last', 'longest'].some((rank) => before.says.includes(rank));
   const subject = asksWho ? (isOfOne ? [] : (['who'] as const)) : talk.subject;
   const isAmong = read.pointsBack || read.says.has('that') || AMONG.test(read.words);
-  const isOfThem = asksWho || (subject.length > 0 && subject.every((said) => isAmong || OF_RECORDS.includes(said)));
+  // "Outstanding?", "invoices ngapi?" of somebody who was named
+  const isOfNamed = isOfParty(before) && subject.length <= 2 && !subject.some((said) => NAMES_KIND.includes(said));
+  const isOfThem =
+    asksWho || (subject.length > 0 && (isOfNamed || subject.every((said) => isAmong || OF_RECORDS.includes(said))));
   if (
     !isOfThem ||
     subject.some((said) => SENDS.includes(said)) ||
-    isNamed ||
+    (isNamed && !FOLLOWS.test(read.words.trim())) ||
     !isShort(read) ||
     (before.numbers.length === 0 && saidBefore.length === 0)
   )
     return undefined;
   const chosen = { ...restOf(before), search: read.search ?? before.search };
-  const asked = { ...read, ...was, says: new Set(saidBefore), periods: before.periods, ...chosen };
+  const named = isNamed ? { names: namedTogether(talk) } : was;
+  const asked = { ...read, ...named, says: new Set(saidBefore), periods: before.periods, ...chosen };
   const both = { ...asked, says: saidTogether({ ...talk, subject }) };
   const [old, now] = [topicOf(asked), topicOf(both)];
-  return old !== undefined && old === now && !(wasOfNobody && saidBefore.length < 2) ? both : undefined;
+  return old !== undefined && old === now && !(wasOfNobody && saidBefore.every((said) => OF_RECORDS.includes(said)))
+    ? both
+    : undefined;
 };
+
+const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
+
+/** Somebody, or one truck, was spoken of. */
+function isOfParty({ says, names, plates, numbers }: AskedBefore): boolean {
+  if (says.length === 0) return false;
+  return plates.length + numbers.length > 0 || names.some(({ kind }) => !PLACES_AND_JOBS.includes(kind));
+}
+
+const OF_ALL = /\b(?:wote|zote|yote|kampuni|jumla|all|every|total|tuna\w*|we)\b/i;
+const FEW_WORDS = 4;
+
+/** "How much is left?", "mafuta ngapi?" of whoever was just named, where there is such an answer. */
+const ofThatOne: Step = ({ read, before, was, asked, subject, isNamed }) => {
+  const isBrief = read.words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(read.words);
+  if (!isOfParty(before) || isNamed || subject.length === 0 || !isBrief || read.periods.length > 0) return undefined;
+  if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
+  const whole = { ...read, ...was, says: new Set(asked) };
+  return findAnswer(whole, ALL_ROWS) ? whole : undefined;
+};
+
+/** "Tairi je?" after the oil is about tyres alone. */
+const staysNamed =
+  ({ says }: ReadRequest) =>
+  ({ kind }: { readonly kind: NameKind }) =>
+    !(kind === 'item' && COST_TYPES.some((type) => says.has(type)));
 
 /** "Ni ya nani?", "kutoka kwa nani?" */
 const OF_WHOM = /^(?:na\s+|ni\s+)?(?:(?:kutoka\s+)?kwa|[ywzl]a)\s+nani\b|^(?:from|for|of)\s+whom?\b|^whose\b/i;
@@ -286,7 +329,10 @@ function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const replaced = KINDS_OF.filter((kind) => subject.some((meaning) => kind.includes(meaning))).flat();
   const ofNames = isNamed && before.names.length > 0 ? NAMES_KIND : [];
   const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
-  const dropped = [...replaced, ...ofNames, ...ofSending];
+  // "Na betri?" after the tyres, "na turn boys?" after the drivers
+  const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
+  const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
+  const dropped: readonly string[] = [...replaced, ...ofNames, ...ofSending, ...ofGoods];
   const kept = saidBefore.filter((said) => !dropped.includes(said));
   return new Set([...kept, ...subject, ...(read.says.has('amount') ? (['amount'] as const) : [])]);
 }
@@ -358,6 +404,7 @@ const STEPS: readonly Step[] = [
   driversOfTrips,
   whoseItIs,
   whoseTheyAre,
+  ofThatOne,
   somethingElse,
   sameWithChanges,
 ];
@@ -376,7 +423,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   const talk: FollowUp = {
     read,
     before,
-    was: { names: names.map((name) => ({ from: 0, to: 0, meant: [name] })), plates, numbers },
+    was: { names: names.filter(staysNamed(read)).map((name) => ({ from: 0, to: 0, meant: [name] })), plates, numbers },
     saidBefore: before.says.filter(isMeaning),
     wasOfNobody: names.length + plates.length + numbers.length === 0,
     pointsBack,

@@ -58,6 +58,8 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
     (row.inDollars || read.currency !== 'USD') &&
     // What one truck's trips cost is compared elsewhere.
     !(read.says.has('compare') && plate && !otherPlate && !period) &&
+    // "Zinazopakia vs zinazoshusha": no two times, and no two names.
+    !(row.isList && read.says.has('compare') && !otherPeriod && !otherPlate && names.length < 2) &&
     (row.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
     (!otherPeriod || (row.isList === true && read.comparesTimes)) &&
     (row.ofDays || !period || (period.from === today && period.to === today)) &&

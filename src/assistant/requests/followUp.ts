@@ -1,3 +1,4 @@
+import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -5,16 +6,28 @@ import type { ReadRequest } from './readRequest';
 
 export const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 
-export function toRemember(read: ReadRequest): AskedBefore {
+/** They all stand for one name. */
+function isOneOf(meant: readonly CompanyName[], taken: CompanyName): boolean {
+  return (
+    meant.some(({ kind, name }) => kind === taken.kind && name === taken.name) &&
+    !meant.some(({ kind, name }) => kind === taken.kind && name !== taken.name)
+  );
+}
+
+/** Whom the answer took for one who has several roles, such as an owner who drives. */
+export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
   const asked = [...read.says].filter((meaning) => meaning !== 'that');
   const [number] = read.numbers;
   const ofNumber: readonly Meaning[] = number ? [/^so/i.test(number) ? 'orders' : 'invoices'] : [];
   return {
     says: asked.length > 0 ? asked : ofNumber,
     // "Bado iko Kasumulu?" is about the truck, and not the town.
-    names: read.names.flatMap(({ meant: [first, another] }) =>
-      first && !another && !(read.plates.length > 0 && isPlace(first.kind)) ? first : [],
-    ),
+    names: read.names.flatMap(({ meant, also = [] }) => {
+      const [first, another] = meant;
+      // "Gari za QIM" are those of our company, and not the supplier's.
+      const one = taken.find((name) => isOneOf([...meant, ...also], name)) ?? (another ? undefined : first);
+      return one && !(read.plates.length > 0 && isPlace(one.kind)) ? one : [];
+    }),
     plates: read.plates,
     numbers: read.numbers,
     periods: read.periods,

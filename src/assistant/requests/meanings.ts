@@ -3,11 +3,11 @@ export const SAID_WITH = {
   // What it is about.
   invoices:
     'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ' +
-    'ankara, bill, bills',
+    'ankara, bill, bills, bili',
   orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
-  trips: 'trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
+  trips: 'kazi, trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks:
-    'kichwa, vichwa, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, ' +
+    'chuma, vyuma, ndinga, my trucks, kichwa, vichwa, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, ' +
     'magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
   advance: 'advance, advances, salary advance',
@@ -22,7 +22,8 @@ export const SAID_WITH = {
   loans: 'mkopo, mikopo, loan, loans',
   salaries: 'mshahara, mishahara, salary, salaries, payroll, wages',
   transfers: 'transfer, transfers, uhamisho, balance transfer, balance transfers',
-  movements: 'muamala, miamala, transaction, transactions, movement, movements',
+  movements:
+    'cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
   fees:
     'ada, bank charge, bank charges, charge, charges, fee, fees, makato ya benki, bank fee, bank fees, ada ya benki, ' +
     'ada za benki',
@@ -31,9 +32,9 @@ export const SAID_WITH = {
   monthly:
     'gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
     'gharama za kila mwezi',
-  requests: 'waombaji, request, requests, requested, ombi, maombi',
+  requests: 'has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
-    'broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
+    'pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
     'tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   companies:
     'makampuni, companies, both companies, kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
@@ -42,10 +43,11 @@ export const SAID_WITH = {
   papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
   licences: 'leseni, licence, licences, license, licenses, driving licence, driving licences, driving license',
   contracts: 'mikataba, contract, contracts, employment contract, employment contracts',
+  nssf: 'nssf, michango ya nssf, makato ya nssf',
   guarantors: 'mdhamini, wadhamini, guarantor, guarantors, anamdhamini, amemdhamini, anayemdhamini',
   leave: 'likizo, on leave, annual leave, sick leave, leave days, leave request, leave requests, siku za likizo',
   /** What offices and yards cost. */
-  rent: 'kodi, pango, kodi ya nyumba, kodi ya pango',
+  rent: 'rent, the rent, office rent, yard rent, kodi, pango, kodi ya nyumba, kodi ya pango',
   office:
     'ofisi, office, gharama za ofisi, matumizi ya ofisi, matumizi ya yard, gharama za yard, office expenses, office costs, ' +
     'office bills',
@@ -53,24 +55,25 @@ export const SAID_WITH = {
   latra: 'latra',
   comesa: 'comesa',
   inspection: 'kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
-  balance: 'salio, balance, balances, masalio',
+  balance:
+    'is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio',
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, mkononi, cash, taslimu',
   expenses:
-    'burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
+    'purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
     'use, used, consume, consumed',
   income:
-    'earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
+    'bring, brings us, bring us, earn us, earned us, earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
     'turnover, kipato',
   profit:
-    'making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, ' +
+    'gross profit, net profit, margin, margins, profit and loss, making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, ' +
     'faida, profit, profitable',
   loss: 'hasara, loss, losses, lose money',
-  debt: 'deni, madeni, debt, debts, outstanding',
+  debt: 'owed, deni, madeni, debt, debts, outstanding',
   /** Those who owe, one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
-  owed: "owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
-  owing: 'we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
+  owed: "accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
+  owing: 'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received:
     'came in, come in, coming in, has come in, receipt, receipts, deposit, deposits, pay us, paid us, received, collected, makusanyo, ' +
     'malipo yaliyopokelewa',
@@ -79,13 +82,14 @@ export const SAID_WITH = {
   /** What the company has paid to others. */
   paidOut:
     'kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, ' +
-    'pay to',
+    'pay to, get their money, got their money, get his money, got his money, wamepata hela yao, wamepata pesa yao, ' +
+    'amepata hela yake, amepata pesa yake',
   /** The one that is on the road. */
   thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
   report:
-    'tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
+    'how are we doing, what is going on with, going on, performance, perform, performing, position, tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
-  statement: 'statement, statements, statment',
+  statement: 'ledger, ledgers, statement, statements, statment',
   contact:
     'email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
@@ -94,12 +98,12 @@ export const SAID_WITH = {
   // Who or what kind.
   customers: 'mteja, wateja, customer, customers, client, clients',
   suppliers:
-    'wauzaji, muuzaji, mawakala, wakala, agents, agent, vendor, vendors, kituo, vituo, sheli, supplier, suppliers, msambazaji, wasambazaji',
+    'station, stations, supplier wetu, wauzaji, muuzaji, mawakala, wakala, agents, agent, vendor, vendors, kituo, vituo, sheli, supplier, suppliers, msambazaji, wasambazaji',
   owners:
     'umiliki, umiliki wa, wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, ' +
     'mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, ' +
     'owners, mmiliki, wamiliki',
-  drivers: 'dereva, madereva, driver, drivers, driving, drives',
+  drivers: 'suka, masuka, wasuka, who drives, dereva, madereva, driver, drivers, driving, drives',
   banks:
     'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, ' +
     'bank accounts',
@@ -108,40 +112,46 @@ export const SAID_WITH = {
     'not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
-  closed: 'finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
+  closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
   /** Nobody has finished with it. */
   waiting: 'pending, waiting, awaiting',
   unapproved: 'not approved, unapproved, approval, for approval',
   approved: 'approved',
   rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
-  half: 'nusu, half, partly, sehemu, part paid, partially',
-  underWay: 'njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
+  half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
+  underWay: 'out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   /** On its way home. */
   returning: 'return, returning, return trip, return trips',
   late: 'late, delayed, overdue',
-  standing: 'parked, stuck, stopped',
+  standing: 'not moved, havent moved, not moving, have not moved, parked, stuck, stopped',
   began: 'started, began, new, mpya',
   noDriver: 'driverless',
   noTrailer: 'trailerless',
   noTruck: 'truckless',
   noSupplier: 'supplierless',
-  noTrip: 'not moved, havent moved, tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
+  noTrip: 'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
   noInvoice: 'unbilled, uninvoiced',
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'yeye, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
   free:
-    'tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
+    'bure, tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
     'yanayosubiri mzigo, zinazosubiri mzigo',
   without:
-    'isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
+    'exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
     'hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
-  wentOut: 'issued, went out, withdrawal, withdrawals',
+  wentOut: 'left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
+  withdrawals:
+    'withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
+  // No list tells of these.
+  untold:
+    'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
+    'their own, barabara ya, chochote',
   made: 'raise, billed, made, created, raised',
   atBorder: 'foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo:
@@ -156,17 +166,17 @@ export const SAID_WITH = {
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived: 'not arrived, not yet arrived',
   least:
-    'rahisi, kidogo zaidi, kidogo kabisa, chache, wachache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
+    'mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo zaidi, kidogo kabisa, chache, wachache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
   each:
-    'kila, separately, kila moja, kila mmoja, kila gari, kila lori, kwa kila, kila mteja, kila supplier, each, every, ' +
+    'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kila gari, kila lori, kwa kila, kila mteja, kila supplier, each, every, ' +
     'per, mmoja mmoja, moja moja',
   most:
-    'mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
+    'high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
     'expensive, biggest, largest, highest, mkubwa',
   longest:
-    'sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
+    'kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   // What costs were for.
-  diesel: 'lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
+  diesel: 'wese, lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
   tyres: 'tyre, tyres, tairi, matairi, tires',
   parking: 'parking, maegesho',
   toll: 'toll, tolls, road toll, gharama za barabara, road costs',
@@ -180,22 +190,25 @@ export const SAID_WITH = {
     'zangapi, ngapi zangapi, mara ngapi, how many times, how often, ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
   /** How long something has waited. */
   howLong:
-    'umri, age, aging, ageing, tangu lini, toka lini, since when, for how long, kwa muda gani, siku ngapi, muda gani, how long, how many days',
+    'siku, miezi mingapi, how long ago, how old, how old is it, aged, old is it, outstanding days, umri, age, aging, ageing, tangu lini, toka lini, since when, for how long, kwa muda gani, siku ngapi, muda gani, how long, how many days',
   /** Of two or more. */
   compare:
     'compare, compared, comparison, kulinganisha, linganisha, ulinganishe, versus, vs, tofauti, tofauti ya, difference, ' +
-    'increase, increased, decrease, decreased, went up, gone up, went down, gone down, changed, trend',
+    'difference between',
+  /** It rose or fell: since the time before. */
+  changed: 'increase, increased, decrease, decreased, went up, gone up, went down, gone down, changed, trend',
   /** What one of them comes to, taken together. */
   average: 'wastani, kwa wastani, wastani wa, average, on average, averages, avg, mean',
   /** A part of all. */
-  share: 'asilimia, asilimia ngapi, percent, percentage, what percentage, what percent, share of, sehemu gani ya',
+  share:
+    'what share, share, asilimia, asilimia ngapi, percent, percentage, what percentage, what percent, share of, sehemu gani ya',
   /** How many days something takes. */
   lasts: 'take, takes, taking, duration',
   months:
     'mwezi gani, mwezi upi, mwezi ipi, miezi gani, miezi ipi, which month, which months, what month, by month, per month, ' +
     'each month, every month, month by month, mwezi kwa mwezi, kwa kila mwezi, kila mwezi ya, monthly trend',
   amount:
-    'milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
+    'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
     'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'nani, akina nani, kina nani, ni kina nani, who, whose',
@@ -221,7 +234,7 @@ export const SAID_WITH = {
   watch: 'angalia safari, trip watch',
   // Said of what was spoken of before.
   that:
-    'he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
+    'yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
     'it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
 } as const;
 
@@ -233,7 +246,10 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  'mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, ' +
+  "mzima, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
+  'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
+  'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +
   'salam, salaam, salamu, shikamoo, marahaba, heshima, kule, kulee, hivyo, hivo, vile, mtu, mtu wa, yaani, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, ' +
   'under, registered under, same, ones, other ones, the others, kwa ajili ya, sehemu ya, kila siku, kila saa, kila mara, ' +
   'kila wakati, every day, all the time, panga, panga kwa, sort, sorted, sort by, order by, asubuhi, mchana, jioni, usiku, ' +

@@ -15,6 +15,8 @@ const MOST_JOINTS = 8;
 /** "Mteja amepiga simu" */
 const TELLS_WHAT_HAPPENED = /\b(?:ni|u|a|tu|m|wa)(?:me|li|na)[a-z]{3,}/i;
 
+const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
+
 /** Of no record, of nobody, and of no day. */
 function saysNothing({ says, names, plates, numbers, periods, left }: ReadRequest): boolean {
   return says.size + names.length + plates.length + numbers.length + periods.length + left.length === 0;
@@ -43,7 +45,10 @@ export async function questionsIn(
     const rest = words.slice(index + joint.length);
     const behind = await readPart(turn, rest);
     if (saysNothing(behind)) return [first];
-    const next = toldOf(understand(behind, toRemember(first.read), rows));
+    const going = toldOf(understand(behind, toRemember(first.read), rows));
+    // "Trip ya Kigali inagharimu ngapi, na tunalipwa ngapi?" is no question about everybody's payments.
+    const isOfSame = isNamed(behind) || !isNamed(first.read) || going?.isCompleted;
+    const next = isOfSame ? going : null;
     const others = next ? [next] : await questionsIn(turn, rest, toRemember(first.read), rows, most - 1);
     if (others) return [first, ...others];
   }

@@ -157,7 +157,8 @@ function doesSomething(words: readonly TextWord[]): boolean {
   // "Ulianza safari lini?"
   const thing = words.findIndex((word) => ITS_DEED.test(word.word) && saysOf(word) !== null);
   if (thing >= 0 && words.slice(0, thing).every((word) => saysOf(word) === null)) return true;
-  const at = words.findIndex(({ word }) => DOES.test(word) && isVerb(word));
+  // "Boss anataka …" only asks.
+  const at = words.findIndex((word) => DOES.test(word.word) && isVerb(word.word) && saysOf(word) !== null);
   const isPerson = ({ word }: TextWord) => PEOPLE.includes(meaningAt([word])?.says);
   return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => meaningAt([word])?.says === 'who');
 }
@@ -228,7 +229,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     const meant = meaningAt(together(others, at, words).map(({ word }) => word));
     const here = others[at];
     const said = meant?.says;
-    if (here && IS_NOT.test(here.word)) {
+    if (here && IS_NOT.test(here.word) && (meant?.length ?? 1) === 1) {
       isNot = true;
       at += 1;
       continue;
@@ -329,7 +330,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
 const IS_NOT = /^(?:sio|siyo|not)$/;
 const HELD_AGAINST =
   /\b(?:kuliko|than|against|dhidi ya|versus|vs\.?|linganisha(?:ni)? na)\s+(?:(?:[ywzl]a|in|of|mwezi|wa|ile|hii)\s+)*$/i;
-const COMPARES: readonly Meaning[] = ['compare', 'most', 'least', 'or'];
+const COMPARES: readonly Meaning[] = ['compare', 'changed', 'most', 'least', 'or'];
 const BESIDE =
   /^[\s,]*(?:(?:na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|(?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa)\b[\s,]*)+$/i;
 

@@ -32,6 +32,9 @@ const BUSINESS: readonly NameKind[] = ['customer', 'company'];
 const ON_THE_ROAD =
   'made took waiting howLong isOpen underWay trucks where goingTo comingFrom returning customers drivers trips report';
 
+/** An invoice's number begins with letters, a trip's has only digits. */
+const LETTERED = /^[a-z]/i;
+
 /** From the first to the last: the first that fits answers. */
 export const ROWS: readonly Row[] = [
   // Files and mails.
@@ -43,7 +46,11 @@ export const ROWS: readonly Row[] = [
     answer: aboutNumber,
   },
   // "HC-0335 na QT-0378 zina salio?"
-  ...eachWay('invoices', [''], 'received money when trucks trips', { about: 'number' }),
+  ...eachWay('invoices', [''], 'received money when trucks trips', {
+    about: 'number',
+    answer: (asked) =>
+      LETTERED.test(asked.number ?? '') || asked.says.includes('invoices') ? tellOrSend('invoices')(asked) : null,
+  }),
   ...['invoices mail whatsapp', 'invoices file'].map(
     (needs): Row => ({
       needs,
@@ -200,13 +207,14 @@ export const ROWS: readonly Row[] = [
     'expenses trucks paidOut',
   ),
   ...eachWay('salaries', ['salaries'], 'staff payments expenses owed owing balance money paidOut', { ofDays: true }),
-  ...eachWay('loans', ['loans'], 'staff balance debt owed owing unpaid deducted monthly'),
-  ...eachWay('deductions', ['deducted'], 'salaries staff money monthly', { ofDays: true }),
+  ...eachWay('loans', ['loans'], 'staff made paidOut balance debt owed owing unpaid deducted monthly'),
+  ...eachWay('deductions', ['deducted', 'nssf'], 'salaries staff money monthly', { ofDays: true }),
   ...eachWay('leave', ['leave'], 'staff drivers requests when returning', { about: 'name' }),
   ...eachWay('staffPapers', ['licences', 'contracts', 'onContract expiring'], 'papers staff contact'),
   ...eachWay('guarantors', ['guarantors'], 'staff contact'),
   ...eachWay('bills', ['rent', 'office'], 'monthly expenses paidOut payments staff'),
   ...eachWay('staff', ['staff', 'joined'], 'contact staff drivers isOpen'),
+  ...eachWay('staff', ['staff count'], 'staff amount'),
   ...eachWay('staff', ['count', 'who', 'which'], 'staff contact isOpen', { names: ['job'], about: 'name' }),
   ...eachWay('vehicleValues', ['trucks amount', 'trailers amount'], 'amount'),
   ...eachWay('trailers', ['trailers'], 'free'),
@@ -301,6 +309,17 @@ export const ROWS: readonly Row[] = [
     names: ORDERED,
     answer: (asked) => brief('long_due', nameOf(asked)),
   },
+  // "Malipo ya orders" are those that went out for them.
+  ...eachWay('moves', ['payments orders'], 'made paidOut', {
+    names: ['bank'],
+    answer: (asked) => (asked.period && !asked.number ? tellOrSend('moves')(asked) : null),
+  }),
+  // "Ulinzi Escort mwezi uliopita" is what they cost then.
+  ...eachWay('expenses', [''], '', {
+    names: ['supplier'],
+    about: 'name',
+    answer: (asked) => (asked.period ? tellOrSend('expenses')(asked) : null),
+  }),
   ...eachWay('orders', ['orders'], 'payments made received paidOut stock amount'),
   // What a supplier has got is what the company paid.
   ...eachWay('moves', ['paidOut', 'paid'], 'payments paid orders', {
@@ -330,7 +349,7 @@ export const ROWS: readonly Row[] = [
   ...eachWay(
     'moves',
     [
-      ...['movements', 'fees', 'paidOut', 'paid suppliers', 'wentOut owners', 'selcom wentOut'],
+      ...['movements', 'withdrawals', 'fees', 'paidOut', 'paid suppliers', 'wentOut owners', 'selcom wentOut'],
       ...['banks received', 'banks wentOut', 'banks transfers'],
     ],
     MOVED,
@@ -395,6 +414,7 @@ export const ROWS: readonly Row[] = [
   ...eachWay('trucks', ['trucks noDriver', 'trucks noTrailer', 'trucks owners'], 'where'),
   { needs: 'trucks noTrip', heeds: 'free', answer: () => company('free_trucks') },
   ...eachWay('trucks', ['trucks noTrip'], 'where', { ofDays: true }),
+  ...eachWay('staff', ['drivers count'], '', { names: [] }),
   ...eachWay('drivers', ['drivers'], 'contact', { names: [] }),
   ...eachWay('trucks', ['trucks count'], '', { names: [] }),
   ...PARTNERS.flatMap((whose) => eachWay(whose, [`${whose} count`], '', { names: ['place'] })),
@@ -469,6 +489,8 @@ export const ROWS: readonly Row[] = [
   { needs: 'report', heeds: 'details', names: ANYBODY, about: 'name', answer: howStands },
   { needs: 'details', names: ANYBODY, about: 'name', answer: howStands },
   { needs: 'where', names: ['customer', 'supplier'], about: 'name', answer: tell('contacts') },
+  // "Brake pads zipo?"
+  ...eachWay('stock', ['', 'balance'], 'balance isOpen', { names: ['item'], about: 'name' }),
   { needs: 'mail', names: REACHED, about: 'name', answer: tell('contacts') },
   { needs: '', names: [...ANYBODY, 'driver'], about: 'name', inDollars: true, answer: howStands },
   // "Zilizoko Morogoro"
@@ -516,8 +538,10 @@ function howStands(asked: AskedFor): AssistantAction | null {
   return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
 }
 
-function aboutNumber(asked: AskedFor): AssistantAction {
+function aboutNumber(asked: AskedFor): AssistantAction | null {
   if (/^so\b/i.test(asked.number ?? '')) return tell('orders')(asked);
+  // "Invoice yake?" of a trip is that for the trip.
+  if (!LETTERED.test(asked.number ?? '')) return asked.says.includes('invoices') ? tellOrSend('invoices')(asked) : null;
   if (!asked.says.some((meaning) => SENT.includes(meaning))) return tell('invoice')(asked);
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: asked.number, hint: 'bare_module_name' };
 }

@@ -49,12 +49,21 @@ function saysNothing(read: ReadRequest): boolean {
   );
 }
 
+/** "Umeme na maji ya ofisi": the unknown words are what is asked about, and no tale. */
+const OF_WHAT = /^\W*(?:[ywzl]a|cha|vya|of)\b/i;
+
 /** "Dereva kapiga simu kasema tairi imepasuka gari iko wapi": the question begins behind what only tells. */
 function withoutTale(clause: string, known: readonly KnownName[], story: ReadRequest): readonly ReadRequest[] {
   const whole = readClause(clause, known);
   const told = Math.max(0, ...whole.left.map((word) => clause.toLowerCase().lastIndexOf(word) + word.length));
   const starts = [...clause.matchAll(/\S+/g)].map(({ index }) => index).filter((index) => index > told);
-  for (const start of told > 0 ? starts : []) {
+  const isAsked =
+    clause
+      .trim()
+      .toLowerCase()
+      .startsWith(whole.left[0] ?? ' ') && OF_WHAT.test(clause.slice(told));
+  const isTale = told > 0 && !isAsked;
+  for (const start of isTale ? starts : []) {
     const between = readClause(clause.slice(told, start), known);
     // What is named on the way may choose among the records.
     if (isNamed(between) || between.periods.length > 0 || turnsRound(between.words)) break;
@@ -83,12 +92,15 @@ export function questionInStory(read: ReadRequest, known: readonly KnownName[]):
   );
 }
 
+const THAT_DAY = /\b(?:siku|tarehe) (?:hiyo|ile)\b|\bthat day\b/i;
+
 /** The question, about whomever the whole story named where it names nobody itself. */
 function answerFor(clause: ReadRequest, { says: told, names, plates, periods }: ReadRequest): StoryQuestion | null {
   const isOfStory = !isNamed(clause);
   // Something happened on a day; a month is what is asked about.
   const isOfNow = clause.periods.length > 0 || STANDS_NOW.some((said) => clause.says.has(said));
-  const days = isOfNow ? clause.periods : periods.filter(({ from, to }) => from !== to);
+  const isOfThatDay = THAT_DAY.test(clause.words);
+  const days = isOfNow ? clause.periods : periods.filter(({ from, to }) => isOfThatDay || from !== to);
   const sure = names.filter(({ meant }) => meant.every(({ name }) => name === meant[0]?.name));
   const people = sure.filter(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
   const known = people.length > 0 ? people : sure;

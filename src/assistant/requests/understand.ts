@@ -25,12 +25,17 @@ const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s/i;
 /** The message as a whole request: by itself, or with what was said before it. */
 export function understand(typed: ReadRequest, before: AskedBefore | undefined, rows = CLOSE_ROWS): Understood | null {
   const read = asksToReach(typed, before);
-  for (const whole of withBefore(read, before)) {
+  const wholes = withBefore(read, before);
+  for (const whole of wholes) {
     // What goes on for sure needs no closer row than what it was about.
     const isSure = read.pointsBack || whole.plates.length > read.plates.length;
-    const completed = findAnswer(whole, isSure ? ALL_ROWS : rows);
+    const completed = findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? ALL_ROWS : rows);
     if (completed) return { found: completed, read: whole, isCompleted: true };
   }
+  // "Ngapi zimefika?" below one company's trucks is never about everybody's.
+  const goesOn = (whole: ReadRequest) => countNamed(whole) > 0 && [...whole.says].some((said) => !read.says.has(said));
+  const isOfOthers = wholes.some(goesOn) && countNamed(read) === 0;
+  if (isOfOthers) return null;
   // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
   if (OF_IT.test(read.words.trim()) && (!before?.says.length || ONLY.test(read.words))) return null;
   const own = withoutPointing(read);
@@ -47,6 +52,8 @@ function withoutPointing(read: ReadRequest): ReadRequest {
   const subjects = [...says].filter((said) => !NO_SUBJECT.includes(said));
   return THESE.test(read.words) && subjects.length > 1 ? { ...read, says, pointsBack: false } : read;
 }
+
+const countNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length;
 
 /** What the message may mean behind the one before it. */
 function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
@@ -80,6 +87,10 @@ export async function understandWithRecords(
     const asked = { ...read, left: left.filter((word) => word !== number), numbers: [...read.numbers, number] };
     const ofNumber = await heldInRecords(understand(withoutAmount(asked, number), before, ALL_ROWS), turn);
     if (ofNumber) return ofNumber;
+    // "Tairi 315"
+    const ofText = { ...withoutAmount(read, number), left: [], search: left };
+    const inText = await heldInRecords(understand(ofText, before, ALL_ROWS), turn);
+    if (inText) return inText;
   }
   const { amounts } = read;
   const [amount, another] = amounts;

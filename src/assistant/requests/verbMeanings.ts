@@ -22,6 +22,8 @@ const ALSO_NOT: readonly Verb['root'][] = [
 
 const TALK: readonly Verb['root'][] = ['sem', 'on', 'ju', 'ambi', 'angali'];
 
+const SENT_MONEY = /^(?:u|tu|m)me(?:sha)?tuma$/;
+
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
 export function meaningOfVerb(
   { root, by, to, isNegative, isPassive, isWish, isDone }: Verb,
@@ -52,6 +54,8 @@ export function meaningOfVerb(
     case 'tum':
       if (word.includes('tumik')) return isNegative ? undefined : 'expenses';
       if (isWish) return 'mail';
+      // "Umetuma hela kwa Mpaka?"
+      if (SENT_MONEY.test(word)) return 'paidOut';
       return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
     case 'la':
     case 'gharim':
@@ -62,7 +66,7 @@ export function meaningOfVerb(
       return isNegative ? undefined : 'received';
     case 'ingiz':
       // "Expense nilizoingiza" were entered.
-      if (isWish || word.startsWith('ni')) return isWish ? undefined : null;
+      if (isWish || /^(?:ni|ka|a(?:li|me))/.test(word)) return isWish ? undefined : null;
       // What customers bring in is what they pay; trucks earn.
       return word.startsWith('wa') ? 'received' : 'income';
     case 'kwam':
@@ -70,6 +74,7 @@ export function meaningOfVerb(
       return 'standing';
     case 'pa':
       // "Tuliwapa" gave money, "nimeipata" only got something.
+      if (word.endsWith('pewa')) return 'took';
       return isDone && by === 'us' && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
     case 'wek':
       // "Pesa iliwekwa lini?"
@@ -110,7 +115,7 @@ export function meaningOfVerb(
       // "Safari huchukua siku ngapi?"
       return isDone ? 'took' : isWish ? undefined : 'lasts';
     case 'pand':
-      return isWish ? undefined : 'compare';
+      return isWish ? undefined : 'changed';
     case 'pitish':
       return isWish ? undefined : 'approved';
     case 'jib':
@@ -120,7 +125,7 @@ export function meaningOfVerb(
     case 'kuj':
       return isWish ? undefined : 'goingTo';
     case 'sajil':
-      return isPassive ? null : undefined;
+      return isPassive ? 'began' : undefined;
     case 'milik':
       return 'owners';
     case 'uz':
@@ -157,7 +162,12 @@ export function meaningOfVerb(
       // "Isipokuwa" leaves somebody out.
       return isDone ? null : undefined;
     case 'pig':
-      return isWish ? 'call' : undefined;
+      // "Tumepiga trip ngapi?"
+      return isWish ? 'call' : isNegative ? undefined : null;
+    case 'ngoj':
+      return isWish ? undefined : 'waiting';
+    case 'kuf':
+      return isDone ? 'expired' : undefined;
     case 'omb':
       // "Tunaomba" is polite.
       return isWish || /^(?:tu|ni)na/.test(word) ? null : 'requests';
@@ -173,7 +183,8 @@ export function meaningOfVerb(
     case 'hamish':
       return isWish ? undefined : 'transfers';
     case 'kat':
-      return isPassive ? 'deducted' : undefined;
+      // "Bima imekata"
+      return isPassive ? 'deducted' : isDone ? 'expired' : undefined;
     case 'ajiri':
       return isWish || isNegative ? undefined : 'joined';
     case 'haribik':
@@ -186,7 +197,8 @@ export function meaningOfVerb(
     case 'tok':
       // "Pesa haijatoka"
       if (isNegative) return 'unpaid';
-      return isDone ? 'wentOut' : undefined;
+      // "Tatu za mwisho kuondoka"
+      return isDone || word === 'kuondoka' ? 'wentOut' : undefined;
     case 'ripoti':
       return isDone && isPassive ? null : undefined;
     case 'tengenez':

@@ -3,7 +3,19 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ngp|ngapp|ngpi|ngap)\b/gi, 'ngapi'],
   [/\b(?:gni|gn)\b/gi, 'gani'],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
-  [/\b(?:mwz|mwzi)\b/gi, 'mwezi'],
+  [/\b(?:mwz|mwzi|mwez)\b/gi, 'mwezi'],
+  [/\bcku\b/gi, 'siku'],
+  [/\bj3\b/gi, 'jumatatu'],
+  [/\bj4\b/gi, 'jumanne'],
+  [/\bj5\b/gi, 'jumatano'],
+  [/\bP\s?&\s?L\b/gi, 'faida'],
+  // What stands in the records in English
+  [/\binjini\b/gi, 'engine'],
+  [/\bbetri\b/gi, 'battery'],
+  [/\bbreki\b/gi, 'brake'],
+  [/\bumeme\b/gi, 'power'],
+  // "Ime-approve"
+  [/\b([a-z]{1,5}(?:me|na|li|sha))-([a-z]+)\b/gi, '$1$2'],
   [/\b(?:kwann|kwnn)\b/gi, 'kwa nini'],
   [/\b(?:zko|ziok)\b/gi, 'ziko'],
   [/\bofisini\b/gi, 'ofisi'],
@@ -14,7 +26,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:picha nzima|full picture|big picture)\b/gi, 'hali nzima'],
   [/\b(?:milioni|laki|elfu)\s+(?=ngapi\b|gani\b)/gi, 'kiasi '],
   [/\btuli(?:yo|zo|cho|lo)\s+na(?:yo|zo|cho|lo)\b/gi, ''],
-  [/\b(?:yame|zime|lime|ime)kaa\s+(?:tu\s+)?(?:kwenye\s+)?(?:yard|yadi)\b/gi, 'hayana safari'],
+  [
+    /\b(?:(?:yame|zime|lime|ime)kaa|yuko|ziko|zipo|yapo|yako|iko|liko|standing|parked|idle)\s+(?:tu\s+)?(?:kwenye\s+|in the\s+|at the\s+)?(?:yard|yadi)\b/gi,
+    'hayana safari',
+  ],
+  [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
   [/\bmoro\b/gi, 'Morogoro'],
   [/\bsio\s+(?:shilingi|tsh|tzs)\b/gi, ''],
   // "Weka za zamani juu"

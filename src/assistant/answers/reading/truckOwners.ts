@@ -7,9 +7,10 @@ import { normPlate } from './plates';
 const PEOPLE = {
   owner: { word: 'owners', fields: ['owner_display_name', 'owner_id'] },
   driver: { word: 'drivers', fields: ['driver_name', 'driver_id'] },
+  company: { word: 'companies', fields: ['registration_name'] },
 } as const;
 
-/** Whose truck it is, or who drives it, by name and id. The trucks are read only for a question about them. */
+/** Whose truck it is, who drives it, or for which of our companies, by name and id. The trucks are read only for a question about them. */
 export async function readPersonOf(
   who: keyof typeof PEOPLE,
   token: string,

@@ -14,7 +14,7 @@ import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { createSources, SOURCE } from '../reading/sources';
-import { expenses as expenseList } from './expenses';
+import { expenses as expenseList, monthlyExpenses } from './expenses';
 import { inShillings, type RecordList, rowsOf } from './recordList';
 import { scopeOf, type TellRecords } from './recordsAnswer';
 
@@ -29,14 +29,21 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const names = asked.names.map(({ name }) => name);
   const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
   const oldestFirst = [...own].sort((a, b) => b.age - a.age);
-  const costs = await rowsOf(expenseList, token, { names: asked.names, says: ['unpaid'] });
-  const [oldest] = [...own, ...costs].map(({ day }) => day).sort();
+  const unpaid = { names: asked.names, says: ['unpaid'] } as const;
+  const [costs, monthly] = await Promise.all([
+    rowsOf(expenseList, token, unpaid),
+    rowsOf(monthlyExpenses, token, unpaid),
+  ]);
+  const monthlyDebt = sumOf(monthly, (row) => monthlyExpenses.moneyOf?.(row, unpaid.says).worth ?? 0);
+  const days = [...own, ...costs].map(({ day }) => day);
+  const [oldest] = [...days, ...monthly.map((row) => monthlyExpenses.dayOf?.(row, unpaid.says) ?? '')].sort();
   const expenses = debts?.filter(({ supplier_id }) => ids.includes(fieldText(supplier_id)));
   return {
     message: [
       `Tunadaiwa na ${scopeOf(asked)}:`,
       `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
       ...(expenses ? [`• Expenses hazijalipwa: ${tzs(sumOf(expenses, ({ unpaid }) => readableAmount(unpaid)))}`] : []),
+      ...(monthlyDebt > 0 ? [`• Monthly expenses hazijalipwa: ${monthly.length} · ${tzs(monthlyDebt)}`] : []),
       ...(oldest ? [`• Deni la zamani zaidi: ${oldest}`] : []),
       ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
       ...firstLines(

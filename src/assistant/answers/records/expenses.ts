@@ -100,7 +100,7 @@ export const expenses: RecordList<Cost> = {
       asked.number ||
       asked.plate ||
       asked.names.some(({ kind }) => kind !== 'company') ||
-      asked.says.includes('thisTrip') ||
+      asked.says.some((word) => ['thisTrip', 'last'].includes(word)) ||
       isAboutDebt(asked.says);
     // "Tulinunua mafuta wapi?" asks from whom.
     const says = asked.says.map((word) => (word === 'where' ? 'suppliers' : word));
@@ -197,6 +197,6 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   sums: () => ['kind', 'truck'],
   more: (rows) => [paidLine(rows.map(monthlyOf))],
   lineOf: (row) =>
-    `${fieldText(row.expense_date).slice(0, 10)} · ${fieldText(row.truck_registration_number)} · ${firstFilledText(row, NAME)} · ${tzs(monthlyOf(row).amount)}`,
+    `${fieldText(row.expense_date).slice(0, 10)} · ${fieldText(row.truck_registration_number)} · ${firstFilledText(row, NAME)} · ${tzs(monthlyOf(row).amount)} · ${openOf(monthlyOf(row)) > 0 ? `bado ${tzs(openOf(monthlyOf(row)))}` : 'imelipwa'}`,
   cellsOf: (row) => row,
 };

@@ -75,7 +75,7 @@ export const deductions: RecordList<Deduction> = {
   moduleId: 'hr',
   read: readDeductions,
   state: ({ period }) => (period ? '' : 'ya mwezi huu'),
-  only: [STAFF_KINDS, { loans: ['ya mikopo', isOfLoan] }],
+  only: [STAFF_KINDS, { loans: ['ya mikopo', isOfLoan], nssf: ['ya NSSF', ({ label }) => /nssf/i.test(label)] }],
   of: { ...ofStaff, kind: ({ label }) => [label] },
   moneyOf: ({ amount }) => inShillings(amount),
   sums: ({ names }) => (names.length > 0 ? [] : ['kind']),
@@ -88,6 +88,8 @@ interface Loan extends OfStaff {
   readonly principal: number;
   readonly owed: number;
   readonly monthly: number;
+  /** Approved, and not paid out yet. */
+  readonly waits?: boolean;
 }
 
 async function readLoansOf(token: string, person: OfStaff['person']): Promise<readonly Loan[]> {
@@ -98,6 +100,25 @@ async function readLoansOf(token: string, person: OfStaff['person']): Promise<re
     principal: readableAmount(loan.principal),
     owed: readableAmount(loan.outstanding),
     monthly: readableAmount(loan.monthly_deduction),
+  }));
+}
+
+const NOT_APPROVED = /request|pending|reject|declin|cancel|void/i;
+
+async function readApprovedLoans(token: string, person: OfStaff['person']): Promise<readonly Loan[]> {
+  const account = await fetchAuthedResource(apiPath`/hr/employees/${person.id}/loan-account`, token, {
+    priority: true,
+  });
+  const approved = recordsIn(isJsonRecord(account) ? account.loans : []).filter(
+    ({ disbursedOn, status }) => !disbursedOn && !NOT_APPROVED.test(fieldText(status)),
+  );
+  return approved.map((loan) => ({
+    person,
+    day: fieldText(loan.datedOn),
+    principal: readableAmount(loan.principal),
+    owed: 0,
+    monthly: readableAmount(loan.installmentAmount),
+    waits: true,
   }));
 }
 
@@ -114,7 +135,8 @@ async function readLoans(token: string, { names }: AskedRecords): Promise<readon
     const next = debtors.slice(at, at + AT_ONCE).map((person) => readLoansOf(token, person));
     all.push(...(await Promise.all(next)).flat());
   }
-  return all.filter(({ owed }) => owed > 0);
+  const waiting = await Promise.all(named.map((person) => readApprovedLoans(token, person)));
+  return [...all.filter(({ owed }) => owed > 0), ...waiting.flat()];
 }
 
 /** What employees still owe the company. */
@@ -129,9 +151,19 @@ export const loans: RecordList<Loan> = {
   dayOf: ({ day }) => day,
   moneyOf: ({ owed, monthly }, says) => inShillings(says.includes('deducted') ? monthly : owed),
   count: (all) => (all.length > 1 ? `${all.length}` : ''),
-  total: (all, says) => (says.includes('deducted') ? undefined : `bado ${tzs(sumOf(all, ({ owed }) => owed))}`),
-  lineOf: ({ person, day, principal, owed, monthly }) =>
-    `${person.name} · ${day} · ${tzs(principal)} · bado ${tzs(owed)} · makato ${tzs(monthly)} kwa mwezi`,
+  total(all, says) {
+    if (says.includes('deducted')) return;
+    const waiting = sumOf(all, ({ waits, principal }) => (waits ? principal : 0));
+    return joinFilled(
+      [
+        all.some(({ waits }) => !waits) && `bado ${tzs(sumOf(all, ({ owed }) => owed))}`,
+        waiting > 0 && `umeidhinishwa, haujatolewa ${tzs(waiting)}`,
+      ],
+      ' · ',
+    );
+  },
+  lineOf: ({ person, day, principal, owed, monthly, waits }) =>
+    `${person.name} · ${day} · ${tzs(principal)} · ${waits ? 'haujatolewa' : `bado ${tzs(owed)}`} · makato ${tzs(monthly)} kwa mwezi`,
   cellsOf: (loan) => ({
     ...staffCells(loan),
     loan_date: loan.day,

@@ -39,10 +39,15 @@ export const invoices: RecordList<JsonRecord> = {
   title: 'Invoice',
   moduleId: 'invoices',
   // "Zilizolipwa nusu" aren't paid, and "how much of it is paid?" is about all of them.
-  meant: (asked) =>
-    ['half', 'amount'].some((word) => asked.says.includes(word))
-      ? { ...asked, says: asked.says.filter((said) => said !== 'paid') }
-      : asked,
+  meant(asked) {
+    const { says, limit } = asked;
+    const isOfAll = says.includes('half') || (says.includes('amount') && !says.includes('share'));
+    const told = isOfAll ? says.filter((said) => said !== 'paid') : says;
+    // "Wanaodaiwa zaidi ya milioni 80" owe so much in all.
+    const isOfDebtors =
+      limit && !says.includes('invoices') && ['owed', 'debtors', 'debt'].some((word) => says.includes(word));
+    return { ...asked, says: isOfDebtors && !told.includes('customers') ? [...told, 'customers'] : told };
+  },
   async read(token, asked) {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
     const [rows, ownerOf] = await Promise.all([

@@ -85,6 +85,9 @@ const areOfOneWay = (all: readonly Move[]) => all.every(isIn) || !all.some(isIn)
 /** "Nani amepokea malipo kutoka kwetu": what others have received went out, as does what comes from an account. */
 function withOneWay(asked: AskedRecords): AskedRecords {
   const { says } = asked;
+  // "Kutoka dollars kwenda operations": the account that it left is no currency of the other.
+  if (says.includes('transfers') && says.includes('goingTo') && asked.currency)
+    return withOneWay({ ...asked, currency: undefined });
   const isOut = ['paidOut', 'comingFrom'].some((word) => says.includes(word));
   if (isOut)
     return { ...asked, says: [...says.filter((word) => word !== 'received' && word !== 'paidOut'), 'paidOut'] };
@@ -100,7 +103,9 @@ export const moves: RecordList<Move> = {
   moduleId: 'banks',
   // The last payment to somebody may lie far back.
   meant: (asked) => {
-    const isFar = asked.says.includes('last') || asked.names.some(({ kind }) => kind !== 'bank');
+    const isFar =
+      ['last', 'withdrawals'].some((word) => asked.says.includes(word)) ||
+      asked.names.some(({ kind }) => kind !== 'bank');
     return withOneWay(asked.period ? asked : { ...asked, period: lastDays(isFar ? YEAR : WEEK) });
   },
   async read(token, asked) {
@@ -120,9 +125,11 @@ export const moves: RecordList<Move> = {
     DIRECTIONS,
     {
       transfers: ['ya uhamisho kati ya akaunti zetu', isOf(TRANSFER)],
+      withdrawals: ['iliyotolewa benki', isOf(/withdraw/)],
       fees: ['ya ada', isOf(/charge|fee/)],
       owners: ['ya wamiliki wa lori', ({ who }) => /owner/i.test(who)],
       suppliers: ['ya suppliers', isToSupplier],
+      orders: ['ya orders', isOf(/order/)],
       customers: ['ya wateja', isOf(/invoice/)],
     },
     { selcom: ['ya Selcom', ({ account }) => isSelcom(account)] },
@@ -138,7 +145,8 @@ export const moves: RecordList<Move> = {
   dayOf,
   moneyOf,
   inDollars: true,
-  sums: ({ names, says }) => (names.length > 0 || says.includes('which') ? [] : ['kind']),
+  sums: ({ names, says }) =>
+    names.length > 0 || ['which', 'withdrawals'].some((word) => says.includes(word)) ? [] : ['kind'],
   // What came in and what went out are no sum.
   total(all) {
     const sum = (isSo: boolean) => moneyText(all.filter((move) => isIn(move) === isSo).map(moneyOf));

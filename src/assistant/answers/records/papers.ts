@@ -7,7 +7,7 @@ import { nextSuch, type Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { expiresSoon, isExpired, paperLine } from '../logistics/truckPapers';
 import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
-import { normPlate, plateMatches } from '../reading/plates';
+import { normPlate } from '../reading/plates';
 import type { RecordList } from './recordList';
 
 const isCalled = (written: RegExp) => (paper: TruckDocument) => written.test(paper.typeName);
@@ -18,11 +18,11 @@ const TYPES = {
   inspection: ['za ukaguzi', isCalled(/inspection|ukaguzi/i)],
 } as const;
 export const PAPER_TYPES = Object.keys(TYPES);
-const isTrailersOwn = ({ truckId, trailerPlate }: TruckDocument) => truckId === '' && trailerPlate !== '';
-const ofTrailer = (paper: TruckDocument) => /trailer/i.test(paper.typeName) || isTrailersOwn(paper);
-/** Whose it is; a trailer's own paper also tells which truck pulls it. */
+const ofTrailer = ({ typeName, truckId, trailerPlate }: TruckDocument) =>
+  /trailer/i.test(typeName) || (truckId === '' && trailerPlate !== '');
+/** Whose it is; a trailer's paper also tells which truck pulls it. */
 const plateOf = (paper: TruckDocument) =>
-  isTrailersOwn(paper) ? paper.trailerPlate : documentTruckPlate(paper) || paper.trailerPlate;
+  (ofTrailer(paper) && paper.trailerPlate) || documentTruckPlate(paper) || paper.trailerPlate;
 const OVER = ['zilizoisha', isExpired] as const;
 
 /** With whose truck it is for; a trailer's is that of the truck that pulls it. */
@@ -45,12 +45,24 @@ async function withTrucks(papers: readonly TruckDocument[], token: string): Prom
     const truck = byPlate.get(normPlate(plateOf(paper)));
     return {
       ...paper,
+      trailerPlate: paper.trailerPlate || (ofTrailer(paper) ? fieldText(truck?.trailer_registration_number) : ''),
       company: fieldText(truck?.registration_name),
       owner: [fieldText(truck?.owner_display_name), fieldText(truck?.owner_id)],
       driver: [fieldText(truck?.driver_name)],
       make: fieldText(truck?.brand_name),
     };
   });
+}
+
+/** Of those that were renewed, the new ones. */
+function latestOf(papers: readonly Paper[]): readonly Paper[] {
+  const latest = new Map<string, Paper>();
+  for (const paper of papers) {
+    const key = `${normPlate(plateOf(paper))} ${paper.typeName}`;
+    const known = latest.get(key);
+    if (!known || known.expiryDate < paper.expiryDate) latest.set(key, paper);
+  }
+  return [...latest.values()];
 }
 
 const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
@@ -64,7 +76,12 @@ export function toCome(period: Period): Period {
 /** Of one truck, "imeisha?" asks for the day, however it stands; days that are named choose by themselves. */
 function meant(asked: AskedRecords): AskedRecords {
   const { says, plate, period } = asked;
-  const told = [...(plate ? ['expired'] : []), ...(plate || period ? ['expiring'] : [])];
+  // "Mwisho lini" asks when it ends.
+  const told = [
+    ...(plate ? ['expired'] : []),
+    ...(plate || period ? ['expiring'] : []),
+    ...(plate || says.includes('when') ? ['last'] : []),
+  ];
   const said = says.filter((word) => !told.includes(word));
   return { ...asked, says: said, period: period && !says.includes('expired') ? toCome(period) : period };
 }
@@ -75,13 +92,8 @@ export const papers: RecordList<Paper> = {
   moduleId: 'truck-documents',
   meant,
   async read(token, { says, names, plate, period }) {
-    const ofTrucks = await loadPapers(token);
-    const isOfTruck = ({ truckPlate }: TruckDocument) => plateMatches(normPlate(plate), normPlate(truckPlate));
-    const isAboutTrailers = says.includes('trailers') || !plate || !ofTrucks.some(isOfTruck);
-    const all = await withTrucks(
-      isAboutTrailers ? [...ofTrucks, ...(await loadTrailerPapers(token))] : ofTrucks,
-      token,
-    );
+    const [ofTrucks, ofTrailers] = await Promise.all([loadPapers(token), loadTrailerPapers(token)]);
+    const all = latestOf(await withTrucks([...ofTrucks, ...ofTrailers], token));
     const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
     return plate
       ? all

@@ -66,8 +66,9 @@ export const staff: RecordList<Employee> = {
   }),
 };
 
+const FIRST_HALF = '15th';
 const INSTALLMENTS: Readonly<Record<string, string>> = {
-  '15th': 'Tarehe 15',
+  [FIRST_HALF]: 'Tarehe 15',
   'Month end': 'Mwisho wa mwezi',
   Monthly: 'Kwa mwezi',
 };
@@ -87,6 +88,14 @@ const duesOf = (rows: readonly JsonRecord[]): Dues => ({
 });
 const duesText = ({ due, paid, remaining }: Dues) => `${tzs(due)} · imelipwa ${tzs(paid)} · bado ${tzs(remaining)}`;
 
+/** "Mshahara wa tarehe 15" is the first of a month's two. */
+const installmentsOf = (summary: JsonRecord, { period }: AskedRecords) => {
+  const isOfFirst = period !== undefined && period.from === period.to && period.from.endsWith('-15');
+  const all = recordsIn(summary.installments);
+  const first = all.filter(({ label }) => fieldText(label) === FIRST_HALF);
+  return isOfFirst && first.length > 0 ? first : all;
+};
+
 async function readMonth(token: string, { period }: AskedRecords): Promise<JsonRecord> {
   const month = (period?.from ?? businessDay()).slice(0, 7);
   const reply = await fetchAuthedResource(`/hr/payroll/summary?period_start=${month}-01`, token, { priority: true });
@@ -103,9 +112,8 @@ export const salaries: RecordList<Salary> = {
   async read(token, asked) {
     const people = new Map<string, JsonRecord[]>();
     const known = await loadStaff(token);
-    for (const row of recordsIn((await readMonth(token, asked)).installments).flatMap((part) =>
-      recordsIn(part.employees),
-    )) {
+    const parts = installmentsOf(await readMonth(token, asked), asked);
+    for (const row of parts.flatMap((part) => recordsIn(part.employees))) {
       const id = fieldText(row.employeeId);
       people.set(id, [...(people.get(id) ?? []), row]);
     }
@@ -167,7 +175,7 @@ export const tellSalaries: TellRecords = async (token, asked) => {
     return { ...told, message: joinFilled([told.message, earned], '\n') };
   }
   const summary = await readMonth(token, asked);
-  const parts = recordsIn(summary.installments).filter(({ due }) => readableAmount(due) > 0);
+  const parts = installmentsOf(summary, asked).filter(({ due }) => readableAmount(due) > 0);
   const title = `Mishahara — ${fieldText(summary.label)}`;
   if (parts.length === 0) return { message: `${title}: haijaandaliwa.` };
   const lines = parts.map((part) => {

@@ -36,7 +36,7 @@ export function withTimeBefore(asked: AskedRecords): AskedRecords {
   const { says, names, plates = [], periods = [], period } = asked;
   const isOfOthers =
     plates.length > 1 || names.some(({ kind, name }) => kind === names[0]?.kind && name !== names[0].name);
-  if (!says.includes('compare') || periods.length > 1 || isOfOthers) return asked;
+  if (!says.includes('changed') || periods.length > 1 || isOfOthers) return asked;
   const now = period ?? thisMonth();
   return { ...asked, periods: [periodBefore(now), now] };
 }

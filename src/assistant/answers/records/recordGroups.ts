@@ -63,7 +63,7 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
   // "Nani anadaiwa zaidi?"
   const isOfSums = isRanked || (list.moneyOf !== undefined && sums !== undefined && sums(asked).length > 0);
   const who =
-    isOfSums && says.includes('who') && !says.includes('longest')
+    isOfSums && says.includes('who') && !['longest', 'last'].some((word) => says.includes(word))
       ? subjectsIn(of).find((subject) => isNameKind(subject))
       : undefined;
   return [...new Set([...ranked, ...compared, ...(ranked.length === 0 && who && isOfMany(asked)(who) ? [who] : [])])];
@@ -145,8 +145,11 @@ export function sumsOf<Row>(
 }
 
 /** For how long the oldest of some rows has waited. */
-export function waited<Row>({ isAged, dayOf }: RecordList<Row>, rows: readonly Row[], says: Said): string {
+export function waited<Row>({ isAged, dayOf, daysOf }: RecordList<Row>, rows: readonly Row[], says: Said): string {
   if (!dayOf || !isAged?.(says)) return '';
+  const [row, another] = rows;
+  const took = row !== undefined && another === undefined ? daysOf?.(row) : undefined;
+  if (took !== undefined) return ` · siku ${took}`;
   const days = rows
     .map((row) => dayOf(row, says))
     .filter(Boolean)

@@ -111,7 +111,7 @@ export function heededBy({ only = [], of = {}, dayOf, daysOf, moneyOf }: HeededP
     ...each,
     ...(each.length > 0 || moneyOf ? RANKS : []),
     ...(only.length > 0 ? ['share'] : []),
-    ...(dayOf ? ['last', 'longest', 'when', 'compare', 'months'] : []),
+    ...(dayOf ? ['last', 'longest', 'when', 'compare', 'changed', 'months'] : []),
     ...(daysOf ? ['lasts', 'average', 'howLong'] : []),
     ...(moneyOf ? ['money', 'average', 'share', 'compare'] : []),
   ];
@@ -190,6 +190,7 @@ function lastPlaceOf(amount: number): number {
 }
 
 const SHORTEST_BEGINNING = 4;
+const SHORTEST_NEAR = 6;
 
 /** A word that the record itself holds: "ya engine", "order ya air hose". */
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
@@ -199,7 +200,8 @@ function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string
     .some(({ word: own }) =>
       word.length < SHORTEST_BEGINNING
         ? own === word
-        : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING) || isNearWord(word, own),
+        : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING) ||
+          (word.length >= SHORTEST_NEAR && isNearWord(word, own)),
     );
 }
 
@@ -224,9 +226,9 @@ export async function holdsWhatIsSought<Row>(
     return money !== undefined && limit !== undefined && isWithinLimit(money, limit);
   };
   return (
-    search.every((word) => rows.some((row) => holds(list, row, word))) &&
+    (search.length === 0 || rows.some((row) => search.every((word) => holds(list, row, word)))) &&
     (number === undefined || rows.some(isOfNumber)) &&
-    (limit?.exactly === undefined || rows.some(isOfAmount))
+    (limit?.exactly === undefined || rows.some((row) => isOfAmount(row) && fits(list, row, { ...asked, says: [] })))
   );
 }
 

@@ -67,8 +67,11 @@ export const payRequests: RecordList<JsonRecord> = {
       advance: ['ya advance', isOfKind('salary_advance')],
       owners: ['ya wamiliki', isOfKind('owner_payout')],
       suppliers: ['ya suppliers', isOfKind('supplier_payment', 'supplier_transfer')],
-      staff: ['ya wafanyakazi', isOfKind('expense_approval', 'mileage_overstay')],
       salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
+    },
+    // "Advance za wafanyakazi" are still advances.
+    {
+      staff: ['ya wafanyakazi', isOfKind('expense_approval', 'mileage_overstay', 'salary_payment', 'salary_advance')],
     },
     {
       unpaid: ['ambayo hayajalipwa', (row) => !isOver(row)],

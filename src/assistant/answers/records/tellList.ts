@@ -43,10 +43,18 @@ function ofOne<Row>({ only = [], isOfTrucks }: RecordList<Row>, asked: AskedReco
   return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
 }
 
+const PAID_OR_NOT = ['paid', 'unpaid'];
+
+/** "Paid and unpaid" are all of them. */
+function ofBoth(asked: AskedRecords): AskedRecords {
+  const isBoth = PAID_OR_NOT.every((state) => asked.says.includes(state));
+  return isBoth ? { ...asked, says: asked.says.filter((said) => !PAID_OR_NOT.includes(said)) } : asked;
+}
+
 /** Answers from a list: the rows of which all that was said holds, and what they come to. */
 export function tellList<Row>(whole: RecordList<Row>): TellRecords {
   return async (token, question) => {
-    const asked = withTimeBefore(ofOne(whole, whole.meant?.(question) ?? question));
+    const asked = withTimeBefore(ofOne(whole, ofBoth(whole.meant?.(question) ?? question)));
     const list = withMonths(inAskedMoney(whole, asked.currency));
     const { moduleId, only = [], dayOf, moneyOf } = list;
     const { says, first, nth } = asked;
@@ -65,10 +73,13 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const isRanked = moneyOf !== undefined && !says.includes('longest') && (isLeast || says.includes('most'));
     const isWaiting = list.isOldestFirst || list.isAged?.(says);
     const isOldFirst = says.includes('longest') || (isWaiting && !says.includes('last'));
+    // "Zilizochukua siku nyingi": of those that are over, how long they took.
+    const isOfTime = ['longest', 'lasts'].some((word) => says.includes(word));
+    const took = (row: Row) => (isOfTime && list.daysOf?.(row)) || 0;
     const rows = [...found].sort((a, b) => {
       const order = isRanked ? moneyOf(b, says).worth - moneyOf(a, says).worth : 0;
       const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
-      return (isLeast ? -order : order) || (isOldFirst ? -later : later);
+      return took(b) - took(a) || (isLeast ? -order : order) || (isOldFirst ? -later : later);
     });
     const average = ['average', 'lasts'].some((said) => says.includes(said)) ? averageOf(list, found, asked) : null;
     if (average && !RANKS.some((rank) => says.includes(rank)))

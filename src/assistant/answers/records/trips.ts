@@ -1,6 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
+import type { Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
@@ -15,6 +16,8 @@ const LAST_TRIPS = 3;
 
 interface Trip extends RouteFacts {
   readonly owner: readonly string[];
+  /** Ours, for which the truck drives. */
+  readonly company: readonly string[];
   /** Of all trips, and not only of those that are open, those that were loaded are told with those that load. */
   readonly isOfPast: boolean;
 }
@@ -37,12 +40,15 @@ const NOW = [
 ];
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
 const STATES = [...NOW, 'customers', 'who', 'took'];
+/** "Zaidi ya siku 3" are those that have been there since. */
+const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
+
 /** No open trip tells of these. */
 const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
   // "Trips za T 810 DVD" are all that it made.
   (plate !== undefined && says.every((said) => !STATES.includes(said))) ||
   number !== undefined ||
-  (period !== undefined && !says.some((word) => ['isOpen', 'underWay'].includes(word))) ||
+  (period !== undefined && !isForLong(period) && !says.some((word) => ['isOpen', 'underWay'].includes(word))) ||
   // "Which driver has the most trips?" counts all of them.
   (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !NOW.includes(said))) ||
   ['closed', 'expired', 'last', 'average', 'lasts'].some((word) => says.includes(word));
@@ -51,7 +57,9 @@ const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
 function ofToday(asked: AskedRecords): AskedRecords {
   const { says, period } = asked;
   const isToday = period?.from === businessDay() && period.to === businessDay();
-  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed'].some((word) => says.includes(word));
+  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'offloading'].some((word) =>
+    says.includes(word),
+  );
   return isToday && !isDated ? { ...asked, period: undefined } : asked;
 }
 
@@ -59,6 +67,9 @@ function ofToday(asked: AskedRecords): AskedRecords {
 function whatCrossed(asked: AskedRecords): AskedRecords {
   const { says, names } = asked;
   const [border] = names.filter(({ kind, name }) => kind === 'origin' && isBorderText(name));
+  // "Kafika wapi?" asks where somebody is.
+  if (['arrived', 'where'].every((word) => says.some((said) => said === word)) && !asked.period)
+    return { ...asked, says: says.filter((said) => said !== 'arrived') };
   if (says.includes('crossed')) return { ...asked, says: says.filter((said) => said !== 'atBorder') };
   // "Zimelala mpakani": they are there, since whenever.
   if (says.includes('standing') && says.some((said) => AT_PLACE.includes(said)))
@@ -87,12 +98,13 @@ function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says
 
 const STUCK_DAYS = 2;
 const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
-const hasOffloaded = (trip: Trip) => trip.isOfPast && isCompletedRoute(trip) && trip.offloaded !== '';
+const hasOffloaded = (trip: Trip) => trip.isOfPast && trip.offloaded !== '';
 
 /** Which day is meant with each of these. */
 const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [
   ['howLong', ({ since }) => since],
   ['standing', ({ since }) => since],
+  ['atBorder', ({ isOfPast: isPast, since, began }) => (isPast ? began : since || began)],
   ['crossed', ({ leftBorder }) => leftBorder],
   ['arrived', ({ arrived }) => arrived],
   ['closed', ({ ended }) => ended],
@@ -108,11 +120,17 @@ export const trips: RecordList<Trip> = {
   moduleId: 'trips',
   async read(token, asked) {
     const isPast = isOfPast(asked);
-    const [routes, ownerOf] = await Promise.all([
+    const [routes, ownerOf, companyOf] = await Promise.all([
       isPast ? loadAllRoutes(token) : loadOpenRoutes(token),
       readPersonOf('owner', token, asked),
+      readPersonOf('company', token, asked),
     ]);
-    return routes.map((route) => ({ ...route, owner: ownerOf(route.plate), isOfPast: isPast }));
+    return routes.map((route) => ({
+      ...route,
+      owner: ownerOf(route.plate),
+      company: companyOf(route.plate),
+      isOfPast: isPast,
+    }));
   },
   meant: (asked) => askedForDay(ofToday(whatCrossed(asked))),
   state: (asked) => (isOfPast(asked) ? '' : 'zilizo wazi'),
@@ -138,6 +156,7 @@ export const trips: RecordList<Trip> = {
     customer: ({ customer, customerId }) => [customer, customerId],
     driver: ({ driver }) => [driver],
     owner: ({ owner }) => owner,
+    company: ({ company }) => company,
     truck: ({ truck }) => [truck],
     number: ({ number }) => [number, number.split('-')[0] ?? ''],
     place: placesOf,
@@ -182,6 +201,8 @@ export const trips: RecordList<Trip> = {
   }),
 };
 
+const WHEREVER = ['isOpen', 'underWay', 'where', 'howLong'];
+
 /** What is told where nothing fits: where that one is now, or which trucks are on the road to or from a place. */
 function askedElse(asked: AskedRecords): AskedRecords | null {
   const { names, says, plate } = asked;
@@ -201,7 +222,9 @@ export const tellTrips: TellRecords = async (token, asked) => {
   if (open.behind || isOfPast(ofToday(asked))) return open;
   const others = askedElse(asked);
   const told = others && (await tell(token, others));
-  if (told?.behind) return { ...told, message: `${open.message}\n\n${told.message}` };
+  // Who only asks where they are wants no "none" first.
+  const isOfState = asked.says.some((said) => NOW.includes(said) && !WHEREVER.includes(said));
+  if (told?.behind) return isOfState ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
   if (!isNamed || asked.says.some((said) => said !== 'trips')) return open;
   const last = await tell(token, { ...asked, period: undefined, says: ['trips', 'last'], first: LAST_TRIPS });
