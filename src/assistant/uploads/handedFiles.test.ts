@@ -114,3 +114,17 @@ it.each([
   const said = held && (await replyToFiles(turn, held, false));
   expect(said && typeof said === 'object' ? said.intent : said).toBe(intent);
 });
+
+it.each([
+  ['topup Gurudumu kutoka fuel float', 'slip'],
+  ['cash withdraw fuel float', 'slip'],
+  ['weka invoice hii', 'invoice'],
+  ['toa 50000 fuel float maelezo chai', null],
+  ['lipa invoice HL-0382 NMB', null],
+  ['Fungua trips', null],
+])('right behind a picture, "%s" takes it as %s', async (words, intent) => {
+  const held = holdFiles([picture('a.jpg')]);
+  const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
+  const said = held && (await replyToFiles(turn, held, true));
+  expect(said && typeof said === 'object' ? said.intent : said).toBe(intent);
+});

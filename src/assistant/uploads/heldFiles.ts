@@ -129,6 +129,15 @@ function ordersMoney(turn: Turn): boolean {
   return conversations.some((conversation) => 'asOrders' in conversation && conversation.starts(turn));
 }
 
+/** An order whose amount, day and number stand in its picture. */
+function pictureFills(turn: Turn, purpose: UploadIntent | null): boolean {
+  return conversations.some((conversation) => {
+    const isFilled = 'takeSlip' in conversation && conversation.takeSlip !== undefined;
+    const isOfPurpose = (conversation.slot === 'invoiceCreateDraft') === (purpose === 'invoice');
+    return isFilled && isOfPurpose && conversation.starts(turn);
+  });
+}
+
 /** Wants to know or see something, with words that could also be a file's purpose: "Salio la supplier QIM". */
 function wantsRecords(turn: Turn): boolean {
   const { words, session } = turn;
@@ -150,7 +159,8 @@ function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked:
   const isSlip = isOfPicture && isOrder && !hasQuestionWord(words);
   const named = inferWebUploadIntent(words, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
   // In answer to what the file is for, "taarifa ya benki" asks for none.
-  if (!named || (isAsked ? isRequest(words) : wantsRecords(turn))) return null;
+  const lacksAmount = isSlip && readNamedAmounts(words).length === 0 && pictureFills(turn, named);
+  if (!named || (isAsked ? !lacksAmount && isRequest(words) : wantsRecords(turn))) return null;
   if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;
   const purpose = inferWebUploadIntent(words, files, isCustomer) ?? named;
   // "Wakate kwenye invoice" says nothing of a sheet: what it holds does.

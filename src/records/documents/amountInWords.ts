@@ -45,8 +45,9 @@ function amountOf(words: readonly Counted[], below = Number.POSITIVE_INFINITY): 
   if (unit.value >= below) return null;
   const sumOf = (count: number | null, rest: readonly Counted[]) => {
     const more = amountOf(rest, unit.value);
-    // No sum ends in single shillings: "elfu kumi na mbili" are twelve thousand.
-    const isRest = more === 0 || (more !== null && more < unit.value && more >= unit.value / 1000 && more % 50 === 0);
+    // No sum ends in single shillings: "elfu kumi na mbili" are twelve thousand. In English, nothing is unclear.
+    const isSum = more !== null && (more % 50 === 0 || unit.word === 'thousand');
+    const isRest = more === 0 || (isSum && more < unit.value && more >= unit.value / 1000);
     return count && isRest ? count * unit.value + more : null;
   };
   if (at > 0) return sumOf(belowThousand(words.slice(0, at)), words.slice(at + 1));

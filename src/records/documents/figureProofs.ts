@@ -26,6 +26,9 @@ const VAT_RATES = [0.18, 0.16, 0.165, 0.15];
 /** The totals stand at the end. More figures would take long to prove. */
 const MOST_FIGURES = 80;
 
+/** A wallet or a bank takes no more of an amount. */
+const MOST_FEE = 0.1;
+
 /** Whole shillings are rounded. */
 function agree(one: number, other: number): boolean {
   return Math.abs(one - other) <= (Math.max(one, other) >= 1000 ? 1 : 0.05);
@@ -79,6 +82,8 @@ function proofOfSum(
       ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] }))
       : [ofWhole];
   }
+  // A bank has VAT on its fee only.
+  if (role === 'tax' && wholeRole === 'debited' && part < MOST_FEE * rest) return [{ ...ofRest, fee: part }];
   const isVat = isVatOf(part, rest) || (role === 'tax' && part < rest);
   return isVat && restRole !== 'balance' && restRole !== 'fee' ? [{ ...ofWhole, beforeVat: rest }] : [];
 }
@@ -114,9 +119,6 @@ const SUMS: readonly (FigureRole | undefined)[] = ['total', 'due', 'moved', 'net
 function mayBeSum({ role }: PrintedFigure, isLast: boolean): boolean {
   return !role || role === 'unclear' ? isLast : SUMS.includes(role);
 }
-
-/** A wallet or a bank takes no more of an amount. */
-const MOST_FEE = 0.1;
 
 /** A total below all that it is made of. */
 function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {

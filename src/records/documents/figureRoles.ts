@@ -7,6 +7,8 @@ export type FigureRole = keyof typeof SAID | 'moved' | 'product' | 'unclear';
 const VAT = String.raw`(?:tax|vat|tva|kodi)\b(?! invoice)`;
 const EXCEPT = String.raw`(?:excl\w*\.?(?: of)?|before|without|bila)`;
 const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
+/** "Charges (VAT included)", "makato pamoja na VAT": the VAT is the fee's. */
+const WITH_VAT = String.raw`(?:[^\w\n]*(?:pamoja )?(?:${WITH}|plus|and|[+&]|ikiwemo) ${VAT}|[^\w\n]*${VAT}[^\w\n]*(?:incl\w*|ikiwemo|imejumuishwa))?`;
 
 /** Of those that stand at the same place, the first counts. */
 const SAID = {
@@ -15,8 +17,8 @@ const SAID = {
   due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|mshahara halisi',
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: VAT,
-  fee: 'fees?|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost',
-  balance: 'bal(?:ance)?|salio|baki|bakaa|opening|closing',
+  fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
+  balance: 'bal(?:ance)?|solde|salio|baki|bakaa|opening|closing',
   advance: 'less[a-z ]* advance[a-z ]*',
   off: 'change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
@@ -35,9 +37,9 @@ const LONGEST_LABEL = 64;
 /** "EXCL. TAX" goes on. */
 const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 
-/** "Umetuma", "umefanikiwa kutuma", "you have sent", "has been debited with", "Paid: 2,000,000" */
+/** "Umetuma", "umefanikiwa kutuma", "you have sent", "vous avez envoyé", "has been debited with", "Paid: 2,000,000" */
 const DONE_BEFORE =
-  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$/i;
+  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
 /** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
 const SOMEBODY_DID =
   /\b(?:amount|balance|kiasi|instal?lment)\s+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;

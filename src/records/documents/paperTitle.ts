@@ -1,4 +1,5 @@
 import { wholeWords } from './documentWords';
+import { validityDates } from './validityDates';
 
 /**
  * What papers are called, and what they are for then: a receipt proves a payment, a bill asks for one, an offer or an
@@ -23,6 +24,22 @@ const TITLES = {
 export type PaperTitle = keyof typeof TITLES;
 const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in TITLES);
 
+const OF_SELLER = wholeWords('tin, vrn, efd, uin, pump, diesel, petrol, qty');
+/** "PAYMENT: CREDIT", "CREDIT 3,284,400"; beside "Debit" it is a column of an account. */
+const BY_CREDIT =
+  /^(?![\s\S]*\bdebit)[\s\S]*(?:\b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$))/i;
+const ON_CREDIT = wholeWords(
+  '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
+);
+
+/** A shop prints a receipt also for what is still to be paid. */
+function isOnCredit(text: string): boolean {
+  return OF_SELLER.test(text) && (BY_CREDIT.test(text) || ON_CREDIT.test(text));
+}
+
+/** "Our property until fully paid", "if not paid by": a condition, and nothing that took place. */
+const PAID_ONCE = /\b(?:until|unless|if|once|when|upon|before|not|to be|must be|be)(?: [a-z]+){0,2} paid\b/gi;
+
 /** Also "Cash 70,000", "Change 7,500" */
 const PAID =
   /\b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
@@ -36,9 +53,22 @@ export function printedTitleOf(text: string): PaperTitle | undefined {
   return text.split('\n').flatMap((line) => NAMES.find((name) => TITLES[name].test(line)) ?? [])[0];
 }
 
+/** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */
+const LICENCE = /^[^\d:]*\b(?:licen[cs]e|leseni|permit|kibali|certificate|cheti)\b[^\d:]*$/i;
+
+/** It holds until a day. "Fee paid" only recalls a payment, which has a receipt of its own. */
+function isLicence(text: string): boolean {
+  const lines = text.split('\n');
+  const at = lines.findIndex((line) => LICENCE.test(line));
+  const title = at < 0 ? undefined : printedTitleOf(lines.slice(0, at).join('\n'));
+  return at >= 0 && !title && validityDates(text).to.length > 0;
+}
+
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(text: string): PaperTitle | undefined {
   const title = printedTitleOf(text);
-  if (title && PAID.test(text)) return 'receipt';
+  if (isLicence(text)) return 'cover';
+  if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
+  if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';
   return title !== 'goods' && title !== 'offer' && ASKS.test(text) ? 'bill' : title;
 }

@@ -146,7 +146,7 @@ function numberWithoutLabel(text: string): string | undefined {
 }
 
 /** Messages of mobile money begin with theirs. */
-export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:confirmed|imethibitishwa)\b/i;
+export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
 
 function referenceAfterLabel(text: string): string | undefined {
   for (const { 0: label, index } of REFERENCE_LABELS.flatMap((each) => [...text.matchAll(each)])) {

@@ -190,6 +190,13 @@ it.each<[string, SlipHints]>([
     { amountNeedsReview: true },
   ],
   // Not yet sent, taken back, ordered or covered is not paid
+  // Nor is what was bought on credit, what belongs to its seller until then, or the fee that a licence recalls
+  ['LEGAL RECEIPT\nTIN 131-774-902\nTOTAL 312,800\nPAYMENT: CREDIT', { amount: 312_800, isUnpaid: true }],
+  ['INVOICE 77\nTotal 1,280,000\nOur property until fully paid', { amount: 1_280_000, isUnpaid: true }],
+  [
+    'LATRA\nGoods Vehicle Licence\nValid from 23/10/2026\nValid to 22/10/2027\nFee paid 190,000\nIssued 19/10/2026',
+    { amount: 190_000, isUnpaid: true, date: '2026-10-19' },
+  ],
   ['Awaiting second approval\nBeneficiary ABC SUPPLIES\nTZS 90,000', { isWaiting: true, amountNeedsReview: true }],
   ['VOID SALE\nAMOUNT TZS 420,000\nAPPROVED', { isFailed: true }],
   ['FUEL ORDER No. 3318\nDiesel 400 litres @ 3,140 = 1,256,000', { isUnpaid: true, amountNeedsReview: true }],
@@ -211,6 +218,19 @@ it.each<[string, SlipHints]>([
   [
     'TELEGRAPHIC TRANSFER\nAmount 27,500,000\nCommission 25,000\nSWIFT 35,400\nTotal 27,560,400',
     { amount: 27_500_000, charges: 60_400 },
+  ],
+  [
+    'Amount\nTZS 1,750,000\nCharges (VAT included)\nTZS 2,360\nTotal debited\nTZS 1,752,360',
+    { amount: 1_750_000, charges: 2360 },
+  ],
+  ['Amount 800,000\nVAT 1,180\nTotal debited 801,180', { amount: 800_000, charges: 1180 }],
+  [
+    'DJE5R2Y8QA Confirmé. Vous avez envoyé 150.00 USD a ASHA MUSHI\n243810004471. Frais: 2.25 USD. Nouveau solde USD: 64.10',
+    { amount: 150, charges: 2.25, reference: 'DJE5R2Y8QA', beneficiary: 'ASHA MUSHI' },
+  ],
+  [
+    'INSTRUCTED AMOUNT 2,900.00\nLESS CHARGES 25.00\nCREDITED 2,875.00\nUSD TWO THOUSAND EIGHT HUNDRED SEVENTY FIVE ONLY',
+    { amount: 2875, currency: 'USD' },
   ],
   ['URA EFRIS RECEIPT\nTOTAL vex 495,000', { amount: 495_000, currency: 'UGX' }],
   ['KIASI TSh 300,000\nKumb. €0261017', { amount: 300_000, currency: 'TZS' }],

@@ -16,7 +16,9 @@ const PAYER = new RegExp(
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
 const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z/])`;
 const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:Money|Pesa) )?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*]{9,16}[\s,-]+)?`;
-const SENT_TO = new RegExp(String.raw`(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)\s+${NUMBER}${NAME}`);
+const SENT_TO = new RegExp(
+  String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
+);
 /** On a cheque, however it is written. */
 const PAY_TO = /^pay(?: to)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
 const SENT_BY = new RegExp(String.raw`\b(?:[Ff]rom|[Kk]utoka(?:\s+kwa)?|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`);

@@ -10,6 +10,7 @@ import { loadRegistrationNames } from '../../lists/moneyLists';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { moneyRefusal } from '../moneyRights';
 import type { InvoiceCreateDraft } from './invoiceDraft';
+import { otherIssuerOf } from './letterhead';
 
 export const INVOICE_TEXTS = {
   signIn: 'Tafadhali ingia tena ili kuunda invoice.',
@@ -68,10 +69,13 @@ export async function otherPaperIn(
   token: string,
 ): Promise<string | null> {
   const other = OTHER_PAPERS[printedTitleOf(ocrText) ?? 'bill'];
-  if (other || !customer) return other ?? null;
+  if (other) return other;
   const companies = await loadRegistrationNames(token).catch(() => []);
-  const own = companies.map(registrationNameLabel).find((name) => name && namesWhole(customer, name));
-  return own ? `bili ambayo ${own} inadaiwa` : null;
+  const names = companies.map(registrationNameLabel).filter(Boolean);
+  const own = names.find((name) => namesWhole(customer, name));
+  if (own) return `bili ambayo ${own} inadaiwa`;
+  const issuer = otherIssuerOf(ocrText, customer, names);
+  return issuer ? `bili ya ${issuer}` : null;
 }
 
 function namesWhole(text: string, name: string): boolean {

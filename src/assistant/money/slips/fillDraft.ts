@@ -8,6 +8,7 @@ import type { MoneyConversation } from '../moneyConversation';
 import {
   asTyped,
   buildSlipBatchNarration,
+  countedSlips,
   pickSlipBatchDate,
   type SlipBatchDraft,
   type SlipBatchItem,
@@ -31,9 +32,7 @@ const LONGEST_REFERENCES = 200;
 export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
   const { narration, date, totalAmount } = batch;
   const items = asTyped(batch);
-  const paid = items.filter(({ hints }) => slipShillings(hints) > 0);
-  // What isn't in the sum has no place in its books.
-  const counted = totalAmount || paid.length === 0 ? items : paid;
+  const counted = totalAmount ? items : countedSlips(items);
   const references = counted.flatMap(({ hints }) => hints.reference ?? []).join(', ');
   const shared = {
     date: date ?? pickSlipBatchDate(counted),

@@ -86,6 +86,12 @@ export function uncountedSlips(items: readonly SlipBatchItem[]): readonly SlipBa
   return items.filter(({ hints }) => slipShillings(hints) === 0);
 }
 
+/** Those that a total has which nobody typed: what isn't in the sum has no place in its books. */
+export function countedSlips(items: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
+  const paid = items.filter(({ hints }) => slipShillings(hints) > 0);
+  return paid.length > 0 ? paid : items;
+}
+
 /** The latest. */
 export function pickSlipBatchDate(items: readonly SlipBatchItem[]): string | undefined {
   return items

@@ -44,8 +44,19 @@ export function doubtLines({ hints, hasMore }: SlipBatchItem): readonly Doubt[] 
 }
 
 /** Does none of them name a day? */
-export function withoutDay(slips: readonly SlipBatchItem[]): boolean {
-  return slips.some(({ hints }) => hints.amount) && !slips.some(({ hints }) => hints.date);
+function withoutDay(slips: readonly SlipBatchItem[]): boolean {
+  return slips.length > 0 && !slips.some(({ hints }) => hints.date);
+}
+
+/** One payment has one day: what becomes of those that its slips name, or don't. Any other day was typed. */
+export function doubtOfDays(slips: readonly SlipBatchItem[], day: string): string {
+  const days = [...new Set(slips.flatMap(({ hints }) => hints.date ?? []))].sort();
+  if (![businessDay(), ...days].includes(day)) return '';
+  if (withoutDay(slips)) return 'Slip haina tarehe inayosomeka, hii ni ya leo';
+  const undated = slips.flatMap(({ label, hints }) => (hints.date ? [] : `${label} haina tarehe inayosomeka`));
+  const others = days.length > 1 ? [`Slip ni za siku tofauti (${days.join(', ')})`] : [];
+  const told = [...others, ...undated].join('. ');
+  return told && `${told}. Zote zitarekodiwa kama malipo moja ya ${day}`;
 }
 
 export function isFailed({ hints }: SlipBatchItem): boolean {

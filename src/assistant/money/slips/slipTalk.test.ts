@@ -44,6 +44,8 @@ beforeAll(() => {
     ['tyres.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES on 2026-10-11. Ref 7770001112'],
     ['kenya.jpg', 'Confirmed. KES 7,500 sent to NAMANGA PARK on 2026-10-11. Ref 8880001112'],
     ['garage.jpg', 'Cash Sale No. 0418\nTarehe 14.10.2026\nT 103 DQC\nTOTAL 275,000/='],
+    ['dayless.jpg', 'Sent TZS 30,000 to ASHA MUSHI. Ref 9990001112'],
+    ['toll.jpg', 'Toll receipt\nDate 2026-10-14\nAmount: TZS 10,000\nReceipt No 1147'],
     ['blank.jpg', ''],
   ] as const) {
     pictures.set(name, text);
@@ -141,7 +143,7 @@ test('a failed message speaks only for itself', async () => {
 test.each([
   ['monthly', 'T 103 DQC Insurance', /Jina: Insurance\n[\s\S]*Maelezo: posho\n/],
   ['Cash withdraw', 'Fuel float TZS', /Maelezo: posho\nRejea: 111222333, 444555666/],
-  ['transfer', 'kutoka QIM kwenda Gurudumu', /^Balance transfer[\s\S]*Maelezo: posho\n/],
+  ['transfer', 'kutoka QIM kwenda Gurudumu', /^Balance transfer[\s\S]*Maelezo: posho\n/m],
   ['expense', 'Esther Swai kutoka supplier QIM', /Truck owner: Esther Swai\n[\s\S]*Maelezo: posho\n/],
 ])('"%s" chooses what slips were for and names nobody, and their note is kept', async (choice, names, summary) => {
   const talk = startTalk('Accountant');
@@ -190,6 +192,13 @@ test.each([
     ['kiasi 7500', 'cash withdraw fuel float', '7500'],
     /inasema KES 7,500, hapa .* TZS/,
   ],
+  ['no day, where its amount was typed', ['blank.jpg'], ['kiasi 145000', 'cash withdraw fuel float'], /hii ni ya leo/],
+  [
+    'several days, which become one',
+    ['a.jpg', 'b.jpg', 'dayless.jpg'],
+    ['cash withdraw fuel float'],
+    /\(2026-03-04, 2026-03-06\)\. dayless\.jpg haina tarehe .* moja ya 2026-03-06/,
+  ],
   ['another amount', ['tyres.jpg'], ['topup gurudumu 570000 kutoka fuel float'], /Slip inasema TZS 750,000/],
 ])('the summary tells what is unsure of its slips: %s', async (_, [first = '', ...others], said, doubt) => {
   const talk = startTalk('Accountant');
@@ -208,6 +217,12 @@ test('an order takes the day and the number of its slip, which is booked a secon
   expect(first.message).not.toContain('⚠️');
   await talk.says('ndio');
   expect((await talk.handsOver(['tyres.jpg'], TO_TYRES)).message).toMatch(/7770001112 imerekodiwa tayari/);
+  await talk.says('ghairi');
+  // A short number, on the same day and with the same amount
+  const toll = () => talk.handsOver(['toll.jpg'], 'cash withdraw fuel float');
+  expect((await toll()).message).not.toContain('imerekodiwa tayari');
+  await talk.says('ndio');
+  expect((await toll()).message).toMatch(/1147 imerekodiwa tayari/);
 });
 
 test.each([

@@ -5,8 +5,8 @@ import { readModuleRows } from '../../exports/moduleRows';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
-import { readSlipBatch, type SlipBatchItem } from './slipBatch';
-import { amountChips, doubtLines, withoutDay } from './slipDoubts';
+import { countedSlips, readSlipBatch, type SlipBatchItem } from './slipBatch';
+import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
 import { amountsOf, areOthers } from './slipTwins';
 
 /** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */
@@ -87,12 +87,12 @@ function doubtsOfSlips({ items, ...read }: SlipsOfDraft, draft: JsonRecord, paye
   const told = [
     ...lines,
     read.amount && isSettled.amount && isSure ? `Slip inasema ${formatMoneyWithCents(read.amount, 'TZS')}` : '',
-    withoutDay(items) && !isSettled.date ? 'Slip haina tarehe inayosomeka, hii ni ya leo' : '',
+    doubtOfDays(isSettled.amount ? items : countedSlips(items), fieldText(draft.date)),
   ].filter(Boolean);
   return told.length > 0 ? [['⚠️ Sina uhakika:', ...told.map((line) => `• ${line}.`)].join('\n')] : [];
 }
 
-/** Shorter numbers are those of many receipts. */
+/** Shorter numbers are those of many receipts: day and amount tell which. */
 const OWN_NUMBER = 6;
 
 /** As what the same payment may have been booked. */
@@ -100,13 +100,20 @@ const OF_ONE_PAYMENT = ['cash-withdraws', 'supplier-topups', 'bank-transfers'];
 
 /** Somebody may have handed in the same slip before: the books have its number. */
 async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: string): Promise<readonly string[]> {
-  const numbers = items.flatMap(({ hints }) => hints.reference ?? []).filter(({ length }) => length >= OWN_NUMBER);
-  if (numbers.length === 0) return [];
+  const numbered = items.flatMap(({ hints }) => (hints.reference ? { ...hints, reference: hints.reference } : []));
+  if (numbered.length === 0) return [];
   const lists = [...new Set([moduleId, ...OF_ONE_PAYMENT])].map((each) =>
     readModuleRows(token, { moduleId: each }).catch(() => []),
   );
   const rows = (await Promise.all(lists)).flat().map((row) => JSON.stringify(row));
-  const booked = numbers.filter((number) => rows.some((row) => row.split(/[^a-z\d]+/i).includes(number)));
+  const booked = numbered.flatMap(({ reference, date = '', amount }) => {
+    const isOfIt = (row: string) => {
+      const words = row.split(/[^a-z\d]+/i);
+      const isSame = reference.length >= OWN_NUMBER || (row.includes(date) && words.includes(String(amount)));
+      return words.includes(reference) && isSame;
+    };
+    return rows.some(isOfIt) ? reference : [];
+  });
   return booked.length > 0
     ? [`⚠️ Slip yenye rejea ${booked.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`]
     : [];
