@@ -2,12 +2,14 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
+import { failedWithStatus } from '@/core/http/errorTests';
 import { closeSubmission, openSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
+import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/expenses/monthlyExpenses';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -65,6 +67,22 @@ function bookedExpense(row: JsonRecord): BookedExpense {
   };
 }
 
+/** What trucks cost by the month: suppliers bill it together with the rest. A role that may not see it books without. */
+async function readMonthly(token: string, days: ReadonlySet<string>): Promise<readonly BookedExpense[]> {
+  const rows = await readList(token, '/monthly-expenses').catch((error: unknown) => {
+    if (failedWithStatus(error, 403, 404)) return [];
+    throw error;
+  });
+  return rows
+    .filter((row) => days.has(readExpenseDay(row)))
+    .map((row) => ({
+      ...bookedExpense(row),
+      truck: readMonthlyExpenseTruckPlate(row),
+      total: Math.round(monthlyIndirectAmount(row)),
+      isMonthly: true as const,
+    }));
+}
+
 function ofDays(rows: Rows, days: ReadonlySet<string>): Promise<readonly BookedExpense[]> {
   return runInSlices(
     (function* () {
@@ -109,14 +127,16 @@ export async function readBooks(
   const ofSupplier = supplierId
     ? readList(token, apiPath`/expenses/suppliers/${supplierId}`).catch(() => [])
     : Promise.resolve([]);
-  const [list, routes, others] = await Promise.all([
+  const days = new Set(lines.flatMap(({ file }) => daysOfLine(file)));
+  const [list, routes, others, monthly] = await Promise.all([
     readExpenses(token, onProgress),
     readList(token, '/routes'),
     ofSupplier,
+    readMonthly(token, days),
   ]);
   const known = new Set(list.rows.map(({ id }) => fieldText(id)));
   const added = others.filter(({ id }) => fieldText(id) && !known.has(fieldText(id)));
-  const expenses = await ofDays([...list.rows, ...added], new Set(lines.flatMap(({ file }) => daysOfLine(file))));
+  const expenses = [...(await ofDays([...list.rows, ...added], days)), ...monthly];
   return { readAt, expenses, isWhole: list.isWhole, routes };
 }
 

@@ -74,7 +74,15 @@ function analyse(
 test.each([
   ['the same expense', {}, {}, 'posted_ok'],
   ['as many litres at another price', {}, { unitPrice: 2900, total: 580_000 }, 'posted_ok'],
-  ['fuel of another day', {}, { day: '2026-04-09' }, 'not_posted'],
+  ['fuel of another day', {}, { day: '2026-04-09', total: 598_000 }, 'not_posted'],
+  ['the same amount of the day before', {}, { day: '2026-04-09' }, 'maybe_posted'],
+  ['a little less fuel of that day', {}, { qty: 190, total: 570_000 }, 'maybe_posted'],
+  [
+    'it as a cost of the month',
+    {},
+    { typeName: 'Service contract', routeId: '', qty: 0, isMonthly: true as const },
+    'posted_ok',
+  ],
   ['fuel of another truck', {}, { truck: 'T 999 ZZZ', routeId: 'r9' }, 'not_posted'],
   ['a toll of that amount', {}, { typeName: 'Road toll' }, 'not_posted'],
   [

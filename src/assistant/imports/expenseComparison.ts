@@ -56,7 +56,8 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    isOfType(row, expense) &&
+    // "Comprehensive cover" is what the books call an insurance.
+    (expense.isMonthly || isOfType(row, expense)) &&
     isOnTruck(row, expense)
   );
 }
@@ -82,7 +83,7 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
   const isDone = match !== undefined || row.file.fileMarkedPosted === true;
   return {
     ...bare,
-    status: status === 'not_posted' && isDone ? 'posted_ok' : status,
+    status: (status === 'not_posted' && isDone) || match?.isMonthly ? 'posted_ok' : status,
     onTruck: row.truckLabel || row.routeId ? match !== undefined : undefined,
     ...(match && {
       matchedExpenseId: match.id,
@@ -126,13 +127,15 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
   return matches;
 }
 
-/** A line without a day may be of the last weeks. */
+/** A line without a day may be of the last weeks, and papers are entered a day or two before or after their own. */
 const DAYS_BEFORE = 14;
+const DAYS_AROUND = 2;
 
 /** The days of the books that may have to do with a line. */
 export function daysOfLine({ expenseDate, isUndated }: ExpenseImportRow['file']): readonly string[] {
-  const before = isUndated ? DAYS_BEFORE : 0;
-  return Array.from({ length: before + 1 }, (_, at) => addCalendarDays(expenseDate, -at));
+  const before = isUndated ? DAYS_BEFORE : DAYS_AROUND;
+  const after = isUndated ? 0 : DAYS_AROUND;
+  return Array.from({ length: before + after + 1 }, (_, at) => addCalendarDays(expenseDate, after - at));
 }
 
 /** "Star Oil" has sold it, and the books say that it was bought elsewhere. */
@@ -141,12 +144,18 @@ function isOfOther({ supplierId, supplierLabel = '' }: ExpenseImportRow, { suppl
   return supplierId !== undefined && Boolean(own && booked) && own !== booked;
 }
 
-/** What the books hold under another day or supplier, and may be this line. */
+/** The pump says 1,100 litres, and the books 1,050: one of them may be wrong. */
+function isAboutAsMuch({ file }: ExpenseImportRow, { total }: BookedExpense): boolean {
+  return Math.abs(total - file.total) <= file.total * 0.1;
+}
+
+/** What the books hold with another day, supplier or amount, and may be this line. */
 function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): BookedExpense | undefined {
   const days = daysOfLine(row.file);
   const isLike = (expense: BookedExpense) => {
     if (expense.day === row.file.expenseDate) {
-      return isOfOther(row, expense) && (hasSameQuantity(row, expense) || hasSameTotal(row, expense));
+      if (!isOfOther(row, expense)) return isAboutAsMuch(row, expense);
+      return hasSameQuantity(row, expense) || hasSameTotal(row, expense);
     }
     return expense.total === row.file.total && days.includes(expense.day);
   };

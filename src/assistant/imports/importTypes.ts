@@ -28,6 +28,8 @@ export type BookedExpense = {
   readonly qty: number;
   readonly unitPrice: number;
   readonly total: number;
+  /** Of its truck for a month, such as the insurance: it has no trip. */
+  readonly isMonthly?: true;
 };
 
 type ExpenseRouteCandidate = {

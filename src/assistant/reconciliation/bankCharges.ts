@@ -31,10 +31,18 @@ export function isFeeOrVatSibling(narration: string, amount: number): boolean {
 /** "Parking fees Tunduma" left the account for a truck, and not for the bank. */
 const OF_THE_ROAD: readonly (CostKind | null)[] = ['fuel', 'tyres', 'allowance', 'toll', 'parking', 'escort'];
 
+/** "School fees", "port charges", "ada ya shule": somebody else took them. */
+const OF_OTHERS =
+  /\b(?:school|tuition|exam|college|university|hospital|medical|legal|lawyers?|court|audit|consult\w+|professional|port|ports|harbou?r|wharfage|storage|handling|clearing|clearance|customs|agency|demurrage|licen[cs]e|permit|registration|visa|passport|rent|training|membership|garbage|security|inspection|weighbridge)\s+(?:fees?|charges?|levy|tariff|comm(?:ission)?)\b|\b(?:ada|tozo|gharama)\s+(?:ya|za)\s+(?:shule|chuo|mtihani|hospitali|wakili|bandari|leseni|kibali|maegesho|usafi)\b/i;
+
+export function isChargeOfOthers(narration: string): boolean {
+  return OF_OTHERS.test(narration) || OF_THE_ROAD.includes(costKindIn(narration));
+}
+
 /** A charge that may be posted as one. What only resembles a charge waits for a person, unless it is small. */
 export function isChargeToPost(narration: string, amount: number): boolean {
   const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
-  return isCharge && !OF_THE_ROAD.includes(costKindIn(narration));
+  return isCharge && !isChargeOfOthers(narration);
 }
 
 const IN_BOOKS = anywhere('charge, charges, vat, commission, encash, fee, fees, enq, enquiry');

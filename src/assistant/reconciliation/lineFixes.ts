@@ -8,6 +8,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
+import { isChargeOfOthers } from './bankCharges';
 import { chargeNotes, reconcileBankStatement } from './matchStatement';
 import { lineFixIn } from './reconciliationCommands';
 import { findingAt, keysByNumber, lineText, reviewableFindings } from './reconciliationReport';
@@ -48,6 +49,11 @@ const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmor
 const NO_MOVEMENT =
   /\b(?:si|sio|siyo|not(?: an?)?)\s+(?:muamala|malipo|transaction|payment|pesa)\b|^(?:ni\s+|is\s+(?:an?\s+)?)?(?:on\s+)?(?:hold|pending|reserved?|zuio)\b|\b(?:haija|hazija)(?:pita|toka|ingia)\b/i;
 
+/** "Ipo tayari", "270,000 iko kwenye vitabu": booking the line would book that twice. */
+const IN_BOOKS =
+  /\b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+(?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|\b(?:ime|zime|yame)sha(?:rekodiwa|ingizwa|wekwa|post\w*)\b|\balready (?:booked|recorded|posted|there|in)\b/i;
+const PARTLY = 'partly-booked';
+
 /** "Mstari 2 sio bank charge, ni …" */
 const DENIED = /^(?:sio|siyo|si|not)\b.*?(?:[\s,](?:ni|bali|but)\s+|$)/i;
 
@@ -80,8 +86,9 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   // "Usiweke mstari 2, ni ya binafsi"
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
   if (IGNORED.test(detail) || IGNORED.test(before)) return is('ignored');
+  if (IN_BOOKS.test(detail)) return is('ignored', /\d/.test(detail) ? PARTLY : undefined);
   if (OWN_ACCOUNT.test(detail)) return is('ignored', 'cash-transfers');
-  if (CHARGE.test(detail)) return is('bank_charge');
+  if (CHARGE.test(detail) && !isChargeOfOthers(detail)) return is('bank_charge');
   if (VAT.test(detail) && FINE.test(detail)) return is('vat_ok');
   if (DOLLARS.test(detail) && PART.test(detail)) return is('usd_split');
   const invoice = ORDER.test(detail) ? null : parseInvoiceRef(detail);
@@ -158,6 +165,8 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
       if (!ref) return 'Umesema ni malipo mengine — "Ilinganisha salio" itayaweka.';
       return `Umesema ni "${ref}" — itaandikwa hivyo "Ilinganisha salio" ikiiweka.`;
     case 'ignored':
+      if (ref === PARTLY)
+        return 'Sehemu yake ipo kwenye vitabu, kwa hiyo mstari huu hauwekwi mzima. Kilichobaki kiandike peke yake, mfano "toa 30,000 … ya chai".';
       if (ref) {
         const what = ref === 'order-payments' ? 'Malipo ya order' : 'Uhamisho kati ya akaunti zenu';
         return `${what} siuweki hapa: uandike kwenye ${moduleTitle(ref)}. Mstari huu umeachwa, hautawekwa kama malipo.`;

@@ -11,7 +11,7 @@ import { says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { saysWhatLineIs } from './lineFixes';
-import { withLineSaid } from './lineSaid';
+import { takesStatementUp, withLineSaid } from './lineSaid';
 import {
   isAutonomousPostGrant,
   isBankReconciliationCommand,
@@ -59,7 +59,9 @@ function numbered(turn: Turn): Turn {
   const words = withLineNumbers(turn.words);
   const { bankReconDraft: draft } = turn.session;
   const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || hasQuestionWord(words);
-  return { ...turn, words: isNamed ? words : (withLineSaid(words, draft) ?? words) };
+  if (isNamed || isReconciliationCommand(words)) return { ...turn, words };
+  const order = withLineSaid(words, draft) ?? (takesStatementUp(words, draft) ? 'Onyesha mistari' : words);
+  return { ...turn, words: order };
 }
 
 /** Does the text tell what to do with the statement that lies open? */

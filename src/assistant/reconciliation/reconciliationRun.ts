@@ -17,9 +17,17 @@ import { payerReader } from './depositCustomer';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
-import { asInvoicePayment, asTopup, invoiceReader, mayNameInvoice, supplierReader } from './namedPayments';
+import {
+  asInvoicePayment,
+  asTopup,
+  asUnexplained,
+  invoiceReader,
+  mayPayInvoice,
+  supplierReader,
+} from './namedPayments';
 import { bookedInModule, leftToModule } from './ownTransfers';
 import { areOfOthers, doubtedPair, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
+import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type {
   BankReconDraft,
@@ -154,10 +162,14 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const payerIn = payerReader(customers);
   const moduleOf = ({ bankLine: line }: BankReconFinding) =>
     line && !payerIn(line.narration) ? bookedInModule(line, draft.accountId, accounts) : null;
-  const matched = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn));
+  const matched = withPartsDoubted(
+    withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn)),
+  );
   const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
-  const invoices = lacking.some(mayNameInvoice) ? await loadUnpaidInvoices(token).catch(() => []) : [];
-  const invoiceOf = invoiceReader(invoices, draft.currency);
+  const invoices = lacking.some((line) => mayPayInvoice(line, payerIn))
+    ? await loadUnpaidInvoices(token).catch(() => [])
+    : [];
+  const invoicesOf = invoiceReader(invoices, draft, payerIn);
   const isPaidOut = draft.currency === 'TZS' && lacking.some(({ debit }) => debit > 0);
   const supplierOf = supplierReader(isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : []);
   const findings = withExplanations(
@@ -165,9 +177,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const { bankLine: line } = finding;
       const own = leftToModule(withPayerDoubted(finding, payerIn), moduleOf(finding));
       if (!line || own.status !== 'unmatched_bank') return own;
-      return line.debit > 0
-        ? asTopup(own, supplierOf(line))
-        : asInvoicePayment(own, mayNameInvoice(line) ? invoiceOf(line) : null);
+      return line.debit > 0 ? asUnexplained(asTopup(own, supplierOf(line))) : asInvoicePayment(own, invoicesOf(line));
     }),
     draft.said,
   );

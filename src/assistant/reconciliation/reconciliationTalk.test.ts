@@ -2,6 +2,7 @@ import { changeBook } from '../../../review-service/records/bankBook';
 import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
+import { invoiceReader } from './namedPayments';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -384,4 +385,44 @@ test('lines that name the invoice that they pay, or a supplier, are booked as th
   expect([summary.message, entriesOf(talk)]).toEqual([expect.stringMatching(/Invoice HL-3017[\s\S]*Topup/), []]);
   await talk.says('ndio');
   expect(entriesOf(talk)).toEqual([`${day(5)} 1180000`, `${day(6)} -60000`]);
+});
+
+test('what only a person can tell is never posted with the rest', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  const { invoices } = talk.side.records;
+  const known = invoices.find(({ invoice_type: type }) => type === 'tzs');
+  const amounts = { total_amount: 1_234_000, unpaid_amount: 1_234_000, paid_amount: 0, unpaid_amount_usd: 0 };
+  for (const number of ['HL-3017', 'HL-3018'])
+    if (known) invoices.push({ ...known, ...amounts, id: number, invoice_number: number, status: 'open' });
+  enter(talk, 'a', day(5), -90_000, 'Posho ya dereva');
+  pdfs.set(
+    'march.pdf',
+    statement([
+      // One customer, two invoices that it may pay.
+      [4, `EFT ${known?.customer_name}`, 1_234_000],
+      // Some of it is in the books.
+      [5, 'WITHDRAW AT AGENT 551204', -120_000],
+      [6, 'TRANSFER TO 255765004417 - JOSEPH M', -70_000],
+      [7, 'JUMA SCHOOL FEES', -150_000],
+    ]),
+  );
+  const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  expect(read.message).toMatch(/charges: 0\n[\s\S]*HL-3017 au HL-3018[\s\S]*90,000 siku hiyo[\s\S]*ni ya nini/);
+  await talk.says('Ruhusa yangu');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(7)} -150000`]);
+  await talk.says('mstari 2 ni chai 30,000 tu, 90,000 ipo tayari');
+  await talk.says('mstari 3 ni wiring ya ofisi');
+  expect((await talk.says('ok sasa ingiza zile za CRDB')).message).toContain('ukaguzi');
+  await talk.says('Ilinganisha salio');
+  expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(6)} -70000`, `${day(7)} -150000`]);
+});
+
+test('a payment in dollars is booked in shillings, too', () => {
+  const owed = { invoice_type: 'usd', unpaid_amount: 2_600_000, unpaid_amount_usd: 1000, invoice_number: 'HL-3019' };
+  const read = invoiceReader([{ ...owed, id: 'u' }], { currency: 'USD', accountLabel: '' }, () => '');
+  const paid = (credit: number) => read({ id: '', date: '', narration: 'SWIFT HL-3019', debit: 0, credit })[0];
+  expect(paid(1000)).toMatchObject({ amount: 2_600_000, amountUsd: 1000 });
+  expect(paid(250)).toMatchObject({ amount: 650_000, amountUsd: 250 });
 });

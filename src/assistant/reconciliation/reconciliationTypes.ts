@@ -82,10 +82,10 @@ export type PaidInvoice = {
   readonly id: string;
   readonly number: string;
   readonly party: string;
-  /** Of the invoice, without VAT. */
+  /** In shillings, without VAT. */
   readonly amount: number;
   readonly hasVat?: true;
-  readonly isInDollars?: true;
+  readonly amountUsd?: number;
 };
 
 export type PaidSupplier = { readonly id: string; readonly label: string };

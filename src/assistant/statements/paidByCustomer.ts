@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 
 import { anywhere } from '../language/phrases';
@@ -31,14 +32,19 @@ export function withPaidSaid(lines: Lines, words: string): Lines {
 
 /** The account that a list of payments names by its number, by its name. */
 export async function withPaidAccount(lines: Lines, token: string): Promise<Lines> {
-  const text = lines.find(({ paidInto }) => paidInto)?.paidInto;
-  if (!text) return lines;
-  const account = accountIn({ metadata: {}, marks: [text] }, await loadBanks(token).catch(() => []));
-  const currency = fieldText(account?.currency).toUpperCase();
-  const name = account && `${fieldText(account.account_name)} ${currency}`.trim();
-  // Of a list in both currencies, dollars went elsewhere.
-  const isInto = ({ amountUsd }: Lines[number]) => currency === (amountUsd === undefined ? 'TZS' : 'USD');
-  return lines.map((line) => (line.paid ? { ...line, paidInto: name && isInto(line) ? name : undefined } : line));
+  if (!lines.some(({ paidInto }) => paidInto)) return lines;
+  const accounts = await loadBanks(token).catch(() => []);
+  return lines.map((line) => {
+    const { paidInto: text, amountUsd } = line;
+    if (!text) return line;
+    // "Pwani USD" stands there as the payment's own reader takes it.
+    if (!/\d{4}/.test(text)) return line;
+    const account = accountIn({ metadata: {}, marks: [text] }, accounts);
+    const currency = fieldText(account?.currency).toUpperCase();
+    // Of a list in both currencies, dollars went elsewhere.
+    const isInto = account && currency === (amountUsd === undefined ? 'TZS' : 'USD');
+    return { ...line, paidInto: isInto ? `${fieldText(account.account_name)} ${currency}`.trim() : undefined };
+  });
 }
 
 export function missingPayments({ lines, result }: Statement): readonly MissingPayment[] {
@@ -47,7 +53,8 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
       const key = normalizeInvoiceNumberKey(number);
       const row = result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key);
       const [invoice] = row?.matches ?? [];
-      if (!invoice || row?.status !== 'posted' || paid <= 0) return [];
+      // A day that lies ahead is a plan.
+      if (!invoice || row?.status !== 'posted' || paid <= 0 || (paidOn && paidOn > businessDay())) return [];
       const inDollars = (invoice.totalUsd ?? 0) > 0 && amountUsd !== undefined;
       const [total = 0, unpaid] = inDollars
         ? [invoice.totalUsd, invoice.unpaidUsd]

@@ -21,6 +21,7 @@ import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import {
   acceptedFiles,
   inferWebUploadIntent,
+  isSheetOfBank,
   suggestWebUploadIntentFromFiles,
   validateWebUploadIntent,
 } from './uploadIntents';
@@ -152,6 +153,7 @@ const ANY_PICTURE = { name: '', kind: 'image' } as const;
 /** What the words say that the files are for; null when they are about something else. */
 function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked: boolean): UploadIntent | null {
   const { words } = turn;
+  if (isAsked && isSheetOfBank(words, files) && !hasQuestionWord(words) && !ordersMoney(turn)) return 'bank_statement';
   // "Topup Gurudumu kutoka NMB", with the slip that has the amount. One that is typed beside the picture is of it, too.
   const isPicture = files.every(({ kind }) => kind === 'image');
   const isOfPicture = isPicture && (isAsked || readNamedAmounts(words).length === 0);

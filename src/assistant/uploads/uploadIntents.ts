@@ -57,6 +57,15 @@ const NO_BANK = anywhere(
 );
 const ONLY_REVENUE = wholly('revenue, revenues');
 
+/** "Miamala ya leo benki ya Pwani", "debit advice za benki" */
+const OF_BANK =
+  /\b(?:miamala|transactions?|statement|taarifa|advices?)\b.*\b(?:benki?|bank)\b|\b(?:internet|online|mobile) banking\b/i;
+
+export function isSheetOfBank(words: string, files: Files): boolean {
+  const areSheets = files.length > 0 && files.every(({ kind }) => kind === 'excel');
+  return areSheets && OF_BANK.test(words) && !NO_BANK.test(words);
+}
+
 const THIS_INVOICE = anywhere('invoice hii, hii invoice, ankara hii, hii ankara, this invoice');
 
 /** The first that fits decides. */
@@ -98,6 +107,7 @@ export function inferWebUploadIntent(
   const reconciles = RECONCILES.test(said);
   if (files.length > 0 && reconciles) return 'bank_statement';
   if (isNamed(isLikelyBankStatementFileName) && !NO_BANK.test(said)) return 'bank_statement';
+  if (isSheetOfBank(said, files)) return 'bank_statement';
   const first = BEFORE_ALL.find(([, phrases]) => phrases.test(said))?.[0];
   if (first) return first;
   if (ONLY_REVENUE.test(said)) return 'personal_revenue';

@@ -1,8 +1,8 @@
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import type { Columns } from './expenseColumns';
-import { type Cell, cellText } from './sheetCells';
-import { readDay } from './sheetDays';
+import { type Cell, cellText, saysSum } from './sheetCells';
+import { dayReader } from './sheetDays';
 
 type Row = readonly Cell[];
 
@@ -12,10 +12,10 @@ const LEAST_LINES = 2;
 const sizeOf = (cell: Cell) => printedFigure(cell)?.size ?? 0;
 const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !printedFigure(cell);
 
-/** Words, and an amount at the end. */
+/** Words, and an amount at the end; a sum tells nothing of the columns. */
 function isLine(row: Row): boolean {
   const filled = row.filter((cell) => cellText(cell));
-  return filled.length > 1 && sizeOf(filled.at(-1)) >= LEAST_AMOUNT && filled.some(isText);
+  return !filled.some(saysSum) && filled.length > 1 && sizeOf(filled.at(-1)) >= LEAST_AMOUNT && filled.some(isText);
 }
 
 /** A list without any headings: `at` is the row above its first line. */
@@ -28,7 +28,8 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
   const most = (is: (cell: Cell) => boolean, among = places) =>
     among.filter((at) => share(at, is) > 0.5).toSorted((a, b) => share(b, is) - share(a, is))[0];
   const total = places.findLast((at) => share(at, (cell) => sizeOf(cell) >= LEAST_AMOUNT) > 0.5);
-  const date = most((cell) => typeof cell !== 'number' && readDay(cell) !== null);
+  const readDay = dayReader([]);
+  const date = most((cell) => typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
   const truck = most((cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12);
   const description = most(
     isText,

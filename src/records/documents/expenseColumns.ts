@@ -37,7 +37,7 @@ const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
 
 /** The first that fits a heading says what its column holds; of two such columns the later one counts. */
 const HEADINGS: Headings = [
-  ['date', /^(?:date|tarehe)$|expense date/],
+  ['date', /^(?:date|tarehe|tar)$|expense date/],
   ['description', /^(?:maelezo|details|narration|particulars)$|description/],
   ['type', /^(?:type|type name|aina|category)$|expense type/],
   ['qty', /^(?:qty|quantity|item number|idadi|units|lit(?:ers?|res?|r))$/],
@@ -71,7 +71,7 @@ const ALSO: Headings = [
   ['total', /^(?:paid|unpaid|overpaid)$/],
   ['route', /\b(?:trip|safari)\b(?!.*\b(?:date|day|days|cost|amount|expenses?|tarehe)\b)/],
   ['type', /^(?:product|bidhaa)$/],
-  ['description', /^(?:items?|purpose|remarks|matumizi|expenses?)$/],
+  ['description', /^(?:items?|vitu|kitu|purpose|remarks|matumizi|expenses?)$/],
   [
     'supplier',
     /\b(?:supplier|vendor|msambazaji|paid to|payee)\b|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,

@@ -685,6 +685,52 @@ test('notes and chats: the day above the lines or behind them, and a figure that
   ]);
 });
 
+test.each([
+  ['09 MAY  T 476 DMU  diesel 2,325,080', '2026-05-09'],
+  ['9 Mei T 476 DMU diesel 2,325,080', '2026-05-09'],
+  ['05.05  T 476 DMU  diesel 2,325,080', '2026-05-05'],
+  ['Tar 17 T 476 DMU diesel 2,325,080', '2026-05-17'],
+  ['T 476 DMU tarehe 25 aprili diesel 2,325,080', '2026-04-25'],
+  ['Jumatatu 18 T 476 DMU diesel 2,325,080', '2026-05-18'],
+])('a line has its day without a year: %s', (line, expenseDate) => {
+  const [, cost] = parseExpenseRowsFromPlainText(`01/05/2026 T 123 ABC parking 10,000\n${line}`);
+  expect(cost).toMatchObject({ expenseDate, truckHint: 'T 476 DMU', description: 'diesel', total: 2_325_080 });
+});
+
+test('a title in between tells the currency of the lines below it', () => {
+  const text = ['10/05/2026 T 876 DGX CLEARANCE 520,000', 'DISBURSEMENTS IN USD', '10/05/2026 T 619 DKW BOND 120.00'];
+  const rows = parseExpenseRowsFromPlainText(text.join('\n'));
+  expect(rows.map(({ total, currency }) => [total, currency])).toEqual([
+    [520_000, undefined],
+    [120, 'USD'],
+  ]);
+});
+
+test('blocks of trucks without headings: short days, half a plate above its lines, and remarks', () => {
+  const rows = read(
+    [
+      ['T 402 DAB'],
+      ['14/05', 'posho', 75_000],
+      ['15/05', 'welding', 60_000],
+      ['(fundi wa pale sheli)'],
+      ['', 'jml', 135_000],
+      ['744 DBK Esther'],
+      ['14/05', 'parking', 15_000],
+      ['15/05', 'mizani', 25_000],
+      ['', 'jml', 40_000],
+      ['jumla kuu', '', 175_000],
+      ['nimebaki na', '', 85_000],
+    ],
+    'border.xlsx',
+  );
+  expect(rows.map(({ expenseDate, truckHint, total }) => [expenseDate, truckHint, total])).toEqual([
+    ['2026-05-14', 'T 402 DAB', 75_000],
+    ['2026-05-15', 'T 402 DAB', 60_000],
+    ['2026-05-14', 'T 744 DBK', 15_000],
+    ['2026-05-15', 'T 744 DBK', 25_000],
+  ]);
+});
+
 test('trucks beside each other, each with its day', () => {
   const rows = read([
     ['', 'T 504 DWS', 'T 810 DVD'],

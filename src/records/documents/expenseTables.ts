@@ -75,6 +75,8 @@ export interface ExpenseTable {
 }
 
 const BALANCE = /\b(?:balance|salio)\b/;
+/** In words. */
+const LONGEST_SECTION = 6;
 
 function wordsOf(cells: Row): string {
   return cells.map(cellText).filter(Boolean).join(' ');
@@ -84,9 +86,16 @@ function isTitle(row: Row): boolean {
   return row.filter((cell) => cellText(cell)).length <= 2;
 }
 
+/** "744 DBK Esther", above the lines of that truck. */
+function plateInTitle(title: string): string {
+  return plateNamedIn(title) || plateNamedIn(/^\d{3} ?(?!TZS|USD|TSH|PCS|LTR)[A-Z]{3}\b/.exec(title)?.[0] ?? '');
+}
+
 function sectionIn(row: Row): string {
   const words = wordsOf(row.filter((cell) => !/\d/.test(cellText(cell))));
-  return saysSum(words) ? '' : words;
+  // "(Hii ililipwa)", or a whole sentence, is a remark on one line.
+  const isRemark = words.startsWith('(') || words.split(' ').length > LONGEST_SECTION;
+  return saysSum(words) || isRemark ? '' : words;
 }
 
 /** "250,000 CR" on a supplier's paper is money that came back. */
@@ -197,7 +206,7 @@ function linesOf(
     const before = withoutDiscount(gross, amountOf(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
       const named = columns.truck === undefined ? isTitle(row) && wordsOf(row) : cellText(cell('truck'));
-      truckOfTitle = plateNamedIn(named || '') || truckOfTitle;
+      truckOfTitle = plateInTitle(named || '') || truckOfTitle;
       if (isTitle(row)) {
         currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
         titleDay = dayOfRow(row, days) ?? titleDay;

@@ -11,7 +11,7 @@ import { provenCostsInText } from './provenCosts';
 import { findReversed } from './reversals';
 import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
-import { DAY_IN_LINE, dayReader } from './sheetDays';
+import { DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { withTwins } from './twinCosts';
 import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
@@ -36,8 +36,6 @@ const REFERENCE =
   /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:\/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}\/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
 /** "2. 17/10/2026": the lines are numbered. */
 const COUNTER = /^\d{1,3}[.)]\s+/;
-/** "16/10  T 619 DKW": without its year, a day stands in front. */
-const SHORT_DAY = /^\d{1,2}([/.-])(?:0?[1-9]|1[0-2])(?=\s+[^\d\s])/;
 /** "E-2101  05.10  T 879 DTL": behind the number of a paper, where most lines have it so. */
 const DAY_BEHIND_NUMBER = /^(\S*\d\S*\s+)((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2]))(?=\s+[^\d\s])/;
 
@@ -51,7 +49,8 @@ function withDaysInFront(lines: readonly string[]): readonly string[] {
 const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
 /** "Alipewa 150,000, amebaki na 60,000": what somebody was given for the way costs nothing yet. */
 const IS_GIVEN =
-  /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$)(?!\w)/i;
+  /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$|hi[zy]o .*(?:nirudishiwe|nilipwe))(?!\w)/i;
+const IS_PAYMENT = /^payments? received\b/i;
 const TYRE_SIZE = /\b(?:\d{3}\/\d{2} ?)?(?:\d{1,2}(?:\.\d{2})?)? ?R ?\d{2}(?:\.5)?\b/g;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE =
@@ -96,14 +95,14 @@ function linesIn(text: string): readonly Line[] {
   const readDay = dayReader(days);
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
     if (PAGE.test(line)) return [];
-    const day = readDay(days[rowIndex]?.replace(/^(?:tarehe|date) /i, ''));
+    const day = readDay(days[rowIndex]);
     if (isDayAlone(line)) {
       return { text: line, rowIndex, day, plate: undefined, rest: '', document: undefined, amounts: [] };
     }
     // A tyre's size is no money.
     const undated = moneyPartOf(
       withoutCurrencies(
-        withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(SHORT_DAY, ' ').replace(DAY_IN_LINE, ' '),
+        withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' '),
       ),
     );
     const bare = undated.replace(PLATE, ' ');
@@ -148,11 +147,17 @@ function bareNumberIn(rest: string, figures: readonly number[]): string | undefi
   return (rest.match(/(?<![\w.,])\d{3,}(?![\w.,])/g) ?? []).find((digits) => !figures.includes(Number(digits)));
 }
 
+/** What stands above a line, and holds for it. */
+interface Heading {
+  readonly currency: Currency | null;
+  readonly isOfLitres: boolean;
+}
+
 /** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
 function costOf(
   { text, rowIndex, plate, rest, document, amounts }: Line,
   expenseDate: string,
-  ofAll: Currency | null,
+  { currency: ofAll, isOfLitres }: Heading,
 ): readonly ExpenseFileRow[] {
   const last = amounts.at(-1);
   const description = wordsIn(rest);
@@ -168,15 +173,14 @@ function costOf(
   const unitPrice = isPriced ? price : last;
   const total = last > 0 ? last : unitPrice * qty;
   if (total <= 0) return [];
+  const isFuel = ONLY_LITRES.test(description) || (isOfLitres && qty > 1 && !description);
   const documentNumber = document ?? bareNumberIn(rest, [qty, unitPrice, total]);
   return [
     {
       rowIndex,
       expenseDate,
-      description: description || `Statement line ${rowIndex + 1}`,
-      expenseTypeName: ONLY_LITRES.test(description)
-        ? 'Diesel'
-        : description.split(' ').slice(0, 4).join(' ') || 'Expense',
+      description: description || (isFuel ? 'Diesel' : `Statement line ${rowIndex + 1}`),
+      expenseTypeName: isFuel ? 'Diesel' : description.split(' ').slice(0, 4).join(' ') || 'Expense',
       ...wholeFigures({ qty, unitPrice, total }, currency ?? 'TZS'),
       routeHint: '',
       truckHint: formatSystemTruckPlate(plate),
@@ -196,14 +200,16 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const balance = hasBalance ? provenCostsInText(texts, (at) => costs.has(at)) : null;
   // Above the first cost stand addresses, telephones and accounts.
   const heading = lines.findIndex(
-    ({ text }) => !/\d/.test(text) && Object.keys(detectColumns(text.split(' '))).length > 2,
+    ({ text }) =>
+      !/\d/.test(text) && Object.values(detectColumns(text.split(' '))).filter((at) => at !== undefined).length > 2,
   );
   const dated = lines.findIndex(
     ({ text, day, plate, amounts }) => isDayAlone(text) || (amounts.length > 0 && (day !== null || plate)),
   );
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
-  const ofAll = currencyOfHead(head.map((line) => [line]));
+  const isOfLitres = head.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
+  let currency = currencyOfHead(head.map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
   const dayOfHead = dayOfPaper(
@@ -222,12 +228,16 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const isFoot = ({ rowIndex, day, plate, rest }: Line) =>
     lastTotal >= 0 && rowIndex > (lines[lastTotal]?.rowIndex ?? 0) && !day && !plate && !/\d[,.]\d{3}/.test(rest);
   const read = lines.flatMap((printed) => {
+    // "Disbursements in USD", above the lines for which it holds.
+    if (printed.rowIndex >= first && printed.amounts.length === 0)
+      currency = currencyOfHead([[printed.text]]) ?? currency;
     if (isFoot(printed)) return [];
     truckOfTitle = printed.plate ?? truckOfTitle;
     const line = { ...printed, ownPlate: printed.plate, plate: haveTrucks ? printed.plate : truckOfTitle };
     expenseDate = line.day ?? expenseDate;
     isDated ||= line.day !== null;
-    const isGiven = !line.day && !line.ownPlate && IS_GIVEN.test(wordsIn(line.rest));
+    const words = wordsIn(line.rest);
+    const isGiven = !line.ownPlate && (IS_PAYMENT.test(words) || (!line.day && IS_GIVEN.test(words)));
     if (line.rowIndex < first || BALANCE.test(line.text) || isGiven) return [];
     const isBare = line.amounts.length < 2 || !(line.day && line.plate);
     if (isBare && balance?.movedNothing(line.rowIndex)) return [];
@@ -242,7 +252,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const isUndated = !isDated;
     return total === undefined
       ? []
-      : { ...line, amounts, total, expenseDate, isUndated, isLast, isProven: proven !== null };
+      : { ...line, amounts, total, expenseDate, currency, isUndated, isLast, isProven: proven !== null };
   });
   const rows = read.map(({ total, day, amounts, isProven, rest, ownPlate = '' }): AmountRow => {
     const cells = [`${wordsIn(rest)} ${ownPlate}`];
@@ -267,7 +277,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ...(reversed.has(at) && { isReversed: true as const }),
       ...(totalBelow && { totalBelow }),
     };
-    return costOf(line, line.expenseDate, ofAll).map((cost) => ({
+    return costOf(line, line.expenseDate, { currency: line.currency, isOfLitres }).map((cost) => ({
       ...cost,
       ...(isShared && wholeFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
       ...marks,

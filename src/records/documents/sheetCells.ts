@@ -68,7 +68,7 @@ export function cellQuantity(cell: Cell): number {
 }
 
 const SUM =
-  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
+  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
 
 /** "Grand total", "Jumla ndogo": the row sums up others. "Total Energies" is a supplier. */
 export function saysSum(cell: Cell): boolean {

@@ -36,6 +36,29 @@ export const DAY_IN_LINE = new RegExp(
   'gi',
 );
 
+/** Whole or in three letters; "AGO" is diesel. */
+const MONTH = [...LONG_MONTHS, ...SWAHILI_MONTHS, 'Sept']
+  .flatMap((name) => [name, name.slice(0, 3)])
+  .filter((name) => name !== 'ago')
+  .join('|');
+const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|juma|alhamisi|ijumaa)[a-z]*[.,]?';
+const DAY_LABEL = String.raw`(?:tar(?:ehe)?|date)\b[.:]?`;
+const IN_FIGURES = String.raw`[/.-](?:0?[1-9]|1[0-2])(?=\s+[^\d\s]|$)`;
+const IN_WORDS = String.raw`(?:st|nd|rd|th)?[\s-]?(?:${MONTH})\b(?!\W*20\d\d\b)`;
+const OF_MONTH = `(?:${IN_FIGURES}|${IN_WORDS})`;
+/**
+ * A day as people write it without its year, in front of a line or behind "tarehe": "09 OCT", "05.10", "Jumatatu 19",
+ * "Tar 17". `dayReader` reads it.
+ */
+export const SHORT_DAY = new RegExp(
+  [
+    String.raw`^\d{1,2}${OF_MONTH}`,
+    String.raw`^${WEEKDAY_NAME}\s+\d{1,2}${OF_MONTH}?(?=\s+[^\d\s])`,
+    String.raw`\b${DAY_LABEL}\s*\d{1,2}(?:${OF_MONTH}|(?![/.,-]?\d))`,
+  ].join('|'),
+  'i',
+);
+
 const SHORT_DAY_IN_NAME = new RegExp(String.raw`(?<!\d)\d{1,2}[\s-](?:${MONTH_STARTS})[a-z]*\b(?![\s-]*\d{4})`, 'gi');
 
 /** From 1; 0 for a word that is no month. */
@@ -140,8 +163,9 @@ function swapped(day: string): string {
   return [year, ofMonth, month].join('-');
 }
 
-/** "Jumatatu 12 Okt" */
-const NAMED_DAY = /^(?:mon|tue|wed|thu|fri|sat|sun|juma|alhamisi|ijumaa)[a-z]*[.,]?\s+(?=\d)/i;
+/** "Jumatatu 12 Okt", "Tar 14/10" */
+const NAMED_DAY = new RegExp(String.raw`^(?:${WEEKDAY_NAME}\s+|${DAY_LABEL}\s*)(?=\d)`, 'i');
+const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 
 /** Reads the days of a column, which its other cells help to understand. */
 export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
@@ -149,7 +173,8 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
   const isSwapped = areDaysSwapped(column);
   return (cell) => {
     const text = cellText(cell).replace(NAMED_DAY, '');
-    const day = readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options);
+    const day =
+      readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options) ?? readDayOfMonth(cell);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
   };
 }
@@ -158,6 +183,13 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
 function readDayWithoutYear(text: string): string | null {
   const [, day, word = ''] = /^(\d{1,2})[\s-]([a-z]{3,9})$/i.exec(text) ?? [];
   return lastSuchDay(Number(day), monthNumber(word));
+}
+
+/** "Tar 17": the last 17th. */
+function readDayOfMonth(cell: Cell): string | null {
+  const day = Number(DAY_OF_MONTH.exec(cellText(cell))?.[1]);
+  const days = day ? Array.from({ length: DAYS_BACK }, (_, back) => addCalendarDays(businessDay(), -back)) : [];
+  return days.find((each) => Number(each.slice(8)) === day) ?? null;
 }
 
 /** "16/10", in a column of days. */

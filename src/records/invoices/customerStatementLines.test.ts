@@ -200,3 +200,40 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
   const found = parseCustomerInvoiceStatementSheet(rows).map(shown);
   expect(found).toEqual(lines);
 });
+
+test.each([
+  [
+    'its own columns',
+    'invoice\tdate\tamount_usd\tpaid_usd\tpaid_on\tto_bank\nHC-0365\t13/10/2026\t500\t500\t19/10/2026\tPwani USD\nHC-0366\t14/10/2026\t700\t0\t\t',
+    { paid: 500, paidOn: '2026-10-19', paidInto: 'Pwani USD' },
+  ],
+  [
+    'the ledger',
+    'Date Doc Debit Credit Balance\n01/10/2026 Balance b/f 1,000,000\n03/10/2026 Invoice HC-0365 2,700,000 3,700,000\n09/10/2026 Invoice HC-0366 3,900,000 7,600,000\n19/10/2026 Payment HC-0365 2,700,000 4,900,000',
+    { paid: 2_700_000, paidOn: '2026-10-19' },
+  ],
+  [
+    'no plan',
+    'Payment run\nInvoice\tDate\tUSD\nHC-0365\t13/10/2026\t500\nHC-0366\t14/10/2026\t700\nTo pay Fri 23 Oct\t\t1200',
+    { paid: undefined },
+  ],
+])('what a customer has paid is told by %s', (_case, text, expected) => {
+  const lines = parseCustomerInvoiceStatementText(text);
+  expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);
+  const { paid, paidOn, paidInto } = lines[0] ?? {};
+  expect({ paid, paidOn, paidInto }).toMatchObject(expected);
+});
+
+test('a remark that names a truck, and amounts with their currency, head no column', () => {
+  const rows = [
+    ['Your ref', 'You say', 'We say', 'Comment'],
+    ['HL-0359', 'USD 4,900', 'USD 2,450', ''],
+    ['HL-0347', 'USD 6,800', 'USD 6,800', 'truck still at the border'],
+    ['HC-0283', 'TZS 3,900,000', 'TZS 3,900,000', ''],
+  ];
+  expect(parseCustomerInvoiceStatementSheet(rows)).toMatchObject([
+    { invoiceNumber: 'HL-0359', amountUsd: 4900 },
+    { invoiceNumber: 'HL-0347', amountUsd: 6800 },
+    { invoiceNumber: 'HC-0283', amount: 3_900_000 },
+  ]);
+});

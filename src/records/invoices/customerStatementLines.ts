@@ -15,11 +15,12 @@ import {
   saysSum,
 } from '../documents/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
+import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
 import { BALANCE } from '../statements/tableHeadings';
 import { formatSystemTruckPlate, plateNamedIn, truckPlatesMatch } from '../trucks/plates';
 import { invoiceNumbersIn } from './invoiceReferences';
-import { withPaid } from './paidOnStatement';
+import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
 
 /** An invoice on the list that a customer keeps of what it has received. */
 export type CustomerStatementLine = {
@@ -55,7 +56,7 @@ export type StatementPart = Pick<CustomerStatementLine, 'amount' | 'amountUsd' |
 
 const HEADING_ROWS = 24;
 /** Stands below the numbers. */
-const TOTAL = /^(?:grand |sub ?-?)?(?:total|jumla)\b/i;
+const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
 /** They stand on the list, too, and may name the invoice that they are for. */
 const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
 const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
@@ -145,10 +146,13 @@ function pickAmountColumn(heading: string, currency: Currency | null): Column | 
     : null;
 }
 
+/** "USD 4,900" is an amount, and heads none. */
+const isMoneyText = (cell: Cell) => currencyIn(cellText(cell)) !== null && printedFigure(cell) !== null;
+
 /** A heading may say several things: "Invoice amount TZS". */
 function columnsNamed(cell: Cell): readonly Column[] {
   const heading = normalizeHeader(cell);
-  if (!heading) return [];
+  if (!heading || isMoneyText(cell)) return [];
   const isRegistration = /registration name|invoice person|registration owner|registration.*name|name.*registration/;
   const named: readonly (readonly [Column, boolean])[] = [
     [
@@ -175,7 +179,8 @@ interface Headings {
 
 function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
   // "Invoice" may also stand in a line, beside its day and its amount.
-  const isLine = (row: readonly Cell[]) => row.some((cell) => typeof cell === 'number' || readDay(cell) !== null);
+  const isLine = (row: readonly Cell[]) =>
+    row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell));
   const named = rows.slice(0, HEADING_ROWS).map((row) => (isLine(row) ? [] : row.map(columnsNamed)));
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
   // A title such as "Taarifa ya ankara" stands alone in its row.
@@ -533,7 +538,13 @@ export function parseCustomerInvoiceStatementText(text: string): readonly Custom
     return numbers.map((invoiceNumber) => ({ rowIndex: index + 1, invoiceNumber, ...facts }));
   });
   const printed = lines.map((line) => [line]);
-  return uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed));
+  const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
+    const { amount, amountUsd } = amountsIn(line, hasBalance, ofAll);
+    const paid = amountUsd ?? amount;
+    const isOne = PAYMENTS.test(line) && paid !== undefined && !read.some(({ rowIndex }) => rowIndex === index + 1);
+    return isOne ? invoiceNumbersIn(line).map((number) => ({ number, paid, paidOn: days[index], paidInto: line })) : [];
+  });
+  return withLedgerPayments(uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed)), payments);
 }
 
 function isSameLine(one: StatementPart, other: StatementPart): boolean {

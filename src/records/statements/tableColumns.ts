@@ -154,8 +154,9 @@ export function findTable(rows: readonly Row[]): Table | null {
       (cell) => isDayCell(cell) || (says(column, DATE) && (readDay(cell) !== null || isDayWithoutYear(cell))),
     ) > 0.5;
   const written = columns.filter(areDays);
-  // Amounts may look like stored days: without a heading only the first such column holds days.
-  const stored = columns.filter((column) => column.headings.length === 0 && shareOf(column, isStoredDay) === 1);
+  // Amounts may look like stored days: days stand in front, or have no heading.
+  const mayBeDays = (column: Column) => column.headings.length === 0 || column === columns[0];
+  const stored = columns.filter((column) => mayBeDays(column) && shareOf(column, isStoredDay) === 1);
   const days = written.length > 0 ? written : stored.slice(0, 1);
   const others = columns.filter((column) => !days.includes(column));
   const areFigures = (column: Column) =>

@@ -1,0 +1,29 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
+import { bankLineAmount } from './matchStatement';
+import type { BankReconFinding } from './reconciliationTypes';
+
+/** Less than that of a line may be anything else of the same day. */
+const LEAST_PART = 0.5;
+
+/**
+ * Cash is taken out in one sum, and what was paid with it is booked one by one: what the books have beside the bank on the
+ * same day may be parts of it.
+ */
+export function withPartsDoubted(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
+  const beside = findings.flatMap(({ status, systemLine }) =>
+    status === 'unmatched_system' && systemLine ? systemLine : [],
+  );
+  return findings.map((finding) => {
+    const { status, bankLine, isDoubtful } = finding;
+    if (status !== 'unmatched_bank' || isDoubtful || !bankLine) return finding;
+    const size = bankLineAmount(bankLine);
+    const parts = beside.filter(({ date, amount }) => date === bankLine.date && amount < 0 && size < 0);
+    const sum = parts.reduce((all, { amount }) => all + amount, 0);
+    if (sum < size || sum > size * LEAST_PART) return finding;
+    const booked = parts.map(({ amount }) => formatWithCents(-amount)).join(' + ');
+    const rest = formatWithCents(sum - size);
+    const note = `${bankLine.narration.slice(0, 30)} ${formatWithCents(-size)}: vitabu vina ${booked} siku hiyo. Ni sehemu yake? Zinabaki ${rest}.`;
+    return { ...finding, isDoubtful: true, near: parts.map(({ narration }) => narration).join(' '), note };
+  });
+}
