@@ -1,4 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { ASKS_TO_BOOK } from '../reading/withoutPoliteness';
 import { periodPlacesIn } from './askedPeriod';
 import { isExplanatoryMessage } from './explanationTest';
 import { anywhere, atStart, oneOf } from './phrases';
@@ -65,7 +66,8 @@ const ASKS_WHETHER =
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
-  return words.trim().endsWith('?') || ASKS.test(words) || ASKS_WHETHER.test(words.trim());
+  const said = words.replace(ASKS_TO_BOOK, '').trim();
+  return said.endsWith('?') || ASKS.test(said) || ASKS_WHETHER.test(said);
 }
 
 const SEVERAL =
@@ -86,9 +88,12 @@ const WANTS_FILE = anywhere(
   'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',
 );
 
+/** "36k petty cash dar, picha za passport" has paid for them. */
+const BEGINS_WITH_AMOUNT = /^(?:tzs|tsh|sh)?\s*\d[\d,.]*(?:\s?(?:k|m|elfu|laki|milioni)\b|(?<=\d{4,}|,\d{3})\s)/i;
+
 /** Names a task only to see or have what was recorded: "Fungua cash withdraws". */
 export function asksForRecords({ text, words }: { readonly text: string; readonly words: string }): boolean {
-  return LOOKS.test(text) || WANTS_FILE.test(words);
+  return LOOKS.test(text) || (WANTS_FILE.test(words) && !BEGINS_WITH_AMOUNT.test(words));
 }
 
 const TASK = new RegExp(

@@ -56,7 +56,7 @@ function moduleOfLast({ lastOrder }: AssistantSession): string | undefined {
 }
 
 const ASKS_WHETHER =
-  /^(?:je[\s,]+)?(?:hiyo\s+)?(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)\w*\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
+  /^(?:je[\s,]+)?(?:hiyo\s+)?(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)\w*(?:\s+(?:kweli|tayari))?\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
 
 const asksAgain = ({ words, session }: Turn) => session.lastOrder !== null && SAME.test(words);
 

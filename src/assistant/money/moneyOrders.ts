@@ -10,7 +10,7 @@ import { readNote } from '../reading/readNote';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesTripCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
-import { namePlacesIn } from '../reading/wordAccount';
+import { namePlacesIn, tellsDeed } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
@@ -102,9 +102,15 @@ function buysService({ rest, names }: MoneyOrder): boolean {
   return namesWork && accountIn(rest, names) === '' && paysSupplier(rest, names);
 }
 
+/** "Kufuli 3 za store", "buti za mvua": things, and no income. */
+const NAMES_GOODS =
+  /^(?!(?:mapato|mauzo|faida|kodi|deni|madeni|mkopo|hela|pesa|fedha|salio|malipo|revenues?|balance|invoices?|ankara|bima|gari|magari|lori|malori|za|ya)\b)\p{L}{3,}(?:\s+\d{1,2})?\s+[yz]a\s+\p{L}{3}/iu;
+
 /** "Bundle za internet 75,000" names nobody: which account pays for it is asked. */
 async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantTurnResult | null> {
-  const isCost = rest.split(/\s+/).some(isOrdinaryWord) && !beginsWithCommand(rest) && !movesMoney(rest);
+  const isBought =
+    rest.split(/\s+/).some(isOrdinaryWord) || (NAMES_GOODS.test(rest) && !rest.split(/\s+/).some(tellsDeed));
+  const isCost = isBought && !beginsWithCommand(rest) && !movesMoney(rest);
   if (!isCost || piecesIn(rest, names).some(({ is }) => is === 'party')) return null;
   const words = `cash withdraw ${rest}`;
   return cashWithdraw.answer({ ...turn, words, text: words });

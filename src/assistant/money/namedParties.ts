@@ -87,6 +87,8 @@ function isMeantAsName(before: string, behind: string): boolean {
     /[\n:]\s*$|^(?:transfer|hamisha)\s+(?:\S+\s+)?$/i.test(before) ||
     (/^(?:(?:toa|chukua|hamisha|punguza|move|take)\s+\S+(?:\s+\S+)?)?\s*$/i.test(before) &&
       /^\s+(?:kwenda|iende|to)\b/i.test(behind)) ||
+    // "Weka 2.2m fundi kutoka QIM collections": whoever works is paid, and gets no money put in.
+    (/^(?:weka|ongeza|jaza)\s+\S*\d\S*\s+$/i.test(before) && /^\s+(?:kutoka|from)\s+(?!petty)/i.test(behind)) ||
     // "Punguza 2m Bima Salama upeleke Mizani"
     /\b(?:punguza|toa|hamisha|chukua|kutoka)\b.*\b(?:u?peleke?|u?wek[ea]+|u?ongez[ea]+|uwape|ipe)\s+$/i.test(before) ||
     // "Gurudumu 300,000 Mizani 200,000"
@@ -201,10 +203,10 @@ function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { 
 }
 
 const SETTLES = /\b(?:settled|cleared|(?:wa|a|i)me(?:maliz|kamilish)\w*|(?:i|zi)(?:me|li)(?:sha)?lipwa)\b/i;
-/** "Imeishiwa salio" says why, and not what for. */
-const IS_DONE = /^(?:i|zi|li|ya|a|wa|ni|tu)(?:me|li)(?!uz|nunu)\p{L}{2}/iu;
+/** "Imeishiwa salio", "haijaingia benki" say why, and not what for. */
+const IS_DONE = /^(?:(?:i|zi|li|ya|a|wa|ni|tu)(?:me|li)(?!uz|nunu)|ha(?:i|zi|li|ya|wa|tu)?ja)\p{L}{2}/iu;
 const SAYS_NOTHING = wholly(
-  'only, just, month, this, please, eeh, mama, mzee, baba, kwa hiyo, so, basi, zote, yote, ile, hapa, haraka, leo hii, petty, account, ofisi yetu',
+  'only, just, month, this, please, eeh, mama, mzee, baba, kwa hiyo, so, basi, zote, yote, ile, hapa, haraka, leo hii, petty, account, ofisi yetu, kwao, kwetu',
 );
 /** What a payment is found by goes with what it was for. */
 const IS_REFERENCE = /^(?:ref|reference|rejea|risiti|receipt|stakabadhi|voucher)\b/i;

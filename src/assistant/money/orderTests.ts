@@ -58,7 +58,7 @@ export function hasMoney(words: string): boolean {
 
 /** "Invoice zaidi ya 5,000,000" looks for them. */
 export const COMPARES =
-  /\b(?:zaidi|chini|juu|kuanzia|above|over|under|below|more|less|least|most|between|\p{L}*zidi\p{L}*)\b/iu;
+  /\b(?:zaidi|chini|juu|kuanzia|above|over(?=\s+(?:tzs\s+)?\d)|under|below|more|less|least|most|between|\p{L}*zidi\p{L}*)\b/iu;
 /** "Invoice za milioni 5" */
 const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|zote|of|with|zenye)\b/i;
 /** "If PUMA is below 10 million, top them up …" */

@@ -29,6 +29,14 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['supplier topup puma laki nne / crdb', 'supplier-topups CRDB PUMA 400,000'],
   ['received 1.9m for invoice HL-0382 into nmb', 'transactions 1,900,000 NMB'],
   ['move 1.5m from selcom to puma on 18/10', 'balance-transfers SELCOM PUMA 1,500,000'],
+  // Who gives and who receives, said in a roundabout way; without a giver it is asked.
+  ['gurudumu wamelalamika, wapelekee 450000 kupitia nmb', 'supplier-topups NMB Gurudumu 450,000'],
+  ['weka 700000 fundi kutoka nmb', 'supplier-topups NMB Fundi Truck Spares 700,000'],
+  ['tuma 300000 gurudumu / nmb', 'supplier-topups NMB Gurudumu 300,000'],
+  [
+    'esther swai 500000 kiwanja / ameuza, ni mapato yake sio matumizi',
+    'personal-revenues Esther Swai 500,000 QIM "kiwanja"',
+  ],
   // In a hurry.
   ['withdrw 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['trasfer 250000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 250,000'],
@@ -54,6 +62,16 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa laki mbili petty cash dar tarehe nane mwezi huu', 'cash-withdraw Cash 200,000'],
   // What stood beside a name stays while somebody chooses which one is meant.
   ['toa 120k petty tdm lunch / tunduma', 'cash-withdraw Cash 120,000 "lunch"'],
+  // Harmless words, and others that only look like a question, a file or a comparison.
+  ['toa 500000 nmb / oh samahani ni 400000', 'cash-withdraw NMB 400,000'],
+  ['36k petty cash dar, picha za passport', 'cash-withdraw Cash 36,000 "picha za passport"'],
+  ['kufuli 3 za store elfu 42 / toa petty cash dar', 'cash-withdraw Cash 42,000 "kufuli 3 za store"'],
+  ['Move 1m from Selcom over to Puma please.', 'balance-transfers SELCOM PUMA 1,000,000'],
+  ['received 1.9m for invoice HL-0382 into nmb. Can you record it?', 'transactions 1,900,000 NMB'],
+  [
+    'jana nilitoa 55,000 petty cash dar ya chai nikasahau kuandika, iweke kwa tarehe ya jana',
+    'cash-withdraw Cash 55,000 "chai"',
+  ],
   // What was corrected in the same breath, or is only half of a name.
   ['toa laki tatu hapana laki nne kutoka nmb', 'cash-withdraw NMB 400,000'],
   ['transfer 1m from selcom to kibaha, I mean puma', 'balance-transfers SELCOM PUMA 1,000,000'],

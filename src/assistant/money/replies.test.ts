@@ -8,11 +8,18 @@ beforeAll(() => {
 const BOOKS = [
   ...['ndiyo', 'Ndiyo!', 'yes', 'okay', 'ok', 'sawa sawa', 'thibitisha', 'confirm', 'confirmed', 'proceed', 'endelea'],
   ...['do it', 'fanya', 'ndio asante', 'ndio tafadhali', 'yes please', 'ndio, fanya hivyo', 'sawa, tuma', 'ndio.'],
-  ...['sawa kabisa', 'haina shida', 'ndio lipa hiyo', 'ndioo', 'ndyo'],
+  ...['sawa kabisa', 'haina shida', 'ndio lipa hiyo', 'ndioo', 'ndyo', 'haya kakubali, ndio'],
 ];
 const CANCELS = [
   ...['no', 'cancel', 'sitisha', 'acha', 'STOP', 'hapana asante', 'no thanks', 'usifanye hivyo', 'cancel it please'],
-  ...['ghairi hii', "ok don't", 'sawa futa', 'hiyo transfer ifutwe'],
+  ...[
+    'ghairi hii',
+    "ok don't",
+    'sawa futa',
+    'hiyo transfer ifutwe',
+    'hapana, PUMA bado wana 40m. acha',
+    'kumbe ipo tayari, acha',
+  ],
 ];
 const WAITS = [
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],

@@ -41,7 +41,9 @@ function chainedIn(words: string): readonly string[] {
     const [before, behind] = [words.slice(from, index), words.slice(index + joint.length)];
     // Only a new line ends a note.
     const isNoted = !joint.includes('\n') && readNote(before).note !== null;
-    const isOrder = (hasMoney(behind) && beginsOrder(behind)) || PAYS_INVOICE.test(behind);
+    // "Pwani Clearing & Forwarding" is one customer.
+    const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
+    const isOrder = (hasMoney(behind) && beginsOrder(behind)) || isPayment;
     if (isNoted || !hasMoney(before) || !isOrder) continue;
     const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
     if (isSlip) continue;

@@ -6,6 +6,7 @@ import { withoutPoliteness } from './withoutPoliteness';
 import { withoutSlips } from './withoutSlips';
 import { withoutStory } from './withoutStory';
 import { withPartsNoted } from './withPartsNoted';
+import { withPlainSides } from './withPlainSides';
 import { asWritten } from './writtenForms';
 
 /** Changes what a reply says, and leaves the note at its end as it is. */
@@ -28,9 +29,9 @@ function withoutDenied(reply: string): string {
 const AT_THE_END =
   /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|tu|only|basi|then|lakini|though|however))+[\s.!]*$/i;
 
-/** "…, nyingine watamalizia wiki ijayo" tells of later, and orders nothing. */
+/** "…, nyingine watamalizia wiki ijayo", "… iliyobaki wanasema ijumaa" tell of later, and order nothing. */
 const REST_LATER =
-  /[,.;]\s*(?:na\s+)?(?:nyingine|zingine|zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest|the balance)\b[^,.;\d]*(?:ijayo|baadaye|badae|kesho|later|next|tomorrow)\b[^,.;\d]*(?=[,.;]|$)/gi;
+  /(?:[,.;]\s*(?:na\s+)?(?:nyingine|zingine|the balance|salio)|(?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?(?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest))\b[^,.;\d]*\b(?:ijayo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|(?:mon|tues|wednes|thurs|fri|satur|sun)day)\b[^,.;\d]*(?=[,.;]|$)/gi;
 
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
 export function asMeant(words: string): string {
@@ -41,7 +42,9 @@ export function asMeant(words: string): string {
       .replace(AT_THE_END, ''),
     (rest) =>
       withPartsNoted(
-        withoutDenied(withoutSlips(asWritten(withoutStory(rest.replace(REST_LATER, '')))).replace(AT_THE_END, '')),
+        withoutDenied(
+          withoutSlips(asWritten(withoutStory(withPlainSides(rest.replace(REST_LATER, ''))))).replace(AT_THE_END, ''),
+        ),
       ),
   );
 }

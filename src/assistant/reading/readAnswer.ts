@@ -6,7 +6,7 @@ import { withoutPoliteness } from './withoutPoliteness';
 export const COURTESY =
   'tafadhali, please, pls, plz, tnx, thx, thanx, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
   'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, hapo hapo, asap, quickly, kindly, samahani, sorry, ' +
-  'naomba, bwana, jamani, kwa sasa, for now';
+  'naomba, bwana, jamani, kwa sasa, for now, oh, ooh, ah, aah, oops, pole, poleni';
 
 const YES =
   "ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
@@ -14,7 +14,7 @@ const YES =
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
-  'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw';
+  'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
   'ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
   'ombi, agizo, request, order, transaction';
@@ -34,10 +34,10 @@ const BUT = 'lakini, lkn, ila, but, bt, however';
 const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
 /** In a hurry, or as it is spoken: "ndioo", "ndyo", "yesss", "eeh". */
-const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+';
+const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
 /** Who had to be asked first. */
 const AGREED =
-  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved';
+  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved|(?:ame|wame|ka)kubali(?=[\\s,.]+(?:ndi|yes)|\\W*$)';
 const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
@@ -99,8 +99,17 @@ const ENDS_IT = /^(?:ghairi|cancel|sitisha|isitishe)\W*$/i;
 /** "Hiyo topup ifutwe" */
 const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
 
+const CALLS_OFF =
+  /(?:[,.;!–—-]\s*|\bbasi\s+)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo))?\W*$/i;
+
+/** "Hapana, bado wana 40m. Acha": whatever the reason, nothing shall be done. */
+export function callsOff(words: string): boolean {
+  return CALLS_OFF.test(withoutPoliteness(words));
+}
+
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
 export function readAnswer(words: string): 'yes' | 'no' | null {
+  if (callsOff(words)) return 'no';
   const { says, rest } = readOpening(words);
   // "Subiri, ghairi"
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;

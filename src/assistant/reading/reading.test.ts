@@ -200,6 +200,7 @@ test.each([
   ['Habari za asubuhi. Naomba uhamishe 500000 kwa Bi. Asha. Asante sana.', 'hamisha 500000 kwa Asha'],
   ['hamisha 500000 kutoka QIM, samahani, kutoka PUMA', 'hamisha 500000 kutoka PUMA'],
   ['Mto Copper 500000', 'Mto Copper 500000'],
+  ['490,000 kama mwezi uliopita', '490,000'],
   ['lipa tarehe kumi na tano', 'lipa tarehe 15'],
 ])('"%s" means "%s"', (words, meant) => {
   expect(withAmountLast(asMeant(words))).toBe(meant.trim());

@@ -22,9 +22,13 @@ const TITLES = /\b(?:(?:mr|mrs|ms|bw|dkt|dr)\b\.?|bi\.|(?:bi|bwana|mzee|ndugu)(?
 /** "No. 5" and "Tsh. 500" go on. */
 const SENTENCE_END = /(?<!\b(?:no|na|tsh|tzs|sh|shs|inv|ref|mil))([.!])\s+|\n+/i;
 
+/** "Can you record it?" orders what stands before it. */
+export const ASKS_TO_BOOK =
+  /(?<=[.,!]\s*)(?:(?:can|could|will|would) you (?:please )?(?:record|book|post|enter) (?:it|this|that)|unaweza ku(?:i|zi)(?:rekodi|andika|weka|ingiza))(?: please| tafadhali)?\s*\?\s*$/i;
+
 /** What somebody asks for, without the greeting before it, the thanks behind it and the titles of those it names. */
 export function withoutPoliteness(words: string): string {
-  const plain = words.replace(TITLES, '');
+  const plain = words.replace(ASKS_TO_BOOK, '').replace(TITLES, '');
   const sentences = plain.split(SENTENCE_END).filter((part) => part !== undefined && !/^[.!]?$/.test(part.trim()));
   const telling = sentences.filter((sentence) => !isPoliteSentence(sentence));
   if (telling.length === 0 || sentences.length === 1) return plain;

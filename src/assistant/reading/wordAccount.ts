@@ -42,7 +42,7 @@ const RECORDING =
   'naomba, nataka, ninataka, tunataka, ningependa, nahitaji, nisaidie, want, need, i, we, would, like, can, could, you, let, lets, ' +
   'fanya, ifanye, rekodi, record, book, andika, post, posti, weka, ingiza, fanyia, pesa, fedha, hela, money, kiasi, amount, malipo, jumla, ' +
   'shilingi, tzs, tsh, usd, dola, dollars, dollar, tarehe, date, maelezo, note, notes, badilisha, change, rekebisha, ' +
-  'nimekosea, kosa, badala, instead, make, to';
+  'nimekosea, nilikosea, nimegeuza, nimechanganya, nilichanganya, kosa, badala, instead, make, to';
 const SAYS_NOTHING = wholly([JOINING, RECORDING, COURTESY.replaceAll(/ (?=\w)/g, ', ')].join(','));
 /** They turn round what stands beside them, or say when. */
 const TURNING =
@@ -50,9 +50,15 @@ const TURNING =
   'cancel, skip, already, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
 const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|${oneOf(TURNING)})$`, 'i');
 
+/** "Levy ya robo mwaka" is paid four times a year. */
+const PART_OF_YEAR = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)/gi;
+
 /** Whoever says so wants no note of it. */
 export function turnsRound(words: string): boolean {
-  return words.split(/[^\p{L}\d]+/u).some((word) => TURNS_ROUND.test(word));
+  return words
+    .replace(PART_OF_YEAR, '')
+    .split(/[^\p{L}\d]+/u)
+    .some((word) => TURNS_ROUND.test(word));
 }
 
 /** An unknown verb in a form of its own may say anything. */

@@ -56,6 +56,27 @@ const EACH_SHORT = new RegExp(`\\b(?:${Object.keys(SHORT).join('|')})\\b(?![-_/\
 const FORMS: readonly Form[] = [
   [EACH_SHORT, (word) => SHORT[word.toLowerCase()] ?? word],
   [WISHES, ''],
+  // "Nilisahau road licence …", "… nikasahau kuandika, iweke kwa tarehe ya jana"
+  [/(?:^|[\s,]+)(?:ni|tu)(?:li|me|ka)sahau\b(?:\s+ku(?:i|zi)?(?:andika|weka|rekodi|ingiza)\b)?[\s,]*/gi, ' '],
+  [/[\s,;]+(?:i|zi)(?:weke|andike|rekodi|ingize)\s+(?:kwa\s+)?(?=tarehe\b)/gi, ' '],
+  [/^\s+/, ''],
+  // "T 160 DXJ weka bima ya October"
+  [/^(t ?\d{3} ?[a-z]{3})[\s,]+(weka|andika|rekodi|ingiza)\s+/i, '$2 $1 '],
+  [/^raise\s+(?:an?\s+|the\s+)?(?=invoice\b)/i, 'create '],
+  [/\binvoice\s+(?:no|nr)\b[.:]?\s+(?=[a-z]{1,4}[- ]?\d)/gi, 'invoice '],
+  [/\bover\s+to\b/gi, 'to'],
+  // "Kutoka balance ya Bima Salama"
+  [/\b(kutoka|toka|from)\s+(?:kwenye\s+)?(?:balance|salio)\s+(?:ya|la|of)\s+(?=\p{L})/giu, '$1 '],
+  // "490,000 kama mwezi uliopita" is as much as then, and for no other month.
+  [
+    /(?<=\d\S*)\s+(?:kama|sawa na|like|same as)\s+(?:(?:ile|hiyo)\s+)?(?:[yz]a\s+)?(?:(?:mwezi|wiki|mwaka)\s+(?:uliopita|iliyopita|jana)|last\s+(?:month|week|year))\b/gi,
+    '',
+  ],
+  // "Mlima Steel just paid …, it landed in our NMB account"
+  [/\bjust\s+(?=paid\b)/gi, ''],
+  [/[\s,]+(?:it|which)\s+(?:has\s+)?(?:landed|arrived|came|went)\s+(?:in(?:to)?|on)\s+(?:our\s+)?/gi, ' into '],
+  // "Toa kwa Mkuki Makambako" answers who gives.
+  [/^toa\s+kwa\s+(?!ajili\b)(?=\D+$)/i, 'kutoka '],
   ...ORDER_FORMS,
   [DAY_IN_WORDS, dayInFigures],
   // "… halafu uniambie ikiwa tayari"
@@ -142,6 +163,8 @@ const FORMS: readonly Form[] = [
   [/\b(?:li|i|zi|ya|u)ende\b/gi, 'kwenda'],
   // "Sio nusu" is the whole of it.
   [/\b(?:sio|siyo|si|not)\s+(?:nusu|robo|half|a quarter)\b/gi, 'yote'],
+  // "A/C 0661****980" is an account, whatever digits are left of it.
+  [/(?:\b(?:a\/c|acc(?:oun)?t|akaunti)\b[\s.:]*(?:no\b\.?\s*)?)?(?<!\w)\d*[*xX]{2,}\d+\b/gi, ''],
   // "HL 0370", "h l 0370": no amount begins with a nought.
   [/\b([a-z]) ([a-z]) (?=0\d{2,5}\b)/gi, '$1$2 '],
   [/\b(?!(?:sio|siyo|si|not|no|na|ni|ya|la|wa|to|ref|simu|tel)\b)([a-z]{2,3}) (0\d{2,5})\b(?! ?\d)/gi, '$1-$2'],

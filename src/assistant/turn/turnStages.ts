@@ -70,12 +70,15 @@ async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | nu
   return takesAll(action, await readMessage(turn)) ? confirmOrRun(action, turn) : null;
 }
 
+/** "Toa petty cash Tunduma", "toa kwa Mkuki": below a question, the source of the money. */
+const TAKES_FROM = /^toa\s+(?:kwa|petty)\s+(?!.*\b(?:pdf|excel|csv|statement|report|ripoti|picha)\b)/i;
+
 /**
  * What is understood to its end needs no other stage. It ends what waits, as any request does. While a draft is open, a
  * bare name belongs to it.
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
-  const isRequest = hasQuestionWord(asked.words) || beginsWithCommand(asked.words);
+  const isRequest = hasQuestionWord(asked.words) || (beginsWithCommand(asked.words) && !TAKES_FROM.test(asked.words));
   const booked = tellWhetherBooked(asked);
   if (booked || speaksOfBooked(asked)) return booked;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;

@@ -111,7 +111,7 @@ export function formatMonthlyExpensePaySummary(draft: MonthlyExpenseDraft): stri
     isShared ? `Registration: ${registrationNameLabel || '—'}` : `Truck: ${expense?.plate || '—'}`,
     ...(expense ? [`Salio: ${formatMoneyWhole(expense.unpaid)}`] : []),
     `Malipo: ${formatMoneyWhole(amount)}`,
-    ...line('Yanakatwa kwenye salio la', expense?.supplier),
+    ...line('Yanakatwa kwenye salio la', expense?.supplier && `${expense.supplier} (si akaunti ya benki)`),
     `Tarehe malipo: ${date}`,
     ...line('Maelezo', draft.description),
     ...splitLines(draft),

@@ -68,9 +68,9 @@ const partsOf = partsReader(
 );
 export const PERSONAL_PHRASES = partsOf.vocabulary;
 const IN_CURRENCY = anywhere('tzs, usd');
-/** "Hii ni income yake" */
+/** "Hii ni income yake", "ameuza, ni mapato yake sio matumizi" */
 const ONLY_KIND =
-  /^(?:(?:her|his|their)\s+)?(?:(?<expense>expenses?|gharama|matumizi)|mapato|pato|kipato|revenues?|income|earnings)(?:\s+(?:yake|lake|chake|zake|yao))?$/i;
+  /^(?:[^,;\d]{2,40}[,;]\s*)?(?:(?:hii|hiyo|hayo|that|it)\s+)?(?:(?:ni|is)\s+)?(?:(?:her|his|their)\s+)?(?:(?<expense>expenses?|gharama|matumizi)|mapato|pato|kipato|revenues?|income|earnings)(?:\s+(?:yake|lake|chake|zake|yao))?$/i;
 const DENIES = atStart('sio, siyo, si, not');
 
 export function kindAlone(reply: string): PersonalFinanceKind | null {

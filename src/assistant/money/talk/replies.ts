@@ -2,7 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
-import { isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
+import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readPurpose } from '../../reading/readNote';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
@@ -91,7 +91,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     const shares = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
     const amounts = said === 'yes' || shares.length > 0 ? shares : await shareBeside(typedReply, open.draft, turn);
     const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAddition(typedReply) ? '' : typedReply;
-    if (said === 'no' && (!reply || readAnswer(reply) === 'no' || isPolite(reply))) return endings.cancel(open, turn);
+    const isEnd = !reply || callsOff(words) || readAnswer(reply) === 'no' || isPolite(reply);
+    if (said === 'no' && isEnd) return endings.cancel(open, turn);
     const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
     const isPartBooked = open.booked.length > 0;
     const own = isPartBooked ? null : await ownAnswer(open.draft, typed);

@@ -4,7 +4,7 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
 
-import { atStart } from '../../language/phrases';
+import { anywhere, atStart } from '../../language/phrases';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
@@ -62,6 +62,8 @@ const TURNS = atStart(
 /** "Geuza, Kibaha ndio anatoa", but not "reverse 50000 of it" */
 const turns = (words: string) => TURNS.test(words) && readReplyAmount(words) === null;
 
+const NAMES_GIVER = anywhere('kutoka, from');
+
 /** "Transfer QIM Ulinzi 620000": who is named first gives. */
 const BETWEEN_TWO = /^(?:(?:fanya\s+)?(?:balance\s+)?transfer|hamisha)\b/i;
 
@@ -79,10 +81,9 @@ const kind: MoneyKind<Draft> = {
   loneWords: [...DAY_WORDS],
   isFor: 'kwenda',
   orders: [
-    {
-      verbs: 'hamish-, rudish-, rejesh-, tum[ae], transfer, send, move, shift, pelek-, lip-, pay',
-      opening: 'balance transfer',
-    },
+    { verbs: 'hamisha, hamisheni, rudish-, rejesh-, transfer, move, shift', opening: 'balance transfer' },
+    // "Tuma 3m Nuru", "hamishia Nuru 5m": which money it is has to be asked.
+    { verbs: 'hamish-, tum[ae], send, pelek-, lip-, pay', opening: 'balance transfer', needs: NAMES_GIVER },
   ],
   named: {
     verbs:
