@@ -100,7 +100,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('offline the assistant says so, and still knows how things are done', async () => {
     await page.context().setOffline(true);
-    await say(page, 'Lori ngapi zimesimama?');
+    await say(page, 'Barabara ya Iringa imefunguliwa?');
     await page
       .getByText(/^(Samahani|Could not reach|You are offline|No internet)/)
       .last()

@@ -45,8 +45,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const book = utils.book_new();
     utils.book_append_sheet(book, sheet, 'Statement');
     await handOver(desk, 'june.xlsx', write(book, { type: 'buffer' }));
-    await desk.getByText('Ni mteja gani?').waitFor();
-    await say(desk, name, `• Hazijapost kwa ${name}: 4`);
+    // The file itself says whose it is.
+    await desk.getByText(`• Hazijapost kwa ${name}: 4`).waitFor();
     await desk.getByRole('button', { name: /^Unda invoice CS-701 / }).click();
     await desk.getByText('Kiasi: USD 1,500 · TZS 3,900,000').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
