@@ -72,6 +72,9 @@ test.each([
     'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Makuyuni Beans Ltd\n• Simu: 0786300411\n• Mtu wa kuwasiliana: Neema Laizer\n• Mahali: Arusha\n',
   ],
   ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
+  ['kuna breakdown yoyote leo?', 'Ubovu ulioripotiwa ambao haujamalizika: 3\n'],
+  ['total cash we have in the bank today', 'Salio la benki: TZS 661,803,500 + USD '],
+  ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: 1 · '],
   // Each word chooses among the records, or nothing is told.
   ['invoice za dola ambazo hazijalipwa', 'Invoice hazijalipwa — USD: '],
   ['unpaid invoices over 5 million shillings', 'Invoice hazijalipwa — zaidi ya TZS 5,000,000: '],

@@ -55,6 +55,9 @@ export const tellOrSend =
     // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
     if (about === 'trucks' && asked.plate && ['trucks', 'count'].every((word) => asked.says.includes(word as Meaning)))
       return null;
+    // "What do they still owe, and when did they last pay?" is more than the last invoice.
+    if (about === 'invoices' && ['owed', 'when', 'last'].every((word) => asked.says.includes(word as Meaning)))
+      return null;
     const isFile = format !== undefined || ['file', 'whatsapp'].some((word) => records.says.includes(word as Meaning));
     if (!isFile && !isByMail) return tell(about)(asked);
     const file = { kind: 'export_records', about, format: format ?? (isByMail ? 'xlsx' : 'pdf'), ...records } as const;

@@ -540,6 +540,7 @@ function howStands(asked: AskedFor): AssistantAction | null {
 
 function aboutNumber(asked: AskedFor): AssistantAction | null {
   if (/^so\b/i.test(asked.number ?? '')) return tell('orders')(asked);
+  if (/^pr\b/i.test(asked.number ?? '')) return tell('payRequests')(asked);
   // "Invoice yake?" of a trip is that for the trip.
   if (!LETTERED.test(asked.number ?? '')) return asked.says.includes('invoices') ? tellOrSend('invoices')(asked) : null;
   if (!asked.says.some((meaning) => SENT.includes(meaning))) return tell('invoice')(asked);

@@ -1,7 +1,12 @@
+import { businessDay } from '@/core/time/businessTime';
 import { readGpsFixTime } from '@/records/tracking/gpsFixAge';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const HOUR_MS = 60 * 60 * 1000;
+
+export function isToday(period: { readonly from: string; readonly to: string } | undefined): boolean {
+  return period?.from === businessDay() && period.to === businessDay();
+}
 
 /** Whole days from one day to another, fewer than none when the second is earlier; 0 when either is no day. */
 export function daysBetween(from: string, to: string): number {

@@ -54,7 +54,8 @@ export async function askedAccounts(
     (account) =>
       isNamed(account) &&
       (!currency || currencyOf(account) === currency) &&
-      (!says.includes('cash') || /cash/i.test(nameOf(account))),
+      // "Cash we have in the bank" is money.
+      (!says.includes('cash') || says.includes('banks') || /cash/i.test(nameOf(account))),
   );
 }
 

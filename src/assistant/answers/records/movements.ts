@@ -5,6 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { readModuleRows } from '../../exports/moduleRows';
 import { tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
+import { isToday } from '../reading/days';
 import { inCurrency, inShillings, type RecordList } from './recordList';
 
 const dayIn = (row: JsonRecord) => fieldText(row.date).slice(0, 10);
@@ -56,6 +57,8 @@ export const breakdowns: RecordList<JsonRecord> = {
   none: 'hakuna kwenye orodha unayoiona wewe',
   moduleId: 'fleet-maintenance',
   read: (token) => readList('/fleet/faults', token),
+  // "Kuna breakdown leo?" asks what isn't mended by now, whenever it broke.
+  meant: (asked) => (isToday(asked.period) ? { ...asked, period: undefined, says: [...asked.says, 'isOpen'] } : asked),
   only: [{ isOpen: ['ambao haujamalizika', ({ status }) => !/closed|resolved|done/.test(fieldText(status))] }],
   of: { truck: ({ truckPlate }) => [fieldText(truckPlate)], driver: ({ driverName }) => [fieldText(driverName)] },
   dayOf: brokeOn,

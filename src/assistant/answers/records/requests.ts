@@ -86,6 +86,7 @@ export const payRequests: RecordList<JsonRecord> = {
     driver: (row) => [whoOf(row)],
     owner: (row) => [whoOf(row)],
     supplier: (row) => [fieldText(row.supplier_name), whoOf(row)],
+    number: ({ display_reference }) => [fieldText(display_reference)],
     kind: (row) => [kindOf(row)],
     state: (row) => [stateOf(row)],
   },

@@ -5,7 +5,7 @@ import type { Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
-import { daysBetween } from '../reading/days';
+import { daysBetween, isToday } from '../reading/days';
 import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { readPersonOf } from '../reading/truckOwners';
 import type { RecordList } from './recordList';
@@ -56,11 +56,10 @@ const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
 /** "Safari za leo" are those on the road, and not only those that began today. */
 function ofToday(asked: AskedRecords): AskedRecords {
   const { says, period } = asked;
-  const isToday = period?.from === businessDay() && period.to === businessDay();
   const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'offloading'].some((word) =>
     says.includes(word),
   );
-  return isToday && !isDated ? { ...asked, period: undefined } : asked;
+  return isToday(period) && !isDated ? { ...asked, period: undefined } : asked;
 }
 
 /** "Gari zilizotoka Kasumbalesa" have crossed the border there. */

@@ -100,6 +100,13 @@ test('one truck that can not be paid keeps all payments back', async () => {
   expect(sent(talk)).toHaveLength(0);
 });
 
+test('a truck without the cost is not answered with that of another one', async () => {
+  const talk = startTalk('Accountant');
+  shareAmongFive(talk);
+  const { message } = await talk.says('Lipa monthly expense Insurance T 504 DWS');
+  expect(message).toMatch(/^Sikupata monthly expense "Insurance T 504 DWS"/);
+});
+
 test('a cost is found, corrected in what was typed, and paid in parts', async () => {
   const talk = startTalk('Accountant');
   expect((await talk.says('Edit monthly expense foo bar')).message).toMatch(/^Sikupata monthly expense "foo bar"/);

@@ -15,6 +15,7 @@ import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readShillings } from '../../reading/readReplyAmount';
+import { platesIn } from '../../reading/readReplyPlate';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
 import { accountNotFound, findAccount } from '../accounts';
@@ -64,7 +65,11 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
     ...all.filter(({ expense }) => expense.unpaid > 0),
     ...all.filter(({ expense }) => !expense.unpaid),
   ];
-  const searched = (mode === 'pay' ? owedFirst : all).map(({ row }) => row);
+  // Whose truck is named is never answered with the cost of another one.
+  const plates = platesIn(expenseSearchQuery).map(normTruckPlate);
+  const isOfNamed = ({ expense }: (typeof all)[number]) =>
+    plates.length === 0 || plates.includes(normTruckPlate(expense.plate));
+  const searched = (mode === 'pay' ? owedFirst : all).filter(isOfNamed).map(({ row }) => row);
   const row = before
     ? rows.find((each) => readExpenseId(each) === before.id)
     : pickMonthlyExpenseRow(searched, expenseSearchQuery);
