@@ -35,6 +35,9 @@ const ON_THE_ROAD =
 /** An invoice's number begins with letters, a trip's has only digits. */
 const LETTERED = /^[a-z]/i;
 
+/** How far a trip has come. */
+const STAGES = ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'notOffloaded', 'crossed'];
+
 /** From the first to the last: the first that fits answers. */
 export const ROWS: readonly Row[] = [
   // Files and mails.
@@ -421,27 +424,12 @@ export const ROWS: readonly Row[] = [
   ...eachWay('trips', ['trucks', 'drivers'], ON_THE_ROAD, { about: 'name' }),
   ...eachWay(
     'trips',
-    [
-      'underWay',
-      'late',
-      'loading',
-      'offloading',
-      'atBorder',
-      'arrived',
-      'notArrived',
-      'notOffloaded',
-      'crossed',
-      'where',
-    ].map((state) => `trucks ${state}`),
+    ['underWay', 'late', ...STAGES, 'where'].map((state) => `trucks ${state}`),
     `${ON_THE_ROAD} standing`,
   ),
 
   // "Zipi zinapakia?" Whoever asks what goes on wants no list of trips.
-  ...eachWay(
-    'trips',
-    ['loading', 'offloading', 'atBorder', 'arrived', 'notArrived', 'notOffloaded', 'crossed'],
-    `${ON_THE_ROAD} standing`,
-  ),
+  ...eachWay('trips', STAGES, `${ON_THE_ROAD} standing`),
   ...eachWay('trips', ['underWay'], ON_THE_ROAD, { tells: ['count', 'who'] }),
   // "Kigali zipo ngapi?", "nani yupo Rusumo?", "nani anaenda Kigali?"
   ...eachWay('trips', ['count', 'who', 'which'], 'goingTo comingFrom', {
