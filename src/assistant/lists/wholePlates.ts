@@ -14,7 +14,7 @@ const DIGITS =
 const ANYWHERE =
   /(?<![\p{L}\d.,/+:-]|\b(?:elfu|laki|milioni|mia|kiasi|tsh|tzs|sh|usd|dola|invoice|trip|safari|no)\s+|\d\s+)(?:T\s)?(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|siku|days?|km|tzs|tsh|usd|shilingi|dola|thousand)\b))/giu;
 
-const WITH_LETTERS = /^\s?[A-Z]{3}\b/;
+const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 
 /** People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. */
 export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
@@ -32,7 +32,10 @@ export async function withWholePlates(words: string, token: string | null | unde
   // "Matairi ya 315" is their size.
   if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return withLetters;
   return withLetters.replace(alone, (typed, digits: string, at: number) => {
-    if (WITH_LETTERS.test(withLetters.slice(at + typed.length))) return typed;
+    const [, letters = ''] = WITH_LETTERS.exec(withLetters.slice(at + typed.length)) ?? [];
+    if (letters && (letters === letters.toUpperCase() || plates.includes(normTruckPlate(`T${digits}${letters}`)))) {
+      return typed;
+    }
     const [only, another] = plates.filter((plate) => plate.startsWith(`T${digits}`));
     return another ? `T ${digits}` : only ? `T ${digits} ${only.slice(-3)}` : typed;
   });

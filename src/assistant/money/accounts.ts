@@ -73,6 +73,14 @@ export function findAccount(accounts: Rows, name: string, currency?: AccountCurr
   return { id: firstPresentText(account, ID), label: labelOf(account) || name, currency: currencyOf(account) };
 }
 
+/** The one that money in a currency is paid from, of those that a name may mean; null where it may be several, or none. */
+export function accountAmong(accounts: Rows, currency: AccountCurrency = 'TZS'): NamedAccount | null {
+  const [account, another] = preferring(accounts, (each) => currencyOf(each) === currency);
+  return account && !another
+    ? { id: firstPresentText(account, ID), label: labelOf(account), currency: currencyOf(account) }
+    : null;
+}
+
 /** What a slip says of its account; that it is one in shillings names none. */
 export function accountOnSlip({ bankQuery = '', bankName, accountNumber }: SlipHints): string | undefined {
   const isNamed = bankQuery.replace(CURRENCY, '').trim() !== '';

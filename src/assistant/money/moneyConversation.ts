@@ -20,6 +20,8 @@ import type { PartyNames } from './knownNames';
 import type { MoneyKind } from './moneyKind';
 import { readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
+import { type Fit, fitsOf } from './order-frame/fitting';
+import type { OrderInPieces } from './order-frame/pieces';
 import { asNamedOrder, orderPhrases, type PhrasedOrder } from './orderPhrases';
 import { EDITS, replyReader } from './readReply';
 import { namesShare } from './shareOfAmount';
@@ -50,6 +52,12 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
   /** An order that only names whom it is about, in the phrases of this kind. */
   asNamedOrder(words: string, names: PartyNames, isStarted: boolean): string | null;
   readOrder(turn: Turn): Promise<ReadOrder>;
+  /** An order in pieces, in each way that this kind can have it: the best first. */
+  fitsOf(order: OrderInPieces): readonly Fit[];
+  /** Do the books have what the order is about? */
+  isInBooks(fit: Fit, turn: Turn): Promise<boolean>;
+  /** Asks on, or sums up. */
+  answerFit(fit: Fit, turn: Turn): Promise<AssistantTurnResult | null>;
   /** The same as was booked before, but for somebody else: null where the kind is for nobody. */
   again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
   /** What was booked before with what a text says in its place: "8000 nyingine ya bahasha". */
@@ -120,6 +128,11 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     return rest !== turn.words && !kind.starts(turn) && readNamedAmounts(rest).length === 0 ? rest : '';
   }
 
+  async function draftOf({ frame, filled }: Fit, turn: Turn): Promise<Draft | null> {
+    const meant = kind.frames?.find((each) => each === frame);
+    return (await meant?.draft(filled, turn)) ?? null;
+  }
+
   return {
     slot,
     modules,
@@ -157,6 +170,15 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     asOrders: orderPhrases(kind.orders),
     asNamedOrder: (...order) => asNamedOrder(kind, ...order),
     readOrder,
+    fitsOf: (order) => (kind.frames ?? []).flatMap((frame) => fitsOf(order, frame)),
+    isInBooks: async (fit, turn) => (await draftOf(fit, turn)) !== null,
+    async answerFit(fit, turn) {
+      const refusal = moneyRefusal(turn, modules, textsOf(kind, null));
+      if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
+      const draft = await draftOf(fit, turn);
+      const left = fit.told.map((text) => ({ text, isWeighty: false, isPlain: true }));
+      return draft ? goOn(draft, turn, null, left) : null;
+    },
     takeSlip:
       takeSlip &&
       ((turn, slip, uri, key = slipKey(slip)) => {

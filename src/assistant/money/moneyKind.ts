@@ -6,6 +6,7 @@ import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
 import type { SensitiveActionKind } from './deviceConfirmation';
 import type { NamedOrder, OrderWords } from './namedParties';
+import type { OrderFrame } from './order-frame/orderFrame';
 import type { SendOnce } from './postOnce';
 import type { PaidFrom } from './talk/doubts';
 
@@ -76,6 +77,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly paysWork?: true;
   /** Does an order name a record that waits for it, such as a cost of a truck? Then no other kind is meant. */
   isInBooks?(draft: Draft, words: string): boolean;
+  /** What its orders are made of, for each way in which it is booked. */
+  readonly frames?: readonly OrderFrame<Draft>[];
   /**
    * An order that names who gives and who receives in any words, such as "SELCOM ipe PUMA 300000": how it begins in the
    * phrases of this kind, or null where it is none.

@@ -12,6 +12,7 @@ import { namesTripCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
 import { namePlacesIn, tellsDeed } from '../reading/wordAccount';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { orderLikeLast } from './bookedBefore';
@@ -24,6 +25,10 @@ import { knownNames, partyNames } from './knownNames';
 import { asCostPayment } from './monthly-expense/truckCostOrder';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
 import { onlyTells } from './notOrdered';
+import { chosenFit } from './order-frame/chosenFit';
+import type { Fit } from './order-frame/fitting';
+import { namesDeed } from './order-frame/orderWords';
+import { readOrderInPieces } from './order-frame/readOrder';
 import { ordersWithin } from './orderInStory';
 import { COMPARES, hasMoney, IS_CONDITIONAL, ordersTruckCost, paysSomebody, paysWhole } from './orderTests';
 import { withOwnerNamed } from './personal/ownerOfTruck';
@@ -88,10 +93,17 @@ function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): Assist
   return { message: `${NO_AMOUNT} "${meant}"`, session, suggestions: [meant] };
 }
 
+interface Answering {
+  readonly name: string;
+  answer(session: AssistantSession): Promise<AssistantTurnResult | null>;
+}
+
+const asAnswering = ({ name, order }: OrderOfKind): Answering => ({ name, answer: order.answer });
+
 /** Its draft takes the place of the one that is open. */
-async function answerAs({ name, order }: OrderOfKind, turn: Turn): Promise<AssistantTurnResult | null> {
+async function answerAs({ name, answer }: Answering, turn: Turn): Promise<AssistantTurnResult | null> {
   const isClosing = hasClosableDraft(turn.session) || turn.session.slipBatchDraft !== null;
-  const result = await order.answer(isClosing ? onlyOpenWork(turn.session) : turn.session);
+  const result = await answer(isClosing ? onlyOpenWork(turn.session) : turn.session);
   const note = closedDraftNote(isClosing ? closing(turn) : turn);
   return result && { ...result, message: result.message + note, answeredBy: name };
 }
@@ -135,7 +147,7 @@ async function answerUnclear(
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   const isCost = nearest?.conversation.paysWork === true;
   if (!(isWhole && (isMoved || isCost)) && others.ask(turn, modules)) return null;
-  if (nearest && (isWhole || nearest.order.faults <= ONLY_LACKING)) return answerAs(nearest, turn);
+  if (nearest && (isWhole || nearest.order.faults <= ONLY_LACKING)) return answerAs(asAnswering(nearest), turn);
   // What is no order of its own is a reply to the draft.
   if (hasClosableDraft(session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session };
@@ -157,9 +169,46 @@ async function answerWithin(
     if (plates.some((plate) => !words.includes(plate))) continue;
     const turn = { ...order.turn, words, text: words };
     const { meant } = await kindOfOrder({ ...order, turn, rest: words, isWhole: true }, stages);
-    if (meant?.order.isWhole) return answerAs(meant, turn);
+    if (meant?.order.isWhole) return answerAs(asAnswering(meant), turn);
   }
   return null;
+}
+
+/** Without the lists of whom it may name, nobody can be sure of an order. */
+async function readByFrame(asked: Turn, stages: readonly MoneyStage[]) {
+  const order = await readOrderInPieces(asked).catch(() => null);
+  return { pieces: order?.pieces ?? [], chosen: order && (await chosenFit(order, stages, asked)) };
+}
+
+/** "Monthly GPS magari ya HARBO CARRIERS, supplier Ulinzi" names too much to ask for a list. */
+function isClearWithoutAmount({ filled }: Fit, words: string): boolean {
+  const isNamed = Object.keys(filled.parties).length > 1 || /\bkwa ajili ya\b/i.test(words);
+  return filled.purposes.length > 0 && isNamed;
+}
+
+/** Is it an order, though it has no amount? */
+export async function ordersWithoutAmount(asked: Turn, stages: readonly MoneyStage[]): Promise<boolean> {
+  if (!namesDeed(asked.words) || hasQuestionWord(asked.words) || asksForRecords(asked)) return false;
+  const { chosen } = await readByFrame(asked, stages);
+  return chosen !== null && (chosen.fit.isPriced || isClearWithoutAmount(chosen.fit, asked.words));
+}
+
+/** Whoever is named and what is said tell what is ordered. While a draft is open, only a whole order is none of its replies. */
+async function answerByFrame(
+  asked: Turn,
+  stages: readonly MoneyStage[],
+  isOrder: boolean,
+): Promise<AssistantTurnResult | null> {
+  const { chosen, pieces } = await readByFrame(asked, stages);
+  if (!chosen || (chosen.fit.lacks > 0 && hasClosableDraft(asked.session))) return null;
+  if (!chosen.fit.isPriced && !isOrder && !isClearWithoutAmount(chosen.fit, asked.words)) return null;
+  const refusal = [
+    { is: 'condition', message: NO_CONDITIONS },
+    { is: 'denial', message: ONLY_TOLD },
+  ].find(({ is }) => pieces.some((piece) => piece.is === is));
+  if (refusal) return { message: refusal.message, session: asked.session };
+  const { name, conversation, fit } = chosen;
+  return answerAs({ name, answer: (session) => conversation.answerFit(fit, { ...asked, session }) }, asked);
 }
 
 /**
@@ -181,17 +230,19 @@ export async function answerMoneyOrder(
     paysSomebody(order.rest, order.names) ||
     ordersTruckCost(order.rest) ||
     asCostPayment(order.rest) !== null;
-  if (refusal || !isOrder) return refusal;
+  if (refusal) return refusal;
+  const framed = await answerByFrame(asked, stages, isOrder);
+  if (framed || !isOrder) return framed;
   const belowZero = refuseBelowZero(order, asked);
   if (belowZero) return belowZero;
   const paid = await asCustomerPayment(order, () => unpaidInvoicesFor(asked));
   const told = paid === null ? order : { ...order, rest: paid, turn: { ...order.turn, words: paid, text: paid } };
   const { meant, possible } = await kindOfOrder(told, stages);
-  if (meant?.order.isWhole) return answerAs(meant, order.turn);
+  if (meant?.order.isWhole) return answerAs(asAnswering(meant), order.turn);
   const like = await orderLikeLast(
     asked,
     stages.map(({ conversation }) => conversation),
   );
   const within = like ?? (await answerWithin(told, asked.words, stages, others));
-  return within ?? (meant ? answerAs(meant, order.turn) : answerUnclear(order, possible, others));
+  return within ?? (meant ? answerAs(asAnswering(meant), order.turn) : answerUnclear(order, possible, others));
 }

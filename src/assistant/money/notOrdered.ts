@@ -1,4 +1,5 @@
 import { anywhere } from '../language/phrases';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
 
 const LATER =
   '(?:kesho|keshokutwa|baadaye|(?:wiki|mwezi|mwaka|juma\\p{L}+|ijumaa|alhamisi)\\s+(?:ijayo|ujao|lijalo|ujayo)|tomorrow|next\\s+(?:week|month|monday|tuesday|wednesday|thursday|friday))';
@@ -22,5 +23,6 @@ const ORDERS_IT = anywhere('andika, iandike, irekodi, rekodi, urekodi, uiandike,
 
 /** Does a text only tell of money? Whoever asks to write it down orders it. */
 export function onlyTells(words: string): boolean {
-  return !ORDERS_IT.test(words) && TELLS_ONLY.some((told) => told.test(words));
+  // "Wameshalipa HL-0376": what others have paid is to be booked.
+  return !ORDERS_IT.test(words) && invoiceRefsIn(words).length === 0 && TELLS_ONLY.some((told) => told.test(words));
 }

@@ -259,6 +259,18 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   ['tairi zimeisha, topup gurudumu 2m kutoka crdb', 'supplier-topups CRDB Gurudumu 2,000,000 "tairi zimeisha"'],
   ['lipa internet ya ofisi 236,000 / nmb', 'cash-withdraw NMB 236,000 "internet ya ofisi"'],
+  // Whom the records know, and what is said of them, tell the kind: in whatever order, and without its phrase.
+  ['punguza salio la gurudumu 300k upeleke makambako', 'balance-transfers Gurudumu Makambako 300,000'],
+  [
+    'monthly ya parking 70,000 supplier mizani / T 491 DFG',
+    'monthly-expenses 70,000 Mizani Weighbridge Agents T 491 DFG "parking"',
+  ],
+  ['gps 45k T 403 DGH ulinzi, monthly', 'monthly-expenses 45,000 Ulinzi Escort Services T 403 DGH "gps"'],
+  ['take out 800 thousand from nmb, mobile, for fire extinguishers', 'cash-withdraw NMB 800,000 "fire extinguishers"'],
+  [
+    'tafadhali hamishia ulinzi 1.1m kutoka mizani',
+    'balance-transfers Mizani Weighbridge Agents Ulinzi Escort Services 1,100,000',
+  ],
   // Replies in short.
   ['toa 500000 nmb / chakula cha mafundi', 'cash-withdraw NMB 500,000 "chakula cha mafundi"'],
   ['toa 500000 nmb ya chai / sio chai, ni ya maji', 'cash-withdraw NMB 500,000 "maji"'],

@@ -37,6 +37,13 @@ export function standingCostIn(words: string): string {
   return STANDING.exec(words)?.[0] ?? '';
 }
 
+const EACH_COST = new RegExp(STANDING, 'gi');
+
+/** Where a text names what trucks cost again and again. */
+export function standingCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(EACH_COST)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
+}
+
 /** What a text says besides the name of a cost, in either language. */
 export function withoutCostName(words: string, name: string): string {
   const called = normalizeAssistantText(name).split(/[^\p{L}\d]+/u);
@@ -45,13 +52,20 @@ export function withoutCostName(words: string, name: string): string {
   return own.length > 0 ? words.replace(anywhere(own.join(','), 'gi'), ' ') : words;
 }
 
-/** Does a text call a cost of the books by its name, in either language? One that names no cost may mean any. */
-export function isCostCalled(name: string, words: string): boolean {
+/** Does a text call a cost of the books by its name, in either language? */
+export function isCostNamed(name: string, words: string): boolean {
   const [called, said] = [name, words].map((text) => normalizeAssistantText(text).split(/[^\p{L}\d]+/u));
   const named = ALIKE.filter((alike) => alike.some((word) => said?.includes(word)));
   const isSaid = called?.some(
     (word) => word.length > 3 && said?.includes(word) && !/^(?:truck|monthly|cost|expense)$/.test(word),
   );
   const isAlike = named.some((alike) => alike.some((word) => called?.includes(word)));
-  return isSaid === true || isAlike || (named.length === 0 && !STANDING.test(words));
+  return isSaid === true || isAlike;
+}
+
+/** The same where one that names no cost may mean any. */
+export function isCostCalled(name: string, words: string): boolean {
+  const said = normalizeAssistantText(words).split(/[^\p{L}\d]+/u);
+  const namesNone = !ALIKE.some((alike) => alike.some((word) => said.includes(word))) && !STANDING.test(words);
+  return isCostNamed(name, words) || namesNone;
 }

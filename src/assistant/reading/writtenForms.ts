@@ -31,6 +31,9 @@ const dayInFigures = (_: string, said = '') => {
   return String(numbers.reduce((sum, number) => sum + (number?.kind === 'number' ? number.value : 0), 0));
 };
 
+/** "Tarehe nane" as "tarehe 8" */
+export const withDaysInFigures = (words: string) => words.replace(DAY_IN_WORDS, dayInFigures);
+
 /** As people type on a phone. */
 const SHORT: Readonly<Record<string, string>> = {
   lkn: 'lakini',

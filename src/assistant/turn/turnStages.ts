@@ -16,7 +16,7 @@ import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import type { MoneyConversation } from '../money/moneyConversation';
-import { answerMoneyOrder } from '../money/moneyOrders';
+import { answerMoneyOrder, ordersWithoutAmount } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
@@ -83,7 +83,10 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   if (booked || speaksOfBooked(asked)) return booked;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   // "Toa benk Petty cash" takes money out, and hands out no statement.
-  const takesMoney = tellsMoney(asked) || moneyStages().some(({ conversation }) => conversation.starts(asked));
+  const takesMoney =
+    tellsMoney(asked) ||
+    moneyStages().some(({ conversation }) => conversation.starts(asked)) ||
+    (await ordersWithoutAmount(asked, moneyStages()));
   if (takesMoney && !hasQuestionWord(asked.words) && !isOfPaidMonth(asked.words) && !limitsAmount(asked.words))
     return null;
   const turn = dropOpenDraft(asked, []);

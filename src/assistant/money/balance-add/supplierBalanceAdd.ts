@@ -32,6 +32,7 @@ import {
   type SupplierBalanceAddDraft,
   startSupplierBalanceAddDraft,
 } from './balanceAddDraft';
+import { balanceAddOrder } from './balanceAddOrder';
 
 type Draft = SupplierBalanceAddDraft;
 
@@ -67,6 +68,7 @@ const kind: MoneyKind<Draft> = {
       return supplier.side === 'from' ? null : `ongeza salio supplier ${supplier.name}`;
     },
   },
+  frames: [balanceAddOrder],
   vocabulary: `${BALANCE_ADD_PHRASES}, opening`,
   read: readBalanceAddDraft,
   starts: (turn) =>

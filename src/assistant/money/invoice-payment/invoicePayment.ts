@@ -36,6 +36,7 @@ import {
   readPaymentDraft,
   startInvoicePaymentDraft,
 } from './paymentDraft';
+import { invoicePaymentOrder } from './paymentOrder';
 import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
@@ -113,6 +114,7 @@ const kind: MoneyKind<Draft> = {
       return `lipa invoice ${invoice?.name ?? ''}${into}`;
     },
   },
+  frames: [invoicePaymentOrder],
   vocabulary: `${PAYMENT_PHRASES}, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
   read: readPaymentDraft,
   starts: startsPayment,

@@ -22,10 +22,12 @@ import {
   formatInvoiceDraftSummary,
   type InvoiceCreateDraft,
   mergeInvoiceDraftFromText,
+  onWaitingTrip,
   promptForMissing,
   readInvoiceDraft,
   startInvoiceCreateDraft,
 } from './invoiceDraft';
+import { newInvoiceOrder } from './invoiceOrder';
 import {
   applyInvoiceCustomerAdvisory,
   invoicePersonNames,
@@ -55,14 +57,6 @@ function startsInvoice({ text, words, session }: Turn): boolean {
   return isStart && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
 }
 
-/** A fuel form that waits for the invoice of its trip says which one is meant. */
-function startOnWaitingTrip({ text, words, session }: Turn): Draft {
-  const draft = startInvoiceCreateDraft(text, words);
-  const { routeId, routeQuery, truckPlate, routeNumber } = draft;
-  const waiting = fieldText(session.customerInvoiceExpenseDraft?.unbilledRouteId);
-  return waiting && !(routeId ?? routeQuery ?? truckPlate ?? routeNumber) ? { ...draft, routeId: waiting } : draft;
-}
-
 const kind: MoneyKind<Draft> = {
   slot: 'invoiceCreateDraft',
   action: 'invoice_create',
@@ -73,11 +67,12 @@ const kind: MoneyKind<Draft> = {
     ...['mteja', 'customer', 'person', 'registration', 'tzs', 'usd'],
   ],
   loneWords: [...DAY_WORDS],
+  frames: [newInvoiceOrder],
   vocabulary: INVOICE_PHRASES,
   read: readInvoiceDraft,
   starts: startsInvoice,
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
-  start: startOnWaitingTrip,
+  start: ({ text, words, session }) => onWaitingTrip(startInvoiceCreateDraft(text, words), session),
   merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
   takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
   resolve: resolveInvoiceDraftEntities,

@@ -9,6 +9,7 @@ import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceRefe
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
+import type { AssistantSession } from '../../turn/session';
 import { isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
 
 export type OfferedRoute = { readonly id: string; readonly label: string };
@@ -74,6 +75,13 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
 
 export function emptyInvoiceDraft(): InvoiceCreateDraft {
   return { invoiceDate: businessDay(), invoiceType: 'tzs' };
+}
+
+/** A fuel form that waits for the invoice of its trip says which one is meant. */
+export function onWaitingTrip(draft: InvoiceCreateDraft, { customerInvoiceExpenseDraft }: AssistantSession) {
+  const { routeId, routeQuery, truckPlate, routeNumber } = draft;
+  const waiting = fieldText(customerInvoiceExpenseDraft?.unbilledRouteId);
+  return waiting && !(routeId ?? routeQuery ?? truckPlate ?? routeNumber) ? { ...draft, routeId: waiting } : draft;
 }
 
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;

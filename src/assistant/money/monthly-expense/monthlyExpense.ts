@@ -27,6 +27,7 @@ import {
   startMonthlyExpenseDraft,
   totalOf,
 } from './monthlyDraft';
+import { monthlyCostOrder, monthlyPaymentOrder } from './monthlyOrder';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
 import { hydrateMonthlyExpenseFromRow, namesCost } from './monthlySearch';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
@@ -128,6 +129,7 @@ const kind: MoneyKind<Draft> = {
   ],
   paysWork: true,
   isInBooks: ({ expense }, words) => expense !== undefined && namesCost(expense, words),
+  frames: [monthlyCostOrder, monthlyPaymentOrder],
   vocabulary: `${MONTHLY_PHRASES}, sehemu, part, zote, yote, mbili, tatu, all, both, two, ambazo, ambayo, zilizobaki, hazijalipwa, haijalipwa, inadaiwa, zinadaiwa, unpaid, owed`,
   read: readMonthlyDraft,
   starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,

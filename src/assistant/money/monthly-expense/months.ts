@@ -45,6 +45,22 @@ export function monthsIn(words: string): readonly number[] {
   return named.length > 1 || only === null ? named : [only];
 }
 
+const EACH_MONTH = new RegExp(
+  [NUMBERED, LAST, NEXT, THIS, ...COUNTED, ...NAMES].map(({ source }) => source).join('|'),
+  'gi',
+);
+
+/** Where a text names months. */
+export function monthPlacesIn(
+  words: string,
+): readonly { readonly month: number; readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(EACH_MONTH)].map(({ 0: text, index }) => ({
+    month: monthIn(text) ?? 0,
+    from: index,
+    to: index + text.length,
+  }));
+}
+
 export function withoutMonth(words: string): string {
   const cleared = words.replace(NUMBERED, ' ; ').replace(LAST, ' ; ').replace(NEXT, ' ; ').replace(THIS, ' ; ');
   return tidy([...COUNTED, ...NAMES].reduce((left, name) => left.replace(name, ' '), cleared));

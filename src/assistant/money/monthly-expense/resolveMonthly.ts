@@ -26,7 +26,7 @@ import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
 import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
-import { owedCostsIn } from './owedCosts';
+import { type OwedCost, owedCostsIn } from './owedCosts';
 import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 
 type Draft = MonthlyExpenseDraft;
@@ -45,20 +45,24 @@ function resolved(draft: Draft, errors: readonly string[] = [], names: readonly 
   return { draft, errors, names, notes: [] };
 }
 
+/** Each of several costs in full. */
+export function payingAll(costs: readonly OwedCost[]): Partial<Draft> {
+  return {
+    payments: costs.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
+      return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
+    }),
+    registrationNameLabel: [...new Set(costs.map(({ company }) => company))].join(', '),
+    supplierLabel: [...new Set(costs.map(({ supplier }) => supplier))].join(', '),
+  };
+}
+
 /** The cost that is corrected or paid, as the books have it now. */
 export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise<Resolved<Draft>> {
   const { mode, expense: before, expenseSearchQuery = '' } = draft;
   if (paysSeveral(draft) || (!before && !expenseSearchQuery)) return resolved(draft);
   const rows = await readMonthlyExpenses(turn);
   const several = mode === 'pay' && !before ? owedCostsIn(expenseSearchQuery, rows) : [];
-  if (several.length > 1) {
-    const payments = several.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
-      return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
-    });
-    const registrationNameLabel = [...new Set(several.map(({ company }) => company))].join(', ');
-    const supplierLabel = [...new Set(several.map(({ supplier }) => supplier))].join(', ');
-    return resolved({ ...draft, payments, registrationNameLabel, supplierLabel, expenseSearchQuery: undefined });
-  }
+  if (several.length > 1) return resolved({ ...draft, ...payingAll(several), expenseSearchQuery: undefined });
   const all = rows.map((row) => ({ row, expense: hydrateMonthlyExpenseFromRow(row) }));
   // What is paid already stands last: it isn't paid again.
   const owedFirst = [

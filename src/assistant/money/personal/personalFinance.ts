@@ -40,6 +40,7 @@ import {
   resolvePersonalFinanceDraft,
   startPersonalFinanceDraft,
 } from './personalDraft';
+import { personalExpenseOrder, personalRevenueOrder } from './personalOrder';
 import {
   isBarePersonalFinanceStart,
   isBarePersonalRevenueStart,
@@ -125,6 +126,7 @@ const kind: MoneyKind<Draft> = {
       return `personal ${isRevenue ? 'revenue' : 'expense'} mmiliki ${owner.name}${from}`;
     },
   },
+  frames: [personalExpenseOrder, personalRevenueOrder],
   vocabulary: `${PERSONAL_PHRASES}, ongeza, ingiza, add, enter, put`,
   besides: (words) => (kindAlone(words) ? '' : words),
   adjusts: (_, words) => kindAlone(readCorrection(words).meant) !== null,

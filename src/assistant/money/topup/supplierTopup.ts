@@ -31,6 +31,7 @@ import {
   startSupplierTopupDraft,
   TOPUP_PHRASES,
 } from './topupDraft';
+import { topupOrder } from './topupOrder';
 
 type Draft = SupplierTopupDraft;
 
@@ -74,6 +75,7 @@ const kind: MoneyKind<Draft> = {
         : null;
     },
   },
+  frames: [topupOrder],
   vocabulary: TOPUP_PHRASES,
   read: readTopupDraft,
   starts: (turn) => !asksForRecords(turn) && (isSupplierTopupStart(turn.text) || isSupplierTopupStart(turn.words)),

@@ -38,6 +38,7 @@ import {
   withGiver,
   withReceiver,
 } from './transferDraft';
+import { transferOrder } from './transferOrder';
 import { isBareBalanceTransferStart, startsTransfer } from './transferStart';
 
 type Draft = BalanceTransferDraft;
@@ -85,6 +86,7 @@ const kind: MoneyKind<Draft> = {
     // "Tuma 3m Nuru", "hamishia Nuru 5m": which money it is has to be asked.
     { verbs: 'hamish-, tum[ae], send, pelek-, lip-, pay', opening: 'balance transfer', needs: NAMES_GIVER },
   ],
+  frames: [transferOrder],
   named: {
     verbs:
       'hamish-, punguz-, ondo-, rudish-, rejesh-, tum[ae], tumi-, transfer, send, sent, move, moved, shift, pelek-, lip-, pay, p-, to-, chuku-, wek-, ongez-, jaz-',

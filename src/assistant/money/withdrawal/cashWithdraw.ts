@@ -34,6 +34,7 @@ import {
   startCashWithdrawDraft,
   WITHDRAWAL_PHRASES,
 } from './withdrawalDraft';
+import { withdrawalOrder } from './withdrawalOrder';
 
 type Draft = CashWithdrawDraft;
 
@@ -81,6 +82,7 @@ const kind: MoneyKind<Draft> = {
       return isSpent ? `${CHEQUE.test(words) ? 'withdraw cheque' : 'cash withdraw'} benk ${account.name}` : null;
     },
   },
+  frames: [withdrawalOrder],
   vocabulary: `${WITHDRAWAL_PHRASES}, atm, simu, cheki, out, namba, number, no`,
   read: readWithdrawalDraft,
   starts(turn) {

@@ -151,6 +151,8 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
 }
 
 const IS_TILL = anywhere('cash, petty cash, taslimu');
+/** It has no cheques. */
+export const isTill = (account: string) => IS_TILL.test(account);
 
 export function resolveCashWithdrawDraft(
   draft: CashWithdrawDraft,
@@ -163,8 +165,7 @@ export function resolveCashWithdrawDraft(
   const { id, label, currency } = account;
   // Shillings never become dollars by another account.
   const isOther = before !== undefined && before !== currency;
-  // A till has no cheques.
-  const method = draft.method === 'check' && IS_TILL.test(label) ? 'cash' : draft.method;
+  const method = draft.method === 'check' && isTill(label) ? 'cash' : draft.method;
   const named = { ...draft, accountId: id, accountLabel: label, currency, method };
   if (!isOther || !amount) return { draft: { ...named, amount: isOther ? undefined : amount }, errors: [], notes: [] };
   const note = `${label} ni akaunti ya ${currency}, si ${before}.`;

@@ -1,0 +1,24 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import type { OrderFrame } from '../order-frame/orderFrame';
+import { noteOf, settled } from '../order-frame/settled';
+import type { SupplierBalanceAddDraft } from './balanceAddDraft';
+
+/** "Gurudumu ongeza balance 1,350,000" */
+export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
+  slots: { supplier: { takes: ['supplier'], side: 'to', isKey: true } },
+  verbs: ['put'],
+  topics: ['balance'],
+  needsDeed: true,
+  isNoted: true,
+  draft({ parties, amount, day, ...said }) {
+    const { id, label } = settled(parties.supplier);
+    return {
+      supplierId: id,
+      supplierLabel: label,
+      amount: amount?.value,
+      date: day ?? businessDay(),
+      description: noteOf(said),
+    };
+  },
+};

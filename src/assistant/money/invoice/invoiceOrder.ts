@@ -1,0 +1,33 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import type { OrderFrame } from '../order-frame/orderFrame';
+import { settled } from '../order-frame/settled';
+import { type InvoiceCreateDraft, onWaitingTrip } from './invoiceDraft';
+
+/** "Invoice HC-0392 Mto Copper, T 315 DXS, $3700, kwa HARBO CARRIERS" */
+export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
+  slots: { customer: { takes: ['customer'], isOptional: true }, company: { takes: ['company'], isOptional: true } },
+  facts: ['number', 'invoice', 'truck', 'trip'],
+  needs: ['number', 'bill'],
+  verbs: ['make'],
+  topics: ['bill'],
+  besides: ['put'],
+  isNoted: false,
+  draft({ parties, trucks: [truck, another], trip, number, invoice, amount, day }, { session }) {
+    if (another) return null;
+    const company = settled(parties.company);
+    const draft: InvoiceCreateDraft = {
+      routeQuery: settled(parties.customer).label,
+      truckPlate: truck,
+      routeNumber: trip,
+      invoicePersonId: company.id,
+      invoicePersonLabel: company.label,
+      // Another company may have used it.
+      invoiceNumber: number ?? invoice,
+      amount: amount?.value,
+      invoiceType: amount?.currency === 'USD' ? 'usd' : 'tzs',
+      invoiceDate: day ?? businessDay(),
+    };
+    return onWaitingTrip(draft, session);
+  },
+};

@@ -1,0 +1,90 @@
+import { businessDay } from '@/core/time/businessTime';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import { isCostNamed } from '../../reading/standingCosts';
+import type { OrderFrame } from '../order-frame/orderFrame';
+import { noteOf, settled, settledAccount } from '../order-frame/settled';
+import { typedTruck } from '../trucks';
+import { type MonthlyExpenseDraft, sharedBy } from './monthlyDraft';
+import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
+import { owedCostsIn } from './owedCosts';
+import { payingAll, readMonthlyExpenses } from './resolveMonthly';
+
+/** "GPS 45k T 403 DGH Ulinzi, monthly" */
+export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
+  slots: {
+    company: { takes: ['company'], isOptional: true },
+    supplier: { takes: ['supplier'], isOptional: true },
+    account: { takes: ['account'], isOptional: true },
+  },
+  facts: ['truck', 'month', 'whole', 'sharing'],
+  needs: ['cost', 'month', 'monthly', 'sharing'],
+  verbs: [],
+  topics: ['monthly'],
+  besides: ['put', 'expense'],
+  isNoted: true,
+  draft({ parties, trucks, month, amount, day, sharing, purposes: [expenseName, ...others], note }) {
+    const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
+    const account = settledAccount(parties.account, amount);
+    const [truck, another] = trucks;
+    if (truck && company.label) return null;
+    return {
+      mode: 'create',
+      ...(company.label && {
+        target: 'registration_name',
+        registrationNameId: company.id,
+        registrationNameLabel: company.label,
+      }),
+      ...(truck && !another && { target: 'truck', ...typedTruck(truck) }),
+      ...(another && sharedBy(trucks)),
+      expenseName,
+      amount: amount?.value,
+      sharing,
+      month: month ?? Number(businessDay().slice(5, 7)),
+      date: day ?? businessDay(),
+      supplierId: supplier.id,
+      supplierLabel: supplier.label,
+      accountId: account.id,
+      accountLabel: account.label,
+      description: noteOf({ purposes: others, note }),
+    };
+  },
+};
+
+/** "Lipa service contract ya T 919 DBP, 100k kwanza": a cost that waits in the books. */
+export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
+  // It is taken out of the funds of whoever is paid, whatever an order says.
+  slots: {
+    supplier: { takes: ['supplier'], isOptional: true },
+    account: { takes: ['account'], isOptional: true },
+  },
+  facts: ['truck', 'month', 'whole'],
+  needs: ['truck'],
+  verbs: ['pay'],
+  topics: [],
+  besides: ['monthly', 'expense'],
+  needsDeed: true,
+  isOwed: true,
+  isNoted: true,
+  async draft({ parties, trucks, month, amount, day, purposes, note }, turn) {
+    const called = [...purposes, parties.supplier?.said].join(' ');
+    const ofMonth = month === undefined ? '' : `month ${month}`;
+    const rows = await readMonthlyExpenses(turn);
+    const common = { mode: 'pay', date: day ?? businessDay(), description: note } as const;
+    if (trucks.length > 1) {
+      const costs = amount ? [] : owedCostsIn(`${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
+      return costs.length > 1 ? { ...common, ...payingAll(costs) } : null;
+    }
+    const [expense, another] = rows
+      .map(hydrateMonthlyExpenseFromRow)
+      .filter(
+        ({ unpaid, supplierId, plate, name, month: own }) =>
+          unpaid > 0 &&
+          supplierId !== '' &&
+          normTruckPlate(plate) === normTruckPlate(trucks[0]) &&
+          (called.trim() === '' || isCostNamed(name, called)) &&
+          (month ?? own) === own,
+      );
+    return expense && !another ? { ...common, expense, amount: amount?.value ?? expense.unpaid } : null;
+  },
+};

@@ -1,0 +1,46 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
+import type { Turn } from '../../turn/turn';
+import type { MoneyStage } from '../kindOfOrder';
+import type { Fit } from './fitting';
+import type { OrderInPieces } from './pieces';
+
+/** An order as a kind of money would have it, and the kind. */
+export interface FittingStage extends MoneyStage {
+  readonly fit: Fit;
+}
+
+/** What may speak against the best way to have an order, in all and before what is for it. */
+const [MOST, MOST_AGAINST] = [0.7, 2.1];
+/** How much worse any other way has to be. */
+const CLEARLY = 0.8;
+
+const namesIn = ({ filled }: Fit) =>
+  Object.entries(filled.parties)
+    .map(([slot, party]) => `${slot} ${party?.records.map(({ row }) => fieldText(row.id)).join()}`)
+    .sort()
+    .join();
+
+/** The only way to have an order, but for a condition or a denial in it; null where nobody can be sure of it. */
+export async function chosenFit(
+  order: OrderInPieces,
+  stages: readonly MoneyStage[],
+  turn: Turn,
+): Promise<FittingStage | null> {
+  // Whoever says "bila" or "nusu" has to be asked.
+  if (order.pieces.some(({ is }) => is === 'turn')) return null;
+  const fitting = stages
+    .flatMap((stage) => stage.conversation.fitsOf(order).map((fit): FittingStage => ({ ...stage, fit })))
+    .filter(({ fit }) => fit.cost <= MOST + CLEARLY)
+    .toSorted((a, b) => a.fit.cost - b.fit.cost);
+  const possible: FittingStage[] = [];
+  for (const each of fitting) {
+    const isBehind = possible[0] !== undefined && each.fit.cost - possible[0].fit.cost >= CLEARLY;
+    if (!isBehind && (await each.conversation.isInBooks(each.fit, turn))) possible.push(each);
+  }
+  const best = possible.find(({ fit }) => fit.frame.isOwed) ?? possible[0];
+  if (!best || best.fit.cost > MOST || best.fit.weight.against > MOST_AGAINST) return null;
+  const isOther = ({ name, fit }: FittingStage) =>
+    fit.weight.against <= MOST_AGAINST && (name !== best.name || namesIn(fit) !== namesIn(best.fit));
+  return best.fit.frame.isOwed || !possible.some(isOther) ? best : null;
+}

@@ -1,0 +1,141 @@
+import { isTown } from '../../answers/logistics/places';
+import { AGAINST, FOR, plus, type Weight } from './costs';
+import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
+import type { Topic } from './orderWords';
+import { partyPlacesIn } from './partyPlaces';
+import type { OrderInPieces, Piece } from './pieces';
+import { type Purposes, purposesIn } from './purposes';
+import { type Seating, seatings } from './seating';
+
+/** An order as one kind would have it. */
+export interface Fit {
+  /** How badly it fits, without what can still be asked for. */
+  readonly weight: Weight;
+  /** The same with it. */
+  readonly cost: number;
+  readonly filled: Filled;
+  /** Parties and the amount, as far as they aren't said. */
+  readonly lacks: number;
+  readonly isPriced: boolean;
+  /** Words that the reply has to name back. */
+  readonly told: readonly string[];
+  readonly frame: OrderFrame<unknown>;
+}
+
+const FACTS = [
+  ...(['amount', 'day', 'month', 'method', 'whole', 'truck', 'invoice', 'number', 'trip', 'sharing'] as const),
+] as const;
+type Fact = Extract<Piece, { is: (typeof FACTS)[number] }>;
+const isFact = (piece: Piece): piece is Fact => FACTS.some((is) => is === piece.is);
+
+/** Verbs and nouns with which money goes into funds, or out of them. */
+const FUNDS: readonly string[] = ['topup', 'transfer', 'balance', 'monthly', 'put', 'move', 'reduce'];
+const deedOf = (piece: Piece) => (piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : '');
+
+const isNeeded = (need: FactName | Topic, piece: Piece) =>
+  piece.is === need ||
+  (piece.is === 'topic' && piece.topic === need) ||
+  (need === 'cost' && piece.is === 'name' && piece.isCost);
+
+/** "Arusha-Dar", "trip" */
+const isRoute = (text: string) =>
+  text.split(/[\s-]+/).every((word) => isTown(word) || /^(?:trip|safari|route|ya|kwenda|to)$/i.test(word));
+
+/** "Benki xyz", "kutoka xyz" */
+function unknownNamesIn(pieces: readonly Piece[]): number {
+  const namesNext = (piece: Piece) =>
+    (piece.is === 'label' && piece.sort !== 'truck') || (piece.is === 'side' && piece.side === 'from');
+  return pieces.filter((piece, at) => namesNext(piece) && pieces[at + 1]?.is === 'plain').length;
+}
+
+/** What the verbs and nouns of an order say of a kind: against it, and for it. */
+function costsOfDeeds(
+  frame: OrderFrame<unknown>,
+  pieces: readonly Piece[],
+  isMeant: boolean,
+  isTold: boolean,
+): readonly number[] {
+  const { verbs, topics, besides = [] } = frame;
+  const deeds = pieces.filter((piece) => deedOf(piece) !== '');
+  const isOf = (names: readonly string[]) => deeds.some((piece) => names.includes(deedOf(piece)));
+  const against = deeds
+    .filter((piece) => ![...verbs, ...topics, ...besides].some((deed) => deed === deedOf(piece)))
+    .reduce((sum, { is }) => sum + (is === 'topic' ? AGAINST.otherNoun : AGAINST.otherVerb), 0);
+  const byDeed = (isOf(verbs) ? FOR.verb : 0) + (isOf(topics) ? FOR.noun : 0);
+  if (frame.needsDeed && byDeed === 0) return [Number.POSITIVE_INFINITY];
+  const isForSake = frame.isNoted && pieces.some(({ is }) => is === 'sake');
+  const signs = byDeed + (isMeant ? FOR.need : 0) + (isForSake ? FOR.sake : 0);
+  return [against, signs, signs < 0 || isTold ? 0 : AGAINST.noSign];
+}
+
+/** The order as a kind would have it, in each way that its names allow. */
+export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame<unknown>): readonly Fit[] {
+  const { slots, facts: own = [], needs, topics, isNoted } = frame;
+  if (needs && !pieces.some((piece) => needs.some((need) => isNeeded(need, piece)))) return [];
+  const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
+  const facts = pieces.filter(isFact);
+  const takes = ({ is }: Fact) => is === 'amount' || is === 'day' || own.some((fact) => fact === is);
+  const isFirst = (fact: Fact) => fact.is === 'truck' || facts.find(({ is }) => is === fact.is) === fact;
+  const taken = facts.filter((fact) => takes(fact) && isFirst(fact));
+  const factOf = <Is extends Fact['is']>(is: Is) =>
+    taken.find((fact): fact is Extract<Fact, { is: Is }> => fact.is === is);
+  const day = factOf('day')?.day;
+  const isKnown = (fact: Fact) => taken.includes(fact) || (fact.is === 'day' && fact.day === day);
+  const isPriced = factOf('amount') !== undefined || factOf('whole') !== undefined;
+  const said = {
+    amount: factOf('amount'),
+    day,
+    month: factOf('month')?.month,
+    method: factOf('method')?.method,
+    isWhole: factOf('whole') !== undefined,
+    sharing: factOf('sharing')?.sharing,
+    trucks: taken.flatMap((fact) => (fact.is === 'truck' ? fact.plate : [])),
+    invoice: factOf('invoice')?.number,
+    number: factOf('number')?.number,
+    trip: factOf('trip')?.number,
+    note: note ?? undefined,
+  };
+
+  function fitWith({ seats, weight: ofNames }: Seating): Fit | null {
+    const filled = [...seats.values()].map(({ slot }) => slot);
+    const isEmpty = (name: string) => !filled.includes(name);
+    const keys = Object.keys(slots).filter((name) => slots[name]?.isKey);
+    if (!isCalled && keys.length > 0 && keys.every(isEmpty)) return null;
+    const seated = [...seats.keys()].map(({ piece }): Piece => piece);
+    const isTaken = (piece: Piece) => seated.includes(piece) || (isFact(piece) && isKnown(piece));
+    const purposes: Purposes = purposesIn(words, pieces, isTaken);
+    const besides = pieces.filter((piece) => !purposes.taken.has(piece));
+    const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
+    const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
+    const isTold = filled.length > 1 || (isNoted && purposes.said.length > 0);
+    const weight = plus(
+      ofNames,
+      ...costsOfDeeds(frame, besides, needs !== undefined, isTold),
+      unknownNamesIn(pieces) * AGAINST.unknownName,
+      besides.filter((piece) => isFact(piece) && !isKnown(piece)).length * AGAINST.leftFact,
+      left.length * AGAINST.leftWords,
+      purposes.told.length * AGAINST.tale,
+      lacking.length > 0 ? purposes.mayBeNames * AGAINST.mayBeName : 0,
+    );
+    return {
+      weight,
+      cost: weight.sum + lacking.length * AGAINST.lackingParty + (isPriced ? 0 : AGAINST.lackingAmount),
+      filled: { ...said, parties: partiesOf(seats), purposes: purposes.said },
+      lacks: lacking.length + (isPriced ? 0 : 1),
+      isPriced,
+      told: [...left, ...purposes.told],
+      frame,
+    };
+  }
+
+  function partiesOf(seats: Seating['seats']): Filled['parties'] {
+    const parties = [...seats].flatMap(([{ piece }, { slot, sort }]): (readonly [string, Party])[] => {
+      const [first, ...others] = piece.named[sort]?.records ?? [];
+      return first ? [[slot, { said: words.slice(piece.from, piece.to), sort, records: [first, ...others] }]] : [];
+    });
+    return Object.fromEntries(parties);
+  }
+
+  const isFunded = pieces.some((piece) => FUNDS.includes(deedOf(piece)));
+  return [...seatings(partyPlacesIn(words, pieces), slots, isFunded)].flatMap((seating) => fitWith(seating) ?? []);
+}

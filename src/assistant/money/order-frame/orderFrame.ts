@@ -1,0 +1,66 @@
+import type { Currency } from '@/core/money/namedCurrency';
+
+import type { Turn } from '../../turn/turn';
+import type { Method, Sense, Side, Topic } from './orderWords';
+import type { NamedRecord, Sort } from './recordNames';
+
+/** Whom a slot has got: one record, or those that a name may mean, to be asked about. */
+export interface Party {
+  /** The words by which it goes. */
+  readonly said: string;
+  readonly sort: Sort;
+  readonly records: readonly [NamedRecord, ...NamedRecord[]];
+}
+
+/** What an order says, laid into the slots of a kind. */
+export interface Filled {
+  readonly parties: Readonly<Partial<Record<string, Party>>>;
+  readonly amount?: { readonly value: number; readonly currency: Currency | null };
+  readonly day?: string;
+  readonly month?: number;
+  readonly method?: Method;
+  readonly isWhole: boolean;
+  readonly sharing?: 'each' | 'whole';
+  readonly trucks: readonly string[];
+  readonly invoice?: string;
+  /** Of a new invoice. */
+  readonly number?: string;
+  readonly trip?: string;
+  /** What the money is for, as typed; of a cost of trucks, first what it is called. */
+  readonly purposes: readonly string[];
+  /** "Maelezo …" */
+  readonly note?: string;
+}
+
+export interface Slot {
+  readonly takes: readonly Sort[];
+  /** Where a party stands: "kutoka", "kwenda". */
+  readonly side?: Side;
+  /** It goes without saying, or isn't always there. */
+  readonly isOptional?: true;
+  /** Without one of these, only a noun of its own makes an order of the kind. */
+  readonly isKey?: true;
+}
+
+export type FactName = 'month' | 'method' | 'whole' | 'truck' | 'invoice' | 'number' | 'trip' | 'cost' | 'sharing';
+
+/** What orders of one kind are made of. */
+export interface OrderFrame<Draft> {
+  readonly slots: Readonly<Record<string, Slot>>;
+  /** Besides an amount and a day. */
+  readonly facts?: readonly FactName[];
+  /** Without one of these it is no such order. */
+  readonly needs?: readonly (FactName | Topic)[];
+  /** Verbs and nouns that speak for it, and others that it may stand beside. */
+  readonly verbs: readonly Sense[];
+  readonly topics: readonly Topic[];
+  readonly besides?: readonly (Sense | Topic)[];
+  /** Nothing but one of these verbs and nouns tells it from another kind. */
+  readonly needsDeed?: true;
+  /** It is of something that waits in the books: where that is there, no other kind is meant. */
+  readonly isOwed?: true;
+  /** Plain words say what it is for. */
+  readonly isNoted: boolean;
+  /** Null where the order can't be one. */
+  draft(filled: Filled, turn: Turn): Draft | null | Promise<Draft | null>;
+}

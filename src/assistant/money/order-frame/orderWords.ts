@@ -1,0 +1,134 @@
+import { verbForms } from '../../reading/verbStems';
+import { saysNothing } from '../../reading/wordAccount';
+
+/** What a verb does with money: "earn" is what others do when they pay the company. */
+export type Sense = 'take' | 'spend' | 'pay' | 'give' | 'move' | 'put' | 'reduce' | 'make' | 'earn';
+/** What a noun calls an order. */
+export type Topic =
+  'withdrawal' | 'transfer' | 'topup' | 'balance' | 'personal' | 'revenue' | 'expense' | 'monthly' | 'bill';
+export type Side = 'from' | 'to';
+export type Method = 'check' | 'mobile' | 'atm' | 'cash';
+
+export type OrderWord =
+  | { readonly is: 'verb'; readonly sense: Sense }
+  | { readonly is: 'topic'; readonly topic: Topic }
+  | { readonly is: 'side'; readonly side: Side }
+  /** Says of what sort the next name is. */
+  | { readonly is: 'label'; readonly sort: 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'truck' }
+  | { readonly is: 'method'; readonly method: Method }
+  /** "Kwa ajili ya": what the money is for follows. */
+  | { readonly is: 'sake' }
+  /** All that is owed. */
+  | { readonly is: 'whole' }
+  /** Of several trucks: whose the amount is. */
+  | { readonly is: 'sharing'; readonly sharing: 'each' | 'whole' }
+  /** "Kama salio lao limeisha" */
+  | { readonly is: 'condition' }
+  /** "Tusitoe", "hatujalipa": it isn't done, or shall not be. */
+  | { readonly is: 'denial' }
+  /** Turns round what stands beside it, or makes it depend on something. */
+  | { readonly is: 'turn' }
+  /** A phrase that only says what for, whatever its words are. */
+  | { readonly is: 'plain' }
+  /** Says nothing, or joins its neighbours. */
+  | { readonly is: 'small' };
+
+type Row = readonly [said: string, meaning: OrderWord];
+type Labelled = Extract<OrderWord, { is: 'label' }>['sort'];
+
+const topic = (said: string, each: Topic): Row => [said, { is: 'topic', topic: each }];
+const verb = (stems: string, sense: Sense): Row => [verbForms(stems), { is: 'verb', sense }];
+const side = (said: string, each: Side): Row => [said, { is: 'side', side: each }];
+const label = (said: string, sort: Labelled): Row => [said, { is: 'label', sort }];
+const method = (said: string, each: Method): Row => [said, { is: 'method', method: each }];
+const sharing = (said: string, each: 'each' | 'whole'): Row => [said, { is: 'sharing', sharing: each }];
+
+/** "Kama kawaida" and "kama ile ya jana" make nothing depend on anything. */
+const CONDITION =
+  'kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi)\\b)(?= )|if|ikiwa|endapo|iwapo|unless';
+/** "Usitoe", "tusilipe" */
+const DENIAL = "(?:u|tu|ni|m|wa|a)si(?:to|lip|tum|hamish|wek|ongez|jaz|rekodi|andik|wap|mp)\\p{L}*|don'?t|do not";
+/** They leave out, take back, or say when. */
+const TURNS = [
+  'bila|without|lakini|ila|but|sio|siyo|si|not|isipokuwa|ispokuwa|except|excluding|minus|kasoro|wala|uki(?:ondo|ach|to)a|kila|every',
+  'au|or|ama|badala|instead|kama|nusu|half|robo|quarter|mara|twice|double|hapana|no|never|cancel|skip|ghairi|sitisha|futa|acha|stop',
+  'wait|subiri|ngoja|already|bado|later|baadaye|badae|ijayo|ujao|next|kabla|before|until',
+  // "Hatujalipa", "atalipa", "tungelipa"
+  'ha(?:tu|wa|i|zi|ja|u|ku)?(?:ja|ta)\\p{L}{3,}|(?:ni|tu|wa|a|u)ta(?!fadhali|tu\\b)\\p{L}{3,}|(?:ni|u|a|tu|m|wa|i|zi)(?:si)?nge(?:li)?\\p{L}{3,}',
+].join('|');
+const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi)(?:wek(?:e|we)|ingiz(?:e|we)|rekodiwe)`;
+/** Whatever joins and greets is known by `saysNothing`. */
+const SMALL = [
+  RECORDS,
+  'kwa hiyo|in order to|pia|so|tena|only|just|over|out|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
+  'lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
+  'ana(?:taka|hitaji|omba)|wana(?:taka|hitaji|omba)|(?:a|wa)meomba|ni(?:li|me|ka)sahau|mapema|kwanza|first',
+  'asubuhi|mchana|jioni|morning|afternoon|evening',
+].join('|');
+
+/** The first that fits at a place counts, with as many words as it can have. */
+const WORDS = [
+  ['kwa ajili ya', { is: 'sake' }],
+  ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
+  [CONDITION, { is: 'condition' }],
+  [DENIAL, { is: 'denial' }],
+  sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
+  sharing('(?:kwa )?(?:jumla|pamoja)|i?gawa(?:nywe)?|split|total|in all|altogether', 'whole'),
+  topic(
+    '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|kila|per|every) (?:mwezi|month)',
+    'monthly',
+  ),
+  [SMALL, { is: 'small' }],
+  [TURNS, { is: 'turn' }],
+  topic('(?:cash |bank )?(?:with?dra(?:w(?:als?)?)|wd|widraw|withraw)', 'withdrawal'),
+  topic('(?:balance )?(?:transfers?|trasfer|trf|tfr)|uhamisho', 'transfer'),
+  topic('(?:supplier )?(?:top[ -]?up|tpup)', 'topup'),
+  topic('(?:salio|balances?|opening balance)(?: entry)?', 'balance'),
+  topic('(?:kodi ya )?(?:revenues?|rev|mapato|income|kipato|pato)(?: binafsi)?', 'revenue'),
+  topic('personal(?: (?:expenses?|exp|costs?))?|(?:matumizi |gharama )?binafsi|p exp(?:ense)?', 'personal'),
+  topic('expenses?|exp|matumizi|gharama', 'expense'),
+  topic('(?:new )?(?:invoices?|ankara|inv)(?: mpya)?', 'bill'),
+  side('(?:ku)?to?ka|from|out of|via|kupitia|through|us(?:e|ing)|kutumia|(?:i|zi)?kat(?:a|we)|deduct(?:ed)?', 'from'),
+  side('kwe?nda|kuelekea|to|into|(?:li|i|zi|ya|u)ende|>+|->|→', 'to'),
+  label('(?:benki?|bank|akaunti|account)(?: ya)?', 'account'),
+  label('suppliers?|wasambazaji|msambazaji', 'supplier'),
+  label('truck owners?|owners?|mmiliki|mwenye gari', 'owner'),
+  label('wateja|mteja|customers?|client', 'customer'),
+  label('(?:invoice )?person|registration(?: name)?|reg name|jina', 'company'),
+  label('magari|malori|gari|lori|trucks?', 'truck'),
+  method('cheque|check|cheki|chaki|hundi', 'check'),
+  method('mobile|m-?pesa|tigo ?pesa|airtel money|(?:kwa |njia ya )simu', 'mobile'),
+  method('atm', 'atm'),
+  method('cash', 'cash'),
+  ['(?:the )?(?:whole|full)(?: amount)?|in full|yote|lote|zote|iliyobaki|kilichobaki|remaining', { is: 'whole' }],
+  verb('to-, tok-, chuku-, chomo-, take, took, taken', 'take'),
+  verb('nunu-, tumi-, spent, spend, used, bought, buy', 'spend'),
+  verb('punguz-, ondo-, reduce', 'reduce'),
+  // "Hamishia Ulinzi 1m" puts it there.
+  verb('hamishi[ae], wek-, wekee-, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put', 'put'),
+  verb('hamish-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
+  verb('lip-, maliz-, pay, paid, settled?, cleared?', 'pay'),
+  verb('p-, pati-, hami-, tum-, pelek-, pelekee-, give, gave, send, sent', 'give'),
+  verb('und-, tengenez-, anda-, create, make, prepare, raise, issue', 'make'),
+] satisfies readonly Row[];
+/** A sign needs nothing behind it, a word ends where it ends. */
+const EACH = WORDS.map(([said, meaning]) => ({ said: new RegExp(`(?:${said})(?![\\p{L}\\d])`, 'iuy'), meaning }));
+
+/** Do words speak of money that is booked, whoever is named? */
+export function namesDeed(words: string): boolean {
+  return [...words.matchAll(/(?<![\p{L}\d])\p{L}/gu)].some(({ index }) => {
+    const is = orderWordAt(words, index)?.meaning.is;
+    return is === 'verb' || is === 'topic' || is === 'sake';
+  });
+}
+
+/** What the words of an order that stand at a place mean for it; null for words that say something of their own. */
+export function orderWordAt(words: string, from: number): { readonly to: number; readonly meaning: OrderWord } | null {
+  for (const { said, meaning } of EACH) {
+    said.lastIndex = from;
+    const found = said.exec(words);
+    if (found) return { to: from + found[0].length, meaning };
+  }
+  const [word = ''] = /^[\p{L}\d'’]+/u.exec(words.slice(from)) ?? [];
+  return saysNothing(word) ? { to: from + word.length, meaning: { is: 'small' } } : null;
+}

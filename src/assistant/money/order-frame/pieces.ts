@@ -1,0 +1,135 @@
+import type { Currency } from '@/core/money/namedCurrency';
+
+import { tellsIncome } from '../../reading/moneyVerbs';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
+import { platePlacesIn } from '../../reading/readReplyPlate';
+import { standingCostPlacesIn } from '../../reading/standingCosts';
+import { monthPlacesIn } from '../monthly-expense/months';
+import { type OrderWord, orderWordAt } from './orderWords';
+import { type Named, type NamedRecord, namePlacesOf, type Sort } from './recordNames';
+
+interface Place {
+  readonly from: number;
+  readonly to: number;
+}
+
+/** What a place of an order says, as far as the records and the grammar know. */
+export type Meaning =
+  | { readonly is: 'name'; readonly named: Partial<Record<Sort, Named>>; readonly isCost: boolean }
+  | { readonly is: 'amount'; readonly value: number; readonly currency: Currency | null }
+  | { readonly is: 'day'; readonly day: string }
+  | { readonly is: 'month'; readonly month: number }
+  | { readonly is: 'truck'; readonly plate: string }
+  /** That of an invoice in the books. */
+  | { readonly is: 'invoice'; readonly number: string }
+  /** That of an invoice to come. */
+  | { readonly is: 'number'; readonly number: string }
+  | { readonly is: 'trip'; readonly number: string }
+  /** What trucks cost again and again: "bima", "gps". */
+  | { readonly is: 'cost' }
+  /** Of a list or a sentence: a comma, a new line. */
+  | { readonly is: 'stop' }
+  | OrderWord;
+
+export type Piece = Place & Meaning;
+
+/** An order, taken apart. */
+export interface OrderInPieces {
+  readonly words: string;
+  readonly pieces: readonly Piece[];
+  /** "Maelezo …" */
+  readonly note: string | null;
+}
+
+const isApart = (place: Place, others: readonly Place[]) =>
+  others.every(({ from, to }) => place.to <= from || to <= place.from);
+
+const TRIP = /\b(?:safari|trip|route)\s+(?:(?:ya|no|namba|number)\b\.?\s*)?(\d{3,5})\b/gi;
+
+/** Figures and numbers, each of which can only be one thing. */
+function factsIn(words: string, isInBooks: (invoice: string) => boolean): readonly Piece[] {
+  const trucks = platePlacesIn(words).map(({ plate, ...place }): Piece => ({ ...place, is: 'truck', plate }));
+  const invoices = invoiceRefsIn(words)
+    .filter((number) => /^[a-z]+-?\d/i.test(number))
+    .map((number): Piece => {
+      const from = words.indexOf(number);
+      return { from, to: from + number.length, is: isInBooks(number) ? 'invoice' : 'number', number };
+    });
+  const trips = [...words.matchAll(TRIP)].map(
+    ({ 0: said, 1: number = '', index }): Piece => ({ from: index, to: index + said.length, is: 'trip', number }),
+  );
+  const days = dayPlacesIn(words).map(({ day, ...place }): Piece => ({ ...place, is: 'day', day }));
+  const months = monthPlacesIn(words).map(({ month, ...place }): Piece => ({ ...place, is: 'month', month }));
+  const money = readNamedAmounts(words);
+  const clear = money.filter(({ isDoubtful }) => !isDoubtful);
+  const amounts = (clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1)).map(
+    // "-50000", "500000 au 600000": nobody knows how much.
+    ({ from, to, value, currency }): Piece =>
+      value === null ? { from, to, is: 'turn' } : { from, to, is: 'amount', value, currency },
+  );
+  const found: Piece[] = [];
+  for (const piece of [...trucks, ...invoices, ...trips, ...days, ...amounts, ...months]) {
+    if (isApart(piece, found)) found.push(piece);
+  }
+  return found;
+}
+
+const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.\n()–—]|[->]+|→/gu;
+/** "Kodi imelipwa kutoka NMB": without an invoice, the company has paid. */
+const IS_PAID = /^(?:i|zi|ya|li)(?:me|li|na)lipwa$/i;
+/** "Sherehe ya Jumamosi" */
+const JOINED_DAY = /\b(?:[ywz]a|for|of|kila|each|every|next)\s+$/i;
+const STOPS = /^[,;:.\n()–—]$/;
+
+/**
+ * An order taken apart once: each word of it is in a piece. What the records call by a name is one, however common its
+ * words are; who reads the pieces decides whether the name or the word is meant.
+ */
+export function piecesOf(
+  words: string,
+  records: readonly NamedRecord[],
+  isInBooks: (invoice: string) => boolean,
+): readonly Piece[] {
+  const facts = factsIn(words, isInBooks);
+  const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
+  const costsThere = standingCostPlacesIn(words);
+  const names = namePlacesOf(words, records, isOrderWord)
+    .filter((place) => isApart(place, facts))
+    .map((place): Piece => ({ ...place, is: 'name', isCost: costsThere.some(({ to }) => to === place.to) }));
+  const costs = costsThere
+    .map((place): Piece => ({ ...place, is: 'cost' }))
+    .filter((place) => isApart(place, [...facts, ...names]));
+  const whole = [...facts, ...names, ...costs];
+  const pieces = [...whole];
+  const isIncome = tellsIncome(words);
+  const isPaidOut = facts.every(({ is }) => is !== 'invoice');
+  let end = 0;
+  for (const { 0: text, index: from } of words.matchAll(EACH_WORD)) {
+    const to = from + text.length;
+    if (from < end || !isApart({ from, to }, whole)) continue;
+    const next = Math.min(...whole.flatMap((place) => (place.from > from ? place.from : [])), words.length);
+    const known = orderWordAt(words.slice(0, next), from);
+    const place = { from, to: known?.to ?? to };
+    if (isIncome && tellsIncome(text) && !(isPaidOut && IS_PAID.test(text)))
+      pieces.push({ ...place, is: 'verb', sense: 'earn' });
+    else if (isWeekday(text) && !JOINED_DAY.test(words.slice(0, from))) {
+      pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });
+    } else if (known) pieces.push({ ...place, ...known.meaning });
+    else pieces.push({ from, to, is: STOPS.test(text) ? 'stop' : 'plain' });
+    end = pieces.at(-1)?.to ?? end;
+  }
+  return withLooseLabels(pieces.toSorted((a, b) => a.from - b.from));
+}
+
+/** "Diesel ya gari" names no truck. */
+function withLooseLabels(pieces: readonly Piece[]): readonly Piece[] {
+  return pieces.map((piece, at) => {
+    if (piece.is !== 'label' || piece.sort !== 'truck') return piece;
+    const next = pieces.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'whole' && is !== 'label');
+    return next?.is === 'truck' || (next?.is === 'name' && next.named.company)
+      ? piece
+      : { from: piece.from, to: piece.to, is: 'plain' };
+  });
+}

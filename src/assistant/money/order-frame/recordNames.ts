@@ -1,0 +1,211 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { customerDisplayName } from '@/records/matching/customers';
+import { levenshtein } from '@/records/matching/editDistance';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
+import { registrationNameLabel } from '@/records/trucks/registrationNames';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { isTown } from '../../answers/logistics/places';
+import type { Rows } from '../../lists/listCache';
+import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { oncePerMessage } from '../../turn/oncePerMessage';
+
+/** Whom an order may name. A driver gets no money of his own: his name only keeps it from being an owner's. */
+export type Sort = 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'driver';
+
+export interface NamedRecord {
+  readonly sort: Sort;
+  readonly row: JsonRecord;
+  readonly label: string;
+  /** In small letters, word by word; an account goes by its own name and by its bank's. */
+  readonly names: readonly (readonly string[])[];
+}
+
+/** Several records where a name may mean any of them. */
+export interface Named {
+  readonly records: readonly NamedRecord[];
+  /**
+   * How far it may as well be something else: 0 is nobody else's name, 0.5 the end of one, 1 a town, 2 what a shop of
+   * that name sells, such as "bima" or "mizani".
+   */
+  readonly doubt: number;
+}
+
+export interface NamePlace {
+  readonly from: number;
+  readonly to: number;
+  readonly named: Partial<Record<Sort, Named>>;
+}
+
+const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
+const wordsOf = (text: string) => text.toLowerCase().match(EACH_WORD) ?? [];
+
+/** As people call them. */
+const IN_SHORT: Readonly<Record<string, string>> = {
+  ops: 'operations',
+  oparesheni: 'operations',
+  dsm: 'dar',
+  tdm: 'tunduma',
+  moro: 'morogoro',
+  usd: 'dollars',
+  dola: 'dollars',
+  dollar: 'dollars',
+};
+/** They name nobody alone. */
+const SAYS_LITTLE = new Set('account akaunti bank benki cash dollars savings company limited ltd services'.split(' '));
+const JOINS = /^(?:ya|wa|la|za|of|the)$/;
+const LONGEST = 6;
+
+const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[], isUsed = (_: JsonRecord) => true) =>
+  oncePer((rows: Rows): readonly NamedRecord[] => {
+    const known = new Set<string>();
+    return rows.flatMap((row) => {
+      const names = namesOf(row).filter(Boolean);
+      const id = fieldText(row.id);
+      const isAgain = known.has(id);
+      known.add(id);
+      return names[0] && isUsed(row) && !isAgain ? { sort, row, label: names[0], names: names.map(wordsOf) } : [];
+    });
+  });
+const withoutBank = (name: string) => name.replace(/^(?:benki|bank)\s+(?:ya|of)\s+/i, '');
+const accounts = recordsOf(
+  'account',
+  ({ account_name, bank_name }) => [fieldText(account_name), withoutBank(fieldText(bank_name))],
+  ({ status }) => status !== 'inactive',
+);
+const suppliers = recordsOf('supplier', (row) => [supplierDisplayName(row)]);
+const owners = recordsOf('owner', (row) => [truckOwnerDisplayName(row)]);
+const customers = recordsOf('customer', (row) => [customerDisplayName(row)]);
+const companies = recordsOf('company', (row) => [registrationNameLabel(row)]);
+const drivers = recordsOf('driver', ({ driver_name }) => [fieldText(driver_name)]);
+
+/** All whom an order may name. Where one of the lists can't be read, nobody knows who is meant. */
+export const readRecordNames = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
+  const token = options.token ?? '';
+  const lists = await Promise.all([
+    loadBanks(token).then(accounts),
+    loadSuppliersForAssistant(token).then(suppliers),
+    loadOwners(token).then((known) => owners(known.owners)),
+    loadCustomers(token).then(customers),
+    loadRegistrationNames(token).then(companies),
+    readTruckList(token).then(drivers),
+  ]);
+  return lists.flat();
+});
+
+/** "Center" for "centre", "mpka" for "mpaka". */
+function isNearly(typed: string, word: string): boolean {
+  if (typed.length < 4 || word.length < 4 || typed[0] !== word[0]) return false;
+  const isMixedUp = [...typed].sort().join('') === [...word].sort().join('');
+  const limit = word.length >= 8 ? 2 : 1;
+  return isMixedUp || levenshtein(typed, word, limit) <= limit;
+}
+
+/** Where each word of a text stands in the names of a record; null where one is none of theirs. */
+function doubtOf({ sort, names }: NamedRecord, said: readonly string[], others: readonly NamedRecord[]): number | null {
+  const all = names.flat();
+  const [word = '', more] = said;
+  if (!more && SAYS_LITTLE.has(word)) return null;
+  if (!said.every((each) => all.includes(each))) return null;
+  if (names.some((name) => name.length === said.length && name.every((each) => said.includes(each)))) {
+    return more || !isOrdinaryWord(word) ? 0 : 2;
+  }
+  const isFirst = names.some((name) => name[0] && said.includes(name[0]));
+  if (more) return isFirst || !said.every((each) => isOrdinaryWord(each) || SAYS_LITTLE.has(each)) ? 0 : null;
+  if (word.length < 3) return null;
+  if (isOrdinaryWord(word)) return isFirst ? 2 : null;
+  if (isFirst) return isTown(word) ? 1 : 0;
+  const isLast = names.some((name) => name.at(-1) === word);
+  const isOnly = others.filter((other) => other.sort === sort && other.names.flat().includes(word)).length === 1;
+  return isLast && word.length > 4 && (isOnly || sort === 'owner')
+    ? isTown(word) || sort === 'owner'
+      ? 1
+      : 0.5
+    : null;
+}
+
+/** Of those who are called so, whoever has no other name is meant before the others: "QIM" is that supplier. */
+function namedBy(said: readonly string[], known: readonly NamedRecord[]): NamePlace['named'] {
+  const found = known.flatMap((record) => {
+    const doubt = doubtOf(record, said, known);
+    return doubt === null ? [] : { record, doubt };
+  });
+  const isWhole = ({ names }: NamedRecord) => names.some((name) => name.join(' ') === said.join(' '));
+  const hasWhole = found.some(({ record }) => isWhole(record));
+  const named: Partial<Record<Sort, Named>> = {};
+  for (const { sort } of known) {
+    if (named[sort]) continue;
+    const alike = found.filter(({ record }) => record.sort === sort);
+    const whole = alike.filter(({ record }) => isWhole(record));
+    const meant = whole.length > 0 ? whole : alike;
+    const doubt = Math.min(...meant.map((each) => each.doubt)) + (hasWhole && whole.length === 0 ? 1.5 : 0);
+    if (meant.length > 0) named[sort] = { records: meant.map(({ record }) => record), doubt };
+  }
+  return named;
+}
+
+interface Typed {
+  readonly from: number;
+  readonly to: number;
+  readonly word: string;
+  readonly isMistyped: boolean;
+}
+
+/** A word as the records have it, if only one of theirs is near: "gurudmu". */
+function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string) => boolean) {
+  const word = IN_SHORT[typed] ?? typed;
+  if (known.has(word) || word.length < 5 || isOrdinaryWord(word) || isWord(word)) return { word, isMistyped: false };
+  const [near, another] = [...known].filter((each) => isNearly(word, each));
+  return near && !another ? { word: near, isMistyped: true } : { word, isMistyped: false };
+}
+
+const vocabularyOf = oncePer((known: readonly NamedRecord[]) => new Set(known.flatMap(({ names }) => names.flat())));
+
+/**
+ * Where a text names records: the longest name at each place, in whatever order of its words. `isWord` tells the words
+ * that orders are made of, which are nobody's misspelt name.
+ */
+export function namePlacesOf(
+  words: string,
+  known: readonly NamedRecord[],
+  isWord: (word: string) => boolean,
+): readonly NamePlace[] {
+  const vocabulary = vocabularyOf(known);
+  const typed = [...words.matchAll(EACH_WORD)].map(
+    ({ 0: word, index }): Typed => ({
+      from: index,
+      to: index + word.length,
+      ...spelt(word.toLowerCase(), vocabulary, isWord),
+    }),
+  );
+  const places: NamePlace[] = [];
+  let next = 0;
+  for (const [at, first] of typed.entries()) {
+    if (at < next || !vocabulary.has(first.word) || JOINS.test(first.word)) continue;
+    const said: string[] = [];
+    let longest: NamePlace | null = null;
+    for (const [more, { word, to }] of typed.slice(at, at + LONGEST).entries()) {
+      const between = more > 0 ? words.slice(typed[at + more - 1]?.to, typed[at + more]?.from) : ' ';
+      if (!/^[\s&.-]+$/.test(between)) break;
+      if (JOINS.test(word)) continue;
+      if (!vocabulary.has(word) || said.includes(word)) break;
+      said.push(word);
+      const candidates = known.filter(({ names }) => said.every((each) => names.flat().includes(each)));
+      if (candidates.length === 0) break;
+      // "Charges" is no owner called Charles, though "gurudmu" is that shop.
+      const isLone = more === 0 && first.isMistyped;
+      const named = namedBy(said, isLone ? known.filter(({ sort }) => sort === 'supplier') : known);
+      if (Object.keys(named).length > 0) longest = { from: first.from, to, named };
+    }
+    if (!longest) continue;
+    places.push(longest);
+    const end = longest.to;
+    next = typed.findIndex(({ from }) => from >= end);
+    if (next < 0) break;
+  }
+  return places;
+}

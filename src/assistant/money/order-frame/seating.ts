@@ -1,0 +1,75 @@
+import { AGAINST, AS_WORDS, byDoubt, FOR, NOTHING, plus, type Weight } from './costs';
+import type { OrderFrame, Slot } from './orderFrame';
+import type { PartyPlace } from './partyPlaces';
+import type { Named, Sort } from './recordNames';
+
+interface Seat {
+  readonly slot: string;
+  readonly sort: Sort;
+}
+
+/** Who of an order stands in which slot of a kind; whoever has none is only spoken of. */
+export interface Seating {
+  readonly seats: ReadonlyMap<PartyPlace, Seat>;
+  readonly weight: Weight;
+}
+
+function costOfSide({ side, hint }: PartyPlace, sort: Sort, slot: Slot): number {
+  if (!slot.side) return 0;
+  if (side) return side === slot.side ? FOR.side : AGAINST.wrongSide;
+  if (sort !== 'supplier' || !hint) return 0;
+  return hint === slot.side ? FOR.hint : AGAINST.otherHint;
+}
+
+/** `isFunded`: money goes into funds, or out of them. */
+function costInSlot(place: PartyPlace, sort: Sort, { doubt }: Named, slot: Slot, isFunded: boolean): number {
+  const { side, hint, label, isJoined } = place;
+  const isShop = isFunded || side !== null || hint === 'from';
+  const byName = label === sort ? 0 : doubt < 2 ? doubt * AGAINST.doubt : isShop ? AGAINST.doubt / 2 : AGAINST.trade;
+  const byLabel = label && label !== sort ? AGAINST.wrongLabel : 0;
+  const isOfThing = isJoined && !side && !label && (sort === 'supplier' || sort === 'account');
+  return byName + byLabel + costOfSide(place, sort, slot) + (isOfThing ? AGAINST.ownerOfThing : 0);
+}
+
+function costAsWords({ piece, side, hint, label, isJoined, isBeside }: PartyPlace, isFunded: boolean): number {
+  const { named, isCost } = piece;
+  const sorts = Object.keys(named);
+  if (isCost || sorts.join() === 'driver') return 0;
+  if (label) return AGAINST.wrongLabel;
+  const doubt = Math.min(...Object.values(named).map((each) => each.doubt));
+  if (!['account', 'supplier', 'owner'].some((sort) => sorts.includes(sort))) {
+    return byDoubt(doubt, isBeside ? AS_WORDS.other : AS_WORDS.otherApart);
+  }
+  // "Lipa fundi": he is paid for his work.
+  if (doubt === 2 && hint === 'to' && !isFunded) return 0;
+  const stands = side ? 'sided' : isJoined ? 'joined' : isBeside ? 'beside' : 'apart';
+  return byDoubt(doubt, AS_WORDS[stands]);
+}
+
+/** Each way to seat those whom an order names. */
+export function* seatings(
+  places: readonly PartyPlace[],
+  slots: OrderFrame<unknown>['slots'],
+  isFunded: boolean,
+  { seats, weight }: Seating = { seats: new Map(), weight: NOTHING },
+): Generator<Seating> {
+  const [place, ...others] = places;
+  if (!place) {
+    yield { seats, weight };
+    return;
+  }
+  const filled = [...seats.values()].map(({ slot }) => slot);
+  for (const [name, slot] of Object.entries(slots)) {
+    for (const sort of filled.includes(name) ? [] : slot.takes) {
+      const named = place.piece.named[sort];
+      if (!named) continue;
+      const more = costInSlot(place, sort, named, slot, isFunded);
+      const next = { seats: new Map([...seats, [place, { slot: name, sort }]]), weight: plus(weight, more) };
+      yield* seatings(others, slots, isFunded, next);
+    }
+  }
+  yield* seatings(others, slots, isFunded, {
+    seats,
+    weight: plus(weight, costAsWords(place, isFunded)),
+  });
+}

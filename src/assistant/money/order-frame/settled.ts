@@ -1,0 +1,37 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { accountAmong, type NamedAccount } from '../accounts';
+import type { Filled, Party } from './orderFrame';
+
+/** A record that is the only one of its name, or else the words that may mean several: then the user is asked which. */
+export function settled(party: Party | undefined): { readonly id?: string; readonly label?: string } {
+  if (!party) return {};
+  const [record, another] = party.records;
+  return another ? { label: party.said } : { id: fieldText(record.row.id), label: record.label };
+}
+
+/** The same of an account, in the currency of the money. One in another currency is left to its kind. */
+export function settledAccount(party: Party | undefined, amount: Filled['amount']): Partial<NamedAccount> {
+  if (!party) return {};
+  const currency = amount?.currency === 'USD' ? 'USD' : 'TZS';
+  const account = accountAmong(
+    party.records.map(({ row }) => row),
+    currency,
+  );
+  if (!account) return { label: party.said };
+  return account.currency === currency ? account : { label: account.label };
+}
+
+/** Money comes from an account or from a supplier's funds, and from one of them only. */
+export function settledSource(party: Party | undefined, amount: Filled['amount']) {
+  const isBank = party?.sort === 'account';
+  const { id, label } = isBank ? settledAccount(party, amount) : settled(party);
+  return isBank
+    ? ({ accountId: id, accountLabel: label } as const)
+    : ({ supplierId: id, supplierLabel: label } as const);
+}
+
+/** Notes of one order, as typed. */
+export function noteOf({ purposes, note }: Pick<Filled, 'purposes' | 'note'>): string | undefined {
+  return [...purposes, note].filter(Boolean).join(', ') || undefined;
+}

@@ -1,0 +1,47 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import type { Filled, OrderFrame } from '../order-frame/orderFrame';
+import { noteOf, settled, settledSource } from '../order-frame/settled';
+import type { PersonalFinanceDraft } from './personalDraft';
+
+const SLOTS = {
+  owner: { takes: ['owner'], isKey: true },
+  source: { takes: ['account', 'supplier'], isOptional: true },
+} as const;
+
+function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...said }: Filled) {
+  const owner = settled(parties.owner);
+  return {
+    kind,
+    ownerId: owner.id,
+    ownerLabel: owner.label,
+    ...(parties.source && {
+      sourceKind: parties.source.sort === 'account' ? ('bank' as const) : ('supplier' as const),
+    }),
+    ...settledSource(parties.source, amount),
+    amount: amount?.value,
+    date: day ?? businessDay(),
+    description: noteOf(said),
+  };
+}
+
+/** "Rashid Macha kachukua 180k ya dawa, petty cash Dar" */
+export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
+  slots: SLOTS,
+  verbs: ['pay', 'give', 'spend'],
+  topics: ['personal'],
+  besides: ['take', 'reduce', 'put', 'expense', 'balance'],
+  isNoted: true,
+  draft: (filled) => draftOf('expense', filled),
+};
+
+/** "Jackson Tarimo kaweka 400k operations, ni mapato yake" */
+export const personalRevenueOrder: OrderFrame<PersonalFinanceDraft> = {
+  slots: SLOTS,
+  verbs: ['earn'],
+  topics: ['revenue'],
+  besides: ['personal', 'put'],
+  needsDeed: true,
+  isNoted: true,
+  draft: (filled) => draftOf('revenue', filled),
+};

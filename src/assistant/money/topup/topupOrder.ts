@@ -1,0 +1,29 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import type { OrderFrame } from '../order-frame/orderFrame';
+import { noteOf, settled, settledAccount } from '../order-frame/settled';
+import type { SupplierTopupDraft } from './topupDraft';
+
+/** "Weka 8m Mkuki Chalinze kutoka operations" */
+export const topupOrder: OrderFrame<SupplierTopupDraft> = {
+  slots: {
+    from: { takes: ['account'], side: 'from' },
+    to: { takes: ['supplier'], side: 'to', isKey: true },
+  },
+  verbs: ['put', 'give', 'pay'],
+  topics: ['topup'],
+  besides: ['move', 'take', 'balance'],
+  isNoted: true,
+  draft({ parties, amount, day, ...said }) {
+    const [from, to] = [settledAccount(parties.from, amount), settled(parties.to)];
+    return {
+      fromAccountId: from.id,
+      fromAccountLabel: from.label,
+      supplierId: to.id,
+      supplierLabel: to.label,
+      amount: amount?.value,
+      date: day ?? businessDay(),
+      description: noteOf(said),
+    };
+  },
+};

@@ -1,0 +1,30 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import type { OrderFrame } from '../order-frame/orderFrame';
+import { noteOf, settled } from '../order-frame/settled';
+import type { BalanceTransferDraft } from './transferDraft';
+
+/** "Punguza salio la Isaka 6m upeleke Makambako" */
+export const transferOrder: OrderFrame<BalanceTransferDraft> = {
+  slots: {
+    from: { takes: ['supplier'], side: 'from', isKey: true },
+    to: { takes: ['supplier'], side: 'to', isKey: true },
+  },
+  verbs: ['move', 'reduce'],
+  topics: ['transfer', 'balance'],
+  besides: ['give', 'take', 'put', 'pay'],
+  isNoted: true,
+  draft({ parties, amount, day, ...said }) {
+    const [from, to] = [settled(parties.from), settled(parties.to)];
+    return {
+      fromSupplierId: from.id,
+      fromSupplierLabel: from.label,
+      toSupplierId: to.id,
+      toSupplierLabel: to.label,
+      amount: amount?.value,
+      date: day ?? businessDay(),
+      description: noteOf(said),
+      awaitingConfirmation: false,
+    };
+  },
+};

@@ -1,0 +1,32 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import type { Filled, OrderFrame } from '../order-frame/orderFrame';
+import { noteOf, settledAccount } from '../order-frame/settled';
+import { type CashWithdrawDraft, isTill } from './withdrawalDraft';
+
+/** Nobody takes out as many dollars without saying so. */
+const MANY = 100_000;
+const currencyOf = (amount: Filled['amount']) =>
+  amount?.currency === 'USD' ? 'USD' : amount && amount.value >= MANY ? 'TZS' : undefined;
+
+/** "Toa 500000 operations ya kulipa wakili" */
+export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
+  slots: { account: { takes: ['account'], side: 'from' } },
+  facts: ['method'],
+  verbs: ['take', 'spend'],
+  topics: ['withdrawal'],
+  besides: ['pay', 'give', 'reduce', 'expense'],
+  isNoted: true,
+  draft({ parties, amount, day, method, ...said }) {
+    const { id, label, currency } = settledAccount(parties.account, amount);
+    return {
+      accountId: id,
+      accountLabel: label,
+      amount: amount?.value,
+      currency: currency ?? currencyOf(amount),
+      date: day ?? businessDay(),
+      method: method ?? (label && isTill(label) ? 'cash' : 'check'),
+      notes: noteOf(said),
+    };
+  },
+};
