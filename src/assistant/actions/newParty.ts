@@ -18,7 +18,7 @@ const CORRECT_IT =
   'Ulichoandika kipo. Rekebisha, mfano "jina …" au "simu …", au sema "ndio" kujaribu tena, "ghairi" kuacha.';
 
 /** What is stored, and how its list names it. */
-function formOf({ entity, name, phone = '', location = '', email = '', contact = '' }: NewParty) {
+function formOf({ entity, name, phone = '', location = '', email = '', contact = '', tin }: NewParty) {
   const reached = { phone_number: phone.trim(), location: location.trim() };
   if (entity === 'customer') {
     const content: JsonRecord = {
@@ -26,6 +26,7 @@ function formOf({ entity, name, phone = '', location = '', email = '', contact =
       email: email.trim(),
       ...reached,
       ...(contact && { contact_person_name: contact }),
+      ...(tin && { tin }),
     };
     return { path: '/customers', nameField: 'customer_name', label: 'Mteja', content };
   }
@@ -111,7 +112,9 @@ export const newParty: ActionRow<'crud_create'> = {
   async preview(action, options) {
     const refused = refusalOf(action, options);
     if (refused) return { ok: false, message: refused };
-    const { entity, name, phone, location, email, contact } = action;
+    const { entity, name, phone, location, email, contact, tin } = action;
+    // Only customers have a TIN in the books.
+    const unused = [action.unused, entity === 'supplier' && tin && `TIN ${tin}`].filter(Boolean).join('", "');
     const what = entity === 'customer' ? 'mteja (customer)' : 'supplier';
     const isKnown = await isInBooks(action, options);
     const lines = [
@@ -121,6 +124,8 @@ export const newParty: ActionRow<'crud_create'> = {
       contact && `• Mtu wa kuwasiliana: ${contact}`,
       location && `• Mahali: ${location}`,
       email && `• Email: ${email}`,
+      entity === 'customer' && tin && `• TIN: ${tin}`,
+      unused && `• Sijachukua: "${unused}"`,
       'Sitafanya chochote mpaka uthibitishe.',
     ];
     return { ok: true, message: lines.filter(Boolean).join('\n') };

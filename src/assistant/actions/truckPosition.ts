@@ -4,7 +4,7 @@ import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { asksWhere } from '../language/truckLocationRequest';
-import { withWholePlates } from '../lists/wholePlates';
+import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { confirmOrRun } from '../requests/answerRequest';
 import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult } from '../turn/finishTurn';
@@ -21,7 +21,8 @@ const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mb
 export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResult | null> {
   const { session, options } = turn;
   const { token, role } = options;
-  const words = await withWholePlates(turn.words, token);
+  const typed = await withWholePlates(turn.words, token);
+  const words = hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token);
   const isOrder = ORDERS.test(words);
   const told = isOrder || tellsPosition(words) ? positionsIn(words) : [];
   if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;

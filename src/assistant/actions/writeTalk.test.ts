@@ -21,6 +21,17 @@ test.each([
   expect(posted(talk, path)).toHaveLength(1);
 });
 
+test('what is no name is kept apart, and a TIN may follow', async () => {
+  const talk = startTalk('Clerk');
+  const { message } = await talk.says('weka mteja mpya Songwe Spares, vipuri, namba 0754 221 908');
+  expect(message).toContain('• Jina: Songwe Spares\n• Simu: 0754221908\n• Sijachukua: "vipuri"\n');
+  expect((await talk.says('tin 133-221-540')).message).toContain('• TIN: 133-221-540\n');
+  await talk.says('ndio');
+  expect(posted(talk, '/customers').map(({ body }) => body)).toMatchObject([
+    { customer_name: 'Songwe Spares', tin: '133-221-540' },
+  ]);
+});
+
 test('while nobody knows whether it is stored, it waits; whoever leaves it is told', async () => {
   const talk = startTalk('Clerk');
   await talk.says('Ongeza mteja Velmora Haulage');

@@ -131,7 +131,7 @@ test.each([
   ['Nipe data ya wateja / Routes bila invoice / toa Excel', 'routes_needing_invoice.xlsx'],
   ['Nipe data ya wateja / asante / tuma kwa whatsapp', 'customers_data.pdf'],
   ['Nipe data ya wateja / T 810 DVD iko wapi? / toa Excel', undefined],
-  ['Nipe data ya wateja / Nani hajalipa / Export PDF', undefined],
+  ['Nipe data ya wateja / Nani hajalipa / Export PDF', 'debtors_data.pdf'],
   ['Toa invoice za Twiga Tiles pdf / sio pdf, excel', 'invoices_Twiga_Tiles.xlsx'],
   ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],
   ['Personal expense Esther Swai 50000 / ndio / tuma kwa whatsapp', 'Esther_Swai_50000.pdf'],

@@ -16,6 +16,12 @@ function invoiceFile({ invoiceFilter, searchQuery, period }: InvoiceRequest, for
   }
 }
 
+/** The list of which an answer has only told the sums. */
+const TOLD_OF: ReadonlyMap<string, string> = new Map([
+  ['owed_to_us', 'debtors'],
+  ['we_owe', 'creditors'],
+]);
+
 /** The export that holds what a request was answered with, and nothing else; null where no file does. */
 export function fileOf(action: AssistantAction, format: ReportFormat): AssistantAction | null {
   switch (action.kind) {
@@ -26,7 +32,9 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
       return invoiceFile(action, format);
     case 'ceo_intel': {
       const asked = { invoiceFilter: 'unpaid', searchQuery: action.query || undefined } as const;
-      return action.topic === 'unpaid_invoices' ? invoiceFile(asked, format) : null;
+      if (action.topic === 'unpaid_invoices') return invoiceFile(asked, format);
+      const moduleId = TOLD_OF.get(action.topic);
+      return moduleId ? { kind: 'export_data', moduleId, format } : null;
     }
     case 'export_bank_pdf':
     case 'export_bank_picture':

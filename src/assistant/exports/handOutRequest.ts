@@ -2,6 +2,7 @@ import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
 import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
 import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
+import { writtenOut } from '../requests/writtenOut';
 
 const HANDS_OUT = new RegExp(
   `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${oneOf(
@@ -35,7 +36,7 @@ export function asksForMail(words: string): boolean {
 
 /** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
 export function asksToHandOut(words: string): boolean {
-  const said = tidy(withoutUnwantedFormat(words));
+  const said = tidy(writtenOut(withoutUnwantedFormat(words)));
   const namesWay = namesFileFormat(said) || TARGET.test(said) || asksForMail(said);
   if (!namesWay && !HANDS_OUT.test(said)) return false;
   const others = said.replace(namesWay ? SENDS : /$^/, ' ').replace(new RegExp(HANDS_OUT, 'gi'), ' ');

@@ -91,18 +91,10 @@ function stillAtHand(answer: (turn: Turn) => Promise<AssistantTurnResult | null>
 export const exportPersonalVoucher = stillAtHand(handleLastPersonalFinanceExport);
 export const exportTransferVoucher = stillAtHand(handleLastBalanceTransferExport);
 
-/** Where the records stand of which an answer has only told. */
-const TOLD_OF: ReadonlyMap<string, string> = new Map([
-  ['owed_to_us', 'debtors'],
-  ['we_owe', 'creditors'],
-  ['spent_today', 'expenses'],
-]);
-
 /** The list that an answer has opened, or worked with. */
 function listBehind(handsOut: HandOut | null): ModuleRequest | null {
   if (handsOut?.kind === 'navigate_module') return handsOut;
-  const moduleId = handsOut?.kind === 'ceo_intel' && TOLD_OF.get(handsOut.topic);
-  return moduleId ? { moduleId } : null;
+  return handsOut?.kind === 'ceo_intel' && handsOut.topic === 'spent_today' ? { moduleId: 'expenses' } : null;
 }
 
 /** Nothing leaves that isn't on view: a chip shows the list first. */

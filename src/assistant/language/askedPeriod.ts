@@ -309,6 +309,18 @@ const GOES_UNTIL = new RegExp(`^\\s*(?:${UNTIL}|[-–])\\s*$`, 'i');
 /** "Kati ya Agosti na Oktoba" */
 const BETWEEN = /\b(?:kati\s+ya|between)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
 const AND = /^\s*(?:na|and)\s*$/i;
+const OR = /^\s*(?:au|or|ama)\s*$/i;
+
+/** "Jana au juzi": on one of these days. */
+function eitherDay(before: PeriodPlace, next: PeriodPlace, words: string): PeriodPlace | null {
+  const days = [before.period, next.period].sort((a, b) => a.from.localeCompare(b.from));
+  const [first, last] = days;
+  const areBeside =
+    first && last && days.every(({ from, to }) => from === to) && daysBetween(first.to, last.from) === 1;
+  if (!areBeside || !OR.test(words.slice(before.to, next.from))) return null;
+  const period = { from: first.from, to: last.to, name: `${before.period.name} au ${next.period.name}` };
+  return { period, from: before.from, to: next.to };
+}
 
 /** "Septemba hadi Oktoba", "jumatatu mpaka ijumaa" */
 function withRanges(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
@@ -323,7 +335,11 @@ function withRanges(places: readonly PeriodPlace[], words: string): readonly Per
     if (before && first && from && from <= last.to && isRange) {
       const period = { from, to: last.to, name: `${from} – ${last.to}` };
       joined[joined.length - 1] = { period, from: before.from, to: next.to };
-    } else joined.push(next);
+      continue;
+    }
+    const either = before && eitherDay(before, next, words);
+    if (either) joined[joined.length - 1] = either;
+    else joined.push(next);
   }
   return joined;
 }

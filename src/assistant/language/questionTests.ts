@@ -57,17 +57,24 @@ export function isAssistantQuestion(text: string): boolean {
 }
 
 const ASKS = anywhere(
-  'au bado, au la, or not, ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, is there any, are there any',
+  'au bado, au la, or not, ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
 );
 
 /** "Did we top up …", "should we move …" */
 const ASKS_WHETHER =
   /^(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)\b/i;
 
+/** "Angalia kama kuna …", "hebu cheki kama wamelipa" */
+const WHETHER =
+  /\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
+
+/** "Wewe ungekubali?", "bei ya tairi" */
+const OPINION_OR_PRICE = /\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)|^(?:bei|price)\s+(?:[yz]a|of)\b/i;
+
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
   const said = words.replace(ASKS_TO_BOOK, '').trim();
-  return said.endsWith('?') || ASKS.test(said) || ASKS_WHETHER.test(said);
+  return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION_OR_PRICE].some((form) => form.test(said));
 }
 
 const SEVERAL =

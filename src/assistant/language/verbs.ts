@@ -11,6 +11,8 @@ export interface Verb {
   readonly isDone: boolean;
   /** "Tuma", "nitumie", "kutuma": nobody has done it yet. */
   readonly isWish: boolean;
+  /** "Wakilipa": if it happens. */
+  readonly isSupposed: boolean;
 }
 
 /** With a "-", an end follows: "lip-" is "lipa", "lipwa", "lipia" and so on. */
@@ -35,6 +37,7 @@ const ROOTS = {
   fik: 'fik-',
   ish: 'isha, kwisha, ishi-, ishe',
   chelew: 'chelew-',
+  simamish: 'simamish-',
   simam: 'simam-',
   kwam: 'kwam-',
   paki: 'paki-',
@@ -87,7 +90,7 @@ const ROOTS = {
   ti: 'ti-',
   soge: 'soge-',
   patikan: 'patikan-',
-  sem: 'sem-, uliz-, tak-, kumbuk-, sahau, fahamu, elew-, dhani, fikiri, tegeme-, siki-, som-, hakikish-',
+  sem: 'sem-, uliz-, tak-, kumbuk-, sahau, fahamu, elew-, elez-, dhani, fikiri, tegeme-, siki-, som-, hakikish-',
   pand: 'pand-, ongezek-, pungu-, punguz-, shuk-',
   pitish: 'pitish-',
   jib: 'jib-',
@@ -149,10 +152,12 @@ export function readVerb(typed: string): Verb | null {
       root,
       by: tense || not ? (US.includes(by ?? '') || (not === 'si' && !by) ? 'us' : 'others') : null,
       to: to ? (US.includes(to) ? 'us' : 'others') : null,
-      isNegative: (not !== undefined && tense !== 'ka') || tense === 'si',
+      // "Hutumia" is what somebody mostly does.
+      isNegative: (not !== undefined && tense !== 'ka' && !/^hu(?!ja)\w+a$/.test(word)) || tense === 'si',
       isPassive: done !== undefined,
       isDone: DONE.includes(tense ?? ''),
       isWish: !tense && !not,
+      isSupposed: tense === 'ki',
     };
   }
   return null;

@@ -77,7 +77,7 @@ const staff = oncePer((people: readonly Employee[]) => people.flatMap(({ name, i
 const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
   guard: ['mlinzi', 'walinzi'],
   loader: ['mpakiaji', 'wapakiaji'],
-  mechanic: ['makanika'],
+  mechanic: ['makanika', 'fundi mitambo', 'mafundi mitambo', 'fundi magari', 'mafundi magari'],
   'turn boy': ['tanboi', 'utingo', 'mautingo'],
 };
 /** Of one person, a title is no group that is asked about; and drivers are known by their trucks. */

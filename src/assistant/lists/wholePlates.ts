@@ -1,3 +1,4 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
@@ -40,6 +41,20 @@ export async function withWholePlates(words: string, token: string | null | unde
     return another ? `T ${digits}` : only ? `T ${digits} ${only.slice(-3)}` : typed;
   });
 }
+
+/** "Esther Shirima yupo Tunduma" tells where her truck is; of two who are called alike, nobody knows which. */
+export async function withTruckOfDriver(words: string, token: string | null | undefined): Promise<string> {
+  const [, name = '', rest = ''] = IS_SOMEWHERE.exec(words) ?? [];
+  if (!token || !name) return words;
+  const trucks = await readTruckList(token).catch(() => []);
+  const [own, another] = trucks.filter(
+    ({ driver_name }) => fieldText(driver_name).toLowerCase() === name.toLowerCase(),
+  );
+  return own && !another ? `${fieldText(own.registration_number)} ${rest}` : words;
+}
+
+const IS_SOMEWHERE =
+  /^\s*(?:(?:dereva|driver)\s+)?([a-z]+ [a-z]+)\s+((?:yu[kp]o|(?:ame|ka)(?:fika|ingia|wasili)|is (?:at|in)|has (?:reached|arrived))\s+.+)$/i;
 
 const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
 

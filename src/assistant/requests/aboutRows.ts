@@ -42,7 +42,15 @@ const LISTS: readonly AboutList[] = [
     about: ['requests', 'advance'],
     saysNothing: `requests payments money expenses salaries advance took began when standing where ${WHOM}`,
   },
-  { topic: 'breakdowns', about: ['broken'], saysNothing: `began when repair underWay isOpen ${WHOM}` },
+  {
+    topic: 'breakdowns',
+    about: ['broken'],
+    saysNothing: `began when repair underWay isOpen where ${WHOM}`,
+    // Where one truck is now, its position tells.
+    more: {
+      answer: (asked) => (asked.plate && asked.says.includes('where') ? null : tellOrSend('breakdowns')(asked)),
+    },
+  },
   {
     topic: 'papers',
     about: [...PAPER_TYPES, 'papers'],
@@ -59,7 +67,7 @@ const LISTS: readonly AboutList[] = [
   {
     topic: 'expenses',
     about: ['expenses', ...COST_TYPES.filter((type) => type !== 'atBorder'), 'atBorder amount'],
-    saysNothing: `expenses paidOut trips goingTo returning comingFrom arrived money made where took ${WHOM}`,
+    saysNothing: `expenses paidOut trips goingTo returning comingFrom arrived money made where took received ${WHOM}`,
     more: { answer: boughtFrom },
   },
   { topic: 'orders', about: ['orders'], saysNothing: `payments made paidOut expenses balance began ${WHOM}` },
@@ -90,6 +98,8 @@ const LISTS: readonly AboutList[] = [
       'atBorder',
       'loading',
       'offloading',
+      'loaded',
+      'offloaded',
       'arrived',
       'returning',
       'late',

@@ -5,6 +5,7 @@ import { asksToHandOut } from '../exports/handOutRequest';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
+import { withTruckOfDriver } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
@@ -16,7 +17,7 @@ import { askWhich } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { ALL_ROWS, CLOSE_ROWS, findAnswer } from './findAnswer';
-import { toRemember } from './followUp';
+import { asksServerOn, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { questionsIn } from './questionsIn';
@@ -29,7 +30,7 @@ import { askedInStory, TELLS, type Understood, understand, understandWithRecords
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?" */
-const TWO_COUNTS = /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b/i;
+const TWO_COUNTS = /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\bhow many\b.*\band\b.*\bhow many\b/i;
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
@@ -53,8 +54,8 @@ function isMoneyOrder({ words }: ReadRequest): boolean {
   );
 }
 
-/** "Nitafutie ile ya 17.68m" */
-const SEEKS = /^(?:\w{0,3}(?:tafut|onyesh|onesh|angali)\w*|find|show|search|which)\b/i;
+/** "Nitafutie ile ya 17.68m", "bei ya tairi ya 12.00" */
+const SEEKS = /^(?:bei|price|thamani|\w{0,3}(?:tafut|onyesh|onesh|angali)\w*|find|show|search|which)\b/i;
 
 function isOnlyGreeting({ words, says, left, names, plates, periods }: ReadRequest): boolean {
   if (isPolite(words)) return true;
@@ -74,9 +75,9 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // Right behind a personal record, its voucher is meant.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
-  if (tellsPosition(words) && !hasQuestionWord(words)) return null;
+  if (!hasQuestionWord(words) && tellsPosition(await withTruckOfDriver(words, options.token))) return null;
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
-  if (isMoneyOrder(read)) return null;
+  if (isMoneyOrder(read) || asksServerOn(read, session.conversationMemory)) return null;
   const before = session.conversationMemory.lastAsked;
   const opened =
     openRequest(read, before?.names) ??

@@ -75,6 +75,20 @@ test.each([
   ['kuna breakdown yoyote leo?', 'Ubovu ulioripotiwa ambao haujamalizika: 3\n'],
   ['total cash we have in the bank today', 'Salio la benki: TZS 661,803,500 + USD '],
   ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: 1 · '],
+  // What the lists know, they can be asked for.
+  ['mteja gani hajalipa chochote mwaka huu', 'Malipo yaliyopokelewa — mwaka huu: hakuna kabisa kwa wateja 1\n'],
+  ['dereva gani hana simu', 'Madereva wenye lori bila simu: '],
+  ['wafanyakazi waliosimamishwa ni wangapi', 'Wafanyakazi waliosimamishwa: '],
+  ['akaunti gani ina hela nyingi zaidi', 'Salio la benki, kubwa zaidi:\n• Benki ya Pwani · SALARY ACCOUNT: '],
+  [
+    'tumehamisha kiasi gani kutoka fundi kwenda mkuki chalinze',
+    'Balance transfers — Fundi Truck Spares · Mkuki Energies Chalinze: ',
+  ],
+  [
+    'ukichukua hela ya collections ukaongeza na ya operations unapata ngapi',
+    'Salio la benki — QIM TRANSPORT collections · ',
+  ],
+  ['gross ya mishahara ya mwezi huu', 'Mishahara kabla ya makato — mwezi huu: '],
   // Each word chooses among the records, or nothing is told.
   ['invoice za dola ambazo hazijalipwa', 'Invoice hazijalipwa — USD: '],
   ['unpaid invoices over 5 million shillings', 'Invoice hazijalipwa — zaidi ya TZS 5,000,000: '],
@@ -155,6 +169,15 @@ test.each([
     'Nimeambiwa na dereva wa T 103 DQC kwamba gari limeharibika njiani, naomba uniambie liko wapi kwa sasa',
     'Lori T 103 DQC\n',
   ],
+  // A word with two meanings is settled by the words around it.
+  ['leo gari gani zinashusha', 'Safari zilizo wazi, zinazoshusha: '],
+  ['leo gari gani zimeshusha', 'Safari zilizoshusha — leo: '],
+  ['best truck last month', 'Faida — mwezi uliopita, kubwa zaidi:\n• T '],
+  ['border clearance ya mwezi huu', 'Gharama za mpakani — mwezi huu: '],
+  ['tulinunua nini wiki iliyopita', 'Order — wiki iliyopita: '],
+  ['leo magari mangapi yametoka dar', 'Safari zilizoanza — Dar es Salaam · leo: '],
+  ['nani amelipa jana au juzi', 'Malipo yaliyopokelewa — jana au juzi: '],
+  ['hebu niangalizie kama kuna invoice ya Kopa Ridge ambayo haijalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -232,6 +255,24 @@ test.each([
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
   ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
   ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Sijaelewa unachosahihisha'],
+  // It replaces or adds one part of the request before it, and what told one record apart stays with that one.
+  [
+    'malipo ya Mto Copper mwezi huu',
+    'yameingia account gani',
+    'Malipo yaliyopokelewa — Mto Copper Traders · mwezi huu: ',
+  ],
+  [
+    'tumelipa road toll kiasi gani mwezi uliopita',
+    'gari gani imelipa zaidi',
+    'Gharama za toll — mwezi uliopita, kubwa',
+  ],
+  ['order ya tairi 315 ni bei gani', 'na oil filter', 'Order — Oil filter: '],
+  ['madeni ya zaidi ya siku 30', 'invoice ngapi', 'Invoice hazijalipwa — zaidi ya siku 30: '],
+  ['invoice ya mwisho ya Safina ni namba ngapi', 'imelipwa?', 'Invoice HC-0364 · Safina Cold Foods'],
+  ['faida ya T 229 DFC mwezi uliopita', 'gharama zake zilikuwa nini', 'Gharama — T 229 DFC · mwezi uliopita: '],
+  // What it is about was in a list, or is known to the company's server alone.
+  ['gari ngapi zipo safarini', 'zina trela?', 'Sijapata jibu la swali hilo'],
+  ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
   // A remark is no order, and what was only meant is shown before it leaves.
   ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
   [

@@ -66,6 +66,13 @@ export function limitsAmount(words: string): boolean {
   return amountLimitIn(words, readNamedAmounts(words)) !== null;
 }
 
+/** "Monthly expenses ambazo hazijalipwa": which records are meant, and no new one. */
+export function choosesRecords(words: string): boolean {
+  const isState = /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|ha[iz]+jalipwa|unpaid|that are|which are)\b/i.test(words);
+  // An amount, and the number of an invoice, tell what was paid.
+  return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(words);
+}
+
 const FIRST =
   /^\W*(?:na\s+)?(?:(?:ile|yule|lile)\s+)?(?:[ywzl]a\s+(?:kwanza|juu)|(?:and\s+)?the\s+(?:first|top)(?:\s+one)?)\b/i;
 const ORDINALS = [

@@ -31,6 +31,10 @@ const KINDS: readonly (Meaning | null)[] = [
 ];
 const meaningOf = (word = '') => PHRASES.get(word);
 
+/** "Ukichukua ya hii ukaongeza ya ile": their sum is asked for. */
+const ADDS_UP = /^(?:u|tu|ni)k[ia](?:chuku|ongez|jumlish|unganish)[a-z]+$/;
+/** "Magari yalipo": where they are. */
+const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
 /** "Yalikuwaje", "ikoje" */
 const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuwa(?:je)?$/;
 const COME_TO = /^(?:i|zi|li|ya|ki|u)me(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
@@ -43,6 +47,13 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
+  // "Gari gani halijapata mzigo?"
+  [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
+  // Somebody who is in the office is no cost of it.
+  [/^(?:yu|wa|ni|tu)(?:po|ko) ofisi$/, 'other'],
+  // "Hazijaisha kulipwa"
+  [/^ha[a-z]*ja(?:isha|maliza|malizika|kamilika) kulipwa$/, 'unpaid'],
+  [/^[a-z]+simamishwa kazi$/, 'suspended'],
   [/^hawaja(?:pata|pewa) (?:pesa|hela|malipo)$/, 'unpaid'],
   // "Yaliingia lini hapo?" speaks of trucks, "ziliingia lini" of money.
   [/^(?:ya|li|a|wa)(?:li|me)ingia lini$/, 'howLong'],
@@ -80,7 +91,8 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   const two = words.slice(0, 2).join(' ');
   const both = TOGETHER.find(([written]) => written.test(two));
   if (both) return { says: both[1], length: 2 };
-  if (SAYS_NOTHING.test(word) || WAS.test(word)) return { says: null, length: 1 };
+  if (IS_WHERE.test(word)) return { says: 'where', length: 1 };
+  if ([SAYS_NOTHING, WAS, ADDS_UP].some((form) => form.test(word))) return { says: null, length: 1 };
   const verb = readVerb(word);
   const says = verb ? meaningOfVerb(verb, word) : inflected(word);
   return says === undefined ? null : { says, length: 1 };
@@ -109,6 +121,9 @@ export function nearestWord(typed: string): string | undefined {
   if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
   // "Pakia" is no misspelt "pakua".
   if (isVerb(typed)) return undefined;
+  // "Sanna": Swahili doubles hardly any letter.
+  const single = typed.replace(/([a-z])\1+/g, '$1');
+  if (single !== typed && PHRASES.has(single)) return single;
   // "Gan", "ngap": hurried people leave out the last letter.
   const whole = /[^aeiou]$/.test(typed) ? [...'aeiou'].find((end) => PHRASES.has(typed + end)) : undefined;
   if (whole && typed.length > 2) return typed + whole;

@@ -130,6 +130,9 @@ export interface ActionFields {
     readonly email?: string;
     /** Whom to ask for. */
     readonly contact?: string;
+    readonly tin?: string;
+    /** What was said of them, and has no place in their record. */
+    readonly unused?: string;
   };
   fleet_ops: {
     readonly operation: 'navirec_gps' | 'stale_positions' | 'offline_gps' | 'today_summary';

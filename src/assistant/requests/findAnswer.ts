@@ -3,6 +3,7 @@ import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions
 import { ABOUT_ROWS } from './aboutRows';
 import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 import type { AskedFor, Row } from './requestRow';
 import { ROWS } from './requestTable';
@@ -58,8 +59,7 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
     (row.inDollars || read.currency !== 'USD') &&
     // What one truck's trips cost is compared elsewhere.
     !(read.says.has('compare') && plate && !otherPlate && !period) &&
-    // "Zinazopakia vs zinazoshusha": no two times, and no two names.
-    !(row.isList && read.says.has('compare') && !otherPeriod && !otherPlate && names.length < 2) &&
+    (!row.isList || !read.says.has('compare') || holdsTwo(row, read)) &&
     (row.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
     (!otherPeriod || (row.isList === true && read.comparesTimes)) &&
     (row.ofDays || !period || (period.from === today && period.to === today)) &&
@@ -96,7 +96,37 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
   return action && (read.names.length < 2 || TELLS_OF_MANY.includes(action.kind)) ? { action, asked } : null;
 }
 
-function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: ReadRequest): readonly CompanyName[] {
+const IN_DOLLARS = /\b(?:dollars|usd)\b/i;
+const AT_SOMEBODY = /\b(?:kwa|with)\s*$/i;
+
+/** "Tuna dola ngapi QIM?" means the account "QIM TRANSPORT dollars", and "kwa QIM" the supplier. */
+function dollarAccounts({ from, also = [] }: Mention, { words, currency }: ReadRequest): readonly CompanyName[] {
+  if (currency !== 'USD' || AT_SOMEBODY.test(words.slice(0, from))) return [];
+  return also.filter(({ kind, name }) => kind === 'bank' && IN_DOLLARS.test(name));
+}
+
+/** Two times, trucks, names or states, such as "matairi na vipuri, tofauti ngapi?" */
+function holdsTwo({ excepts }: Row, { says, periods, plates, names }: ReadRequest): boolean {
+  const states = split(excepts).filter((state) => [...says].some((said) => said === state));
+  return [periods, plates, names, states].some(({ length }) => length > 1);
+}
+
+/** Every driver works for the company: they are one person. */
+function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
+  const isDriver = (name: string) => meant.some((other) => other.kind === 'driver' && other.name === name);
+  return meant.filter(({ kind, name }) => kind !== 'employee' || !isDriver(name));
+}
+
+const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
+
+function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequest): readonly CompanyName[] {
+  const { says } = read;
+  const accounts = kinds.includes('bank') ? dollarAccounts(mention, read) : [];
+  if (accounts.length > 0) return accounts;
+  // "Magari yametoka Dar" speaks of no till there.
+  const places = mention.meant.filter(({ kind }) => isPlace(kind));
+  if (places.length > 0 && ON_ROAD.some((said) => says.has(said)))
+    return places.filter(({ kind }) => kinds.includes(kind));
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
   const isCalled = ({ kind }: CompanyName) => labelled.includes(kind);
   const whole = mention.meant.filter(isCalled);
@@ -105,9 +135,9 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], { says }: Read
   const fitting = (called.length > 0 ? called : mention.meant).filter(({ kind }) => kinds.includes(kind));
   // "Trucks of QIM" are those of the company QIM TRANSPORT, whoever else is called so, and "orders of Kibaha" those of
   // the supplier there.
-  const isPlace = mention.meant.every(({ kind }) => kind === 'place');
-  const others = (mention.also ?? []).filter(({ kind }) => (isPlace || kind === 'company') && kinds.includes(kind));
-  return fitting.length > 0 || called.length > 0 ? fitting : others;
+  const isOnlyPlace = mention.meant.every(({ kind }) => kind === 'place');
+  const others = (mention.also ?? []).filter(({ kind }) => (isOnlyPlace || kind === 'company') && kinds.includes(kind));
+  return fitting.length > 0 || called.length > 0 ? asOnePerson(fitting) : others;
 }
 
 /** Rows that know closely what is asked, and those that only know what it is about. */

@@ -1,5 +1,6 @@
 import type { CompanyName } from '@/records/matching/mentions';
-import type { AskedBefore } from '../turn/conversationMemory';
+import { tripOf } from '../answers/records/expenses';
+import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
@@ -26,7 +27,9 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
       const [first, another] = meant;
       // "Gari za QIM" are those of our company, and not the supplier's.
       const one = taken.find((name) => isOneOf([...meant, ...also], name)) ?? (another ? undefined : first);
-      return one && !(read.plates.length > 0 && isPlace(one.kind)) ? one : [];
+      // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
+      const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
+      return (one ? [one] : all).filter(({ kind }) => !(read.plates.length > 0 && isPlace(kind)));
     }),
     plates: read.plates,
     numbers: read.numbers,
@@ -49,9 +52,25 @@ export function isHalf({ words, names, plates, periods }: ReadRequest): boolean 
   return isShort && HALF.test(words.trim()) && names.length + plates.length + periods.length === 0;
 }
 
+const ADDS = /^\W*(?:na|and|vipi|what about|how about)\s+\S+(?:\s+\S+){0,3}\W*$|^\W*\S+(?:\s+\S+)?\s+je\W*$/i;
+const ASKS: readonly string[] = ['which', 'who', 'count', 'amount', 'that'];
+
+/** "Na Tunduma?", "na bima?": half of a question, which goes on with the one before it. */
+export function addsToQuestion({ words, says, names, plates, periods }: ReadRequest): boolean {
+  const isWhole = [...says].some((said) => !ASKS.includes(said)) && names.length + plates.length + periods.length > 0;
+  return ADDS.test(words) && !/\d/.test(words) && !isWhole;
+}
+
+const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
+
+/** What goes on with a question that the company's server has answered goes there, too. */
+export function asksServerOn(read: ReadRequest, { lastActionKind = '' }: ConversationMemory): boolean {
+  return BY_SERVER.includes(lastActionKind) && addsToQuestion(read);
+}
+
 /** Whom a message named that goes to the company's server: "deni lake?" still means them. */
 export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefined {
-  const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant : []));
+  const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
   if (one.length + plates.length !== 1) return undefined;
   return { says: [], names: one, plates, numbers: [], periods: [] };
 }
@@ -80,18 +99,55 @@ export function asksToReach(read: ReadRequest, before: AskedBefore | undefined):
   return { ...read, says: new Set(['contact']), isByMail: false, pointsBack: true };
 }
 
+/** What one trip cost and brought in is found by its number. */
+const OF_TRIP: readonly Meaning[] = ['expenses', 'income', 'profit', 'loss', 'invoices'];
+const OF_ITSELF: readonly Meaning[] = ['paid', 'unpaid', 'balance', 'trucks', 'when', 'late'];
+const RANKS = ['last', 'most', 'least', 'longest'];
+const OF_ALL = /\b(?:wote|zote|yote|all|total|tuna\w*|tume\w*|we|\w*ngapi)\b/i;
+const FEW_WORDS = 3;
+
+/** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
+export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, before: AskedBefore): boolean {
+  const subject = [...says].filter((said) => !ASKS.includes(said));
+  if (before.told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
+  const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
+  const isOfTrip = subject.some((said) => OF_TRIP.includes(said)) && before.says.some((said) => !RANKS.includes(said));
+  const isOfItself =
+    before.says.some((said) => RANKS.includes(said)) && subject.every((said) => OF_ITSELF.includes(said));
+  return (isOfTrip && (isBare || pointsBack)) || (isOfItself && pointsBack);
+}
+
+const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
+const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
+const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b/i;
+
+/** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
+export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }: AskedBefore): boolean {
+  return told !== undefined && pointsBack && OF_ONE.test(words) && says.some((said) => RANKS.includes(said));
+}
+
 /** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
 export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
   const { told } = before ?? {};
   const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
-  if (!told || isNamed || !read.pointsBack || read.left.length > 0) return [];
-  const says = new Set([...read.says].filter((said) => said !== 'that'));
+  const isOfOne = before !== undefined && isOfToldNumber(read, before);
+  if (!told || isNamed || !(read.pointsBack || isOfOne) || read.left.length > 0) return [];
+  const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
   const own = { ...read, says, pointsBack: false };
   const ofNames = told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
   const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
+  const ofNumbers = told.numbers.slice(0, 1).map((number) => ({ ...own, numbers: [number] }));
+  // Its costs and its invoice may stand at the other way of a trip.
+  if (isOfOne)
+    return ofNumbers.map((whole) => ({
+      ...whole,
+      numbers: whole.numbers.map((own) => (/^\d/.test(own) ? tripOf(own) : own)),
+    }));
+  // "Iko kwenye dola ngapi?" asks about the invoice, and not about its customer.
+  if (OF_THING.test(read.words) && !says.has('where')) return [...ofNumbers, ...ofPlates, ...ofNames];
   return [
-    // Where "he" is going is where his truck goes.
-    ...(says.has('where') ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates]),
-    ...told.numbers.slice(0, 1).map((number) => ({ ...own, numbers: [number] })),
+    // Where "he" is going is where his truck goes, and "dereva wake" is the truck's.
+    ...(OF_TRUCK.some((said) => says.has(said)) ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates]),
+    ...ofNumbers,
   ];
 }

@@ -168,6 +168,9 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   const inFields = new Set(textWords(fields).map(({ word }) => word));
   const inVocabulary = new Set(textWords(vocabulary).map(({ word }) => word));
   const isAnswer = !('moduleId' in action);
+  // "Gari iliyopasuka tairi iko wapi?" opens no list.
+  if (action.kind === 'navigate_module' && (['where', 'when', 'why'] as const).some((said) => read.says.has(said)))
+    return false;
   const isPayFit = action.kind === 'ops_brief' && action.topic === 'pay_fit';
   const label = MAY_NAME[action.kind];
   const mayName =

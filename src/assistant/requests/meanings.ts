@@ -16,11 +16,15 @@ export const SAID_WITH = {
   permanent: 'permanent, kudumu, wa kudumu',
   onContract: 'temporary contract, temporary contracts, on contract, contract staff, temporary, wa mkataba, mkataba',
   casual: 'casual, casuals, kibarua, vibarua, wa muda',
-  joined: 'joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
+  joined:
+    'alijiunga, amejiunga, walijiunga, wamejiunga, waliojiunga, aliyejiunga, joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
+  suspended: 'suspended, suspension, on suspension',
   departments: 'idara, kila idara, department, departments',
   deducted: 'makato, deduction, deductions, deducted',
   loans: 'mkopo, mikopo, loan, loans',
-  salaries: 'mshahara, mishahara, salary, salaries, payroll, wages',
+  salaries:
+    'mshahara mapema, mshahara wake mapema, mishahara yao mapema, mshahara wangu mapema, mshahara, mishahara, salary, salaries, payroll, wages',
+  gross: 'gross, gross salary, gross salaries, gross pay, ghafi, kabla ya makato, before deductions',
   transfers: 'transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements:
     'cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
@@ -37,7 +41,7 @@ export const SAID_WITH = {
     'pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
     'tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   companies:
-    'makampuni, companies, both companies, kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
+    'makampuni, companies, both companies, kila kampuni, kwa kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
     'kampuni zetu, which company, our companies, each company',
   kinds: 'mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
   papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
@@ -56,7 +60,7 @@ export const SAID_WITH = {
   comesa: 'comesa',
   inspection: 'kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance:
-    'is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio',
+    'is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, mkononi, cash, taslimu',
   expenses:
@@ -75,7 +79,7 @@ export const SAID_WITH = {
   owed: "accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
   owing: 'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received:
-    'came in, come in, coming in, has come in, receipt, receipts, deposit, deposits, pay us, paid us, received, collected, makusanyo, ' +
+    'came in, come in, coming in, has come in, came into, come into, coming into, went into, receipt, receipts, deposit, deposits, pay us, paid us, received, collected, makusanyo, ' +
     'malipo yaliyopokelewa',
   payments: 'malipo, payment, payments',
   took: 'took, taken',
@@ -98,7 +102,7 @@ export const SAID_WITH = {
   // Who or what kind.
   customers: 'mteja, wateja, customer, customers, client, clients',
   suppliers:
-    'station, stations, supplier wetu, wauzaji, muuzaji, mawakala, wakala, agents, agent, vendor, vendors, kituo, vituo, sheli, supplier, suppliers, msambazaji, wasambazaji',
+    'station, stations, supplier wetu, wauzaji, muuzaji, wauza, muuza, mawakala, wakala, agents, agent, vendor, vendors, kituo, vituo, sheli, supplier, suppliers, msambazaji, wasambazaji',
   owners:
     'umiliki, umiliki wa, wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, ' +
     'mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, ' +
@@ -109,7 +113,7 @@ export const SAID_WITH = {
     'bank accounts',
   // How it stands.
   unpaid:
-    'not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, bado kulipwa, bila kulipwa, bila kulipa',
+    'not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
@@ -125,6 +129,12 @@ export const SAID_WITH = {
   late: 'late, delayed, overdue',
   standing: 'not moved, havent moved, not moving, have not moved, parked, stuck, stopped',
   began: 'started, began, new, mpya',
+  noPhone: 'no phone, no phone number',
+  noEmail: 'no email, no email address',
+  noTin: 'no tin',
+  inactive:
+    'inactive, not active, hayako active, haiko active, haziko active, hazipo active, hayapo active, sio active, siyo active, ' +
+    'hayatumiki, hazitumiki, haitumiki, hayafanyi kazi, hazifanyi kazi, haifanyi kazi',
   noDriver: 'driverless',
   noTrailer: 'trailerless',
   noTruck: 'truckless',
@@ -134,7 +144,7 @@ export const SAID_WITH = {
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
   free:
@@ -145,13 +155,19 @@ export const SAID_WITH = {
     'hayana, hazina, haina, hana, hawana, halina, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
+  /** It is done, and not going on. */
+  loaded: 'loaded',
+  offloaded: 'offloaded, unloaded',
   wentOut: 'left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
   withdrawals:
     'withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
   // No list tells of these.
   untold:
     'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
-    'their own, barabara ya, chochote',
+    'their own, barabara ya',
+  /** Of whom there is no record. */
+  nothing: 'chochote, hata shilingi, hata shilingi moja, hata mara moja, anything, at all',
+  topUps: 'top up, top ups, topup, topups, supplier topup, supplier topups, supplier top up, supplier top ups',
   made: 'raise, billed, made, created, raised',
   atBorder: 'foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo:
@@ -166,9 +182,9 @@ export const SAID_WITH = {
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived: 'not arrived, not yet arrived',
   least:
-    'mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo zaidi, kidogo kabisa, chache, wachache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
+    'mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo, kidogo zaidi, kidogo kabisa, chache, wachache, vichache, michache, machache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
   each:
-    'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kila gari, kila lori, kwa kila, kila mteja, kila supplier, each, every, ' +
+    'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kwa kila, each, every, ' +
     'per, mmoja mmoja, moja moja',
   most:
     'high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
@@ -204,17 +220,18 @@ export const SAID_WITH = {
     'what share, share, asilimia, asilimia ngapi, percent, percentage, what percentage, what percent, share of, sehemu gani ya',
   /** How many days something takes. */
   lasts: 'take, takes, taking, duration',
+  days: 'which days, per day, by day, kwa kila siku',
   months:
     'mwezi gani, mwezi upi, mwezi ipi, miezi gani, miezi ipi, which month, which months, what month, by month, per month, ' +
     'each month, every month, month by month, mwezi kwa mwezi, kwa kila mwezi, kila mwezi ya, monthly trend',
   amount:
     'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
     'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
-  which: "what's, whats, gani, zipi, ipi, yupi, lipi, yapi, wapi hao, which, what, nini",
+  which: "what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'nani, akina nani, kina nani, ni kina nani, who, whose',
   records: 'data, records, rekodi, rows',
   details:
-    'sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
+    'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
   where:
     "nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
   when: 'tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, when, until when',
@@ -253,7 +270,7 @@ export const FILLERS =
   'salam, salaam, salamu, shikamoo, marahaba, heshima, kule, kulee, hivyo, hivo, vile, mtu, mtu wa, yaani, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, ' +
   'under, registered under, same, ones, other ones, the others, kwa ajili ya, sehemu ya, kila siku, kila saa, kila mara, ' +
   'kila wakati, every day, all the time, panga, panga kwa, sort, sorted, sort by, order by, asubuhi, mchana, jioni, usiku, ' +
-  'nyie, ninyi, wao wenyewe, mwenzangu, wawili, kikao, kikao cha, meeting, for the meeting, ya nini, will, zote mbili, ' +
+  'nyie, ninyi, wao wenyewe, mwenzangu, wawili, kikao, kikao cha, meeting, for the meeting, will, zote mbili, ' +
   'hizo mbili, hao wawili, hawa wawili, pande zote, pande zote mbili, cheki, how come, kwenye list, ' +
   "how's, hows, muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, halali, kitu, " +
   'kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, ' +
@@ -281,4 +298,5 @@ export const FILLERS =
   'tangu, since, kuanzia, toka, ndani ya, hapo, pale, hapa, here, right now, kwanza, haraka, moja, one, wako, ' +
   'yako, zilizo, yaliyo, iliyo, aliye, wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, ' +
   'nilimaanisha, namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, ' +
-  'let, lets, tuone, nione, kuona, huko';
+  'let, lets, tuone, nione, kuona, huko, kwamba, halafu, makadirio, kwa makadirio, uhakika, sina uhakika, sina hakika, ila sijui, ' +
+  'ila sikumbuki, wala, kijana, kijana wangu, kijana wa, vijana, tuko nao, tuko nazo, we run, do we run, kwenye simu, kwenye simu yangu, na maana, nilikuwa na maana';

@@ -1,4 +1,13 @@
-import type { Mention, NameKind } from '@/records/matching/mentions';
+import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+
+/** "Collections ya QIM": whose account it is, and nobody else. */
+function withItsCompany(account: Mention, next: Mention, words: string): readonly CompanyName[] {
+  const owner = words.slice(next.from, next.to).toLowerCase();
+  const isBeside = /^\s*(?:ya|za|of)\s*$/i.test(words.slice(account.to, next.from));
+  return isBeside
+    ? account.meant.filter(({ kind, name }) => kind === 'bank' && name.toLowerCase().startsWith(`${owner} `))
+    : [];
+}
 
 /** "Twga Tiles": what was known at once and what was found by its sound are one name. */
 export function joinedNames(mentions: readonly Mention[], words: string): readonly Mention[] {
@@ -10,7 +19,11 @@ export function joinedNames(mentions: readonly Mention[], words: string): readon
     );
     if (before && both && both.length > 0 && /^\W*(?:and|na)?\W*$/i.test(words.slice(before.to, next.from))) {
       all[all.length - 1] = { from: before.from, to: next.to, meant: both };
-    } else all.push(next);
+      continue;
+    }
+    const own = before ? withItsCompany(before, next, words) : [];
+    if (before && own.length > 0) all[all.length - 1] = { from: before.from, to: next.to, meant: own };
+    else all.push(next);
   }
   return all;
 }

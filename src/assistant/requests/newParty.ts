@@ -24,6 +24,7 @@ const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
 /** With the word that announces it, if there is one. */
 const PHONE =
   /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
+const TIN = /\btin\b(?:\s*(?:namba|number|no\.?|yake|ya|ni|is))*[\s:.-]*(\d{3}[\s-]?\d{3}[\s-]?\d{3})(?!\d)/i;
 const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
 /** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
@@ -39,12 +40,14 @@ const THANKS =
 const REQUESTS =
   /[\s,.]+(?:na\s+)?(?:naomba|nakuomba|ninaomba|nataka|hebu|please add|(?:u|m)?(?:mu|m)?(?:ingize|weke|sajili|ongeze))\b.*$/is;
 const AT_ENDS = /^[\s"'“”,;:.–—-]+|[\s"'“”,;:–—-]+$/g;
+const BEHIND_NAME = /\s*,\s*(?!(?:ltd|limited|co|company|inc|llc|sons)\b)(.*)$/is;
 /** Parts the texts that are left beside a phone number. */
 const GAP = '\n';
 
 /** A name, and whatever is said of how to reach it, with or without labels: "Jumbo 0712345678 Kariakoo". */
 function fieldsIn(said: string): Fields {
-  const text = said.replace(REQUESTS, '');
+  const tin = TIN.exec(said)?.[1];
+  const text = said.replace(TIN, '').replace(REQUESTS, '');
   const phone = PHONE.exec(text)?.[1]?.replace(/[\s-]/g, '');
   const email = EMAIL.exec(text)?.[1];
   const [before = '', ...behind] = text
@@ -59,12 +62,16 @@ function fieldsIn(said: string): Fields {
   // "Uyole Auto wa Mbeya": where they are is no part of the name.
   const [, called = typed, town = ''] =
     /^(.+?)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+)$/i.exec(typed) ?? [];
-  const name = isTown(town) ? called : typed;
+  // "Songwe Spares, vipuri": what they sell is no part of the name, either.
+  const [whole = '', unused] = isTown(town) ? [called] : typed.split(BEHIND_NAME);
+  const name = whole.trim();
   const contact = named('&');
   const place = named('@') || (isTown(town) ? town : loose);
   return {
     ...(name && { name }),
     ...(phone && { phone }),
+    ...(tin && { tin }),
+    ...(unused && { unused: unused.trim() }),
     ...(email && { email }),
     ...(contact && { contact }),
     ...(place && !place.split(' ').some(tellsDeed) && { location: place }),
@@ -89,7 +96,7 @@ export function parseCrudCreateRequest(text: string): NewParty | null {
   return { entity: IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier', name, ...others };
 }
 
-const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa');
+const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
 
 /** "Jina Twiga Tiles Mbeya" and "simu 0712345678" correct what waits; null for any other reply. */
 export function correctedParty(

@@ -8,9 +8,12 @@ export function isPlace(kind: NameKind): boolean {
 }
 
 /** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
-const TO = `(?:\\w*(?:enda|elekea|rudi)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
+const TO = `(?:\\w*(?:enda|elekea|rudi|kuja)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
 const FROM = `(?:\\w*toka|from)`;
-const BEHIND = { to: new RegExp(`\\b${TO}\\s*$`, 'i'), from: new RegExp(`\\b${FROM}\\s*$`, 'i') };
+const BEHIND = {
+  to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),
+  from: new RegExp(`\\b${FROM}(?:\\s+kwa)?\\s*$`, 'i'),
+};
 const GOES_ON = new RegExp(`^\\s*${TO}\\b`, 'i');
 
 /** "Iko Kibaha", "zilizo Morogoro": something is there, whoever else has the town in his name. */
@@ -20,7 +23,10 @@ const AT =
 /** "Dar Lilongwe", "Dar - Lilongwe": one road. */
 const BESIDE = /^[\s–—-]+$/;
 
-/** "Za Dar kwenda Lubumbashi": which end of the road a place is. Without such a word, something is there. */
+/**
+ * "Za Dar kwenda Lubumbashi": which end of the road a place is, and on which side of a transfer somebody stands. Without
+ * such a word, something is there.
+ */
 export function withPlaceRoles(mentions: readonly Mention[], words: string): readonly Mention[] {
   const isPlace = ({ meant }: Mention) => meant.some(({ kind }) => kind === 'place');
   const areOneRoad = (a: Mention | undefined, b: Mention | undefined) =>
@@ -39,6 +45,10 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
           ? 'origin'
           : null;
     if (!role) return mention;
-    return { ...mention, meant: mention.meant.map((name) => (name.kind === 'place' ? { ...name, kind: role } : name)) };
+    const side = role === 'destination' ? 'to' : 'from';
+    return {
+      ...mention,
+      meant: mention.meant.map((name) => (name.kind === 'place' ? { ...name, kind: role } : { ...name, side })),
+    };
   });
 }

@@ -50,7 +50,10 @@ export async function questionsIn(
     const isOfSame = isNamed(behind) || !isNamed(first.read) || going?.isCompleted;
     const next = isOfSame ? going : null;
     const others = next ? [next] : await questionsIn(turn, rest, toRemember(first.read), rows, most - 1);
-    if (others) return [first, ...others];
+    // "Ngapi zimelipwa na ngapi bado mwezi wa tisa?": the month is that of both.
+    const days = next?.isCompleted && read.periods.length === 0 ? behind.periods : [];
+    const ofDays = days.length > 0 ? toldOf(understand({ ...read, periods: days }, before, rows)) : null;
+    if (others) return [ofDays ?? first, ...others];
   }
   return null;
 }

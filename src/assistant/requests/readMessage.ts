@@ -50,6 +50,7 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'longest',
     'late',
     'goingTo',
+    'wentOut',
     'comingFrom',
     'count',
     'underWay',
@@ -57,6 +58,8 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'arrived',
     'loading',
     'offloading',
+    'loaded',
+    'offloaded',
   ],
   [itemNames, 'stock'],
   [

@@ -14,6 +14,8 @@ import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
 import { joinedNames, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
+import { settled } from './settledMeanings';
+import { hasUnnamedSubject } from './unnamedSubject';
 
 /** What a message says, word by word. */
 export interface ReadRequest {
@@ -53,8 +55,10 @@ interface Place {
 }
 
 const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
-const INVOICE_NUMBER = /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b/gi;
-const TRIP_NUMBER = /(?<=\b(?:trip|safari|route)\s+(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
+const INVOICE_NUMBER =
+  /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|(?<=\b(?:invoice|inv|ankara)\s+)0\d{3}\b/gi;
+const TRIP_NUMBER =
+  /(?<=\b(?:trip|safari|route)\s+(?:ya\s+(?!20\d\d\b))?(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
 /** "T 103" begins the plates of some trucks. */
 const PLATE = new RegExp(
   String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari|trela|trailer|trella)\s)\d{3}\s?[a-z]{3})\b`,
@@ -84,6 +88,8 @@ const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
 const OF_THESE = [
   // "Madereva na namba zao"
   /\b(?:madereva|wateja|wamiliki|wasambazaji|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i,
+  // "Nani kaomba mshahara wake mapema?"
+  /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?"
   /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+\S+.*\b(?:they|them|he|she|it)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
@@ -97,7 +103,7 @@ const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs
 
 /** "Wamelipa za …", "wamelipa invoice zao zote za …" */
 const PAID_OF =
-  /\b\w*(?:me|ja)lipa\s+(?:(?:invoices?|inv|ankara|bills?)\s+)?(?:(?:zote|zao|zake)\s+)*[zy]a\s*$|\bpaid\s+(?:(?:all|their|the)\s+)*(?:invoices?|bills?)\s+(?:of|from|for)\s*$/i;
+  /\b\w*(?:me|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?)\s+)?(?:(?:zote|zao|zake|zile|ile)\s+)*[zy]a\s*$|\bpaid\s+(?:(?:all|their|the)\s+)*(?:invoices?|bills?)\s+(?:of|from|for)\s*$/i;
 
 /** It asks whether the invoices of some days are paid, and books no payment. */
 export function isOfPaidMonth(words: string): boolean {
@@ -161,6 +167,20 @@ function doesSomething(words: readonly TextWord[]): boolean {
   const at = words.findIndex((word) => DOES.test(word.word) && isVerb(word.word) && saysOf(word) !== null);
   const isPerson = ({ word }: TextWord) => PEOPLE.includes(meaningAt([word])?.says);
   return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => meaningAt([word])?.says === 'who');
+}
+
+/** "Dereva gani hana simu?", "wateja bila TIN" */
+const LACKED_CONTACTS: readonly (readonly [written: RegExp, says: Meaning])[] = [
+  [/^(?:simu|phone|namba|number|contact)/, 'noPhone'],
+  [/mail/, 'noEmail'],
+  [/^tin$/, 'noTin'],
+];
+
+/** What is said by a word of what somebody or something lacks. */
+function lackOf(said: Meaning, { word }: TextWord): Meaning | undefined {
+  return said === 'contact' || said === 'mail'
+    ? LACKED_CONTACTS.find(([written]) => written.test(word))?.[1]
+    : LACKS[said];
 }
 
 function meansNothing(between: string): boolean {
@@ -254,7 +274,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     } else if (said) {
       // "Hazina bima": what has run out is no insurance.
       const isPaper = PAPER_TYPES.includes(said);
-      const lacks = lacking && (isPaper ? 'expired' : LACKS[said]);
+      const lacks = lacking && here && (isPaper ? 'expired' : lackOf(said, here));
       if (lacking && !lacks) says.add('without');
       if (isPaper || !lacks) says.add(said);
       if (lacks) says.add(lacks);
@@ -281,7 +301,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   const misspelt = mentionsIn(unknown, names, isNoName, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each))) {
-    const meant = meaningAt([nearestWord(word.word) ?? '']);
+    // "Tano" is no misspelt "take".
+    const isNumber = smallNumber(word.word) !== undefined;
+    const meant = isNumber ? null : meaningAt([nearestWord(word.word) ?? '']);
     if (meant?.says) says.add(meant.says);
     if (!meant) left.push(word.word);
   }
@@ -298,7 +320,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Kimebaki kingapi?" names nothing of which there may be some left.
   const isLeftOf =
     free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
-  if (isAlone && (isLeftOf || isOfOne || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked))) says.add('that');
+  const isOfUnnamed = isLeftOf || isOfOne || hasUnnamedSubject(free);
+  if (isAlone && (isOfUnnamed || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked))) says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.some((form) => form.test(words));
   const pointsBack =
@@ -308,7 +331,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   return {
     words,
     pointsBack,
-    says,
+    says: settled(words, says),
     except,
     names: withPlaceRoles(called.names, words),
     leftOut,

@@ -24,6 +24,9 @@ const CONTENT = anywhere(
 const WANTS = /^(?:ni[a-z]{3,}e|lakini|ila|but|sio|siyo|not)$/;
 const SAYS_NO_MORE: readonly Meaning[] = ['that', 'other', 'most'];
 
+/** "Nimelipa tayari" */
+const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
+
 /** Somebody tells how it is, and wants nothing: never another mail, and no place of a truck. */
 export function remarkIn(read: ReadRequest): string | null {
   const { words, says, names, plates, numbers, periods, left } = read;
@@ -31,6 +34,7 @@ export function remarkIn(read: ReadRequest): string | null {
   const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));
   const wantsMore = words.split(/[,.;!]\s*/).some(beginsWithVerb) || left.some((word) => WANTS.test(word));
   if (isContent && !isOfRecords && !hasQuestionWord(words) && !wantsMore) return HEARD;
+  if (I_HAVE.test(words.trim()) && !isOfRecords && !words.includes('?')) return HEARD;
   const isAbout = names.length + periods.length === 0 && [...says].every((said) => said === 'that');
   if (!isAbout || words.includes('?')) return null;
   const said = textWords(words).map(({ word }) => word);

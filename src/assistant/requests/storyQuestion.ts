@@ -73,10 +73,13 @@ function withoutTale(clause: string, known: readonly KnownName[], story: ReadReq
   return [whole];
 }
 
+/** "Nimeambiwa kwamba …": what somebody has heard is a tale, though every word of it is known. */
+export const IS_TOLD = /\b(?:\w{2,}ambi(?:a|wa)|\w*(?:me|na|ka)sema|\w{2,}sikia|told|says|said|heard)\b/i;
+
 /** People tell at length what happened before they ask, or why: the clause that asks something is the question. */
 export function questionInStory(read: ReadRequest, known: readonly KnownName[]): StoryQuestion | null {
   const { words } = read;
-  if (read.left.length === 0) return null;
+  if (read.left.length === 0 && !IS_TOLD.test(words)) return null;
   const isLong = words.split(/\s+/).length >= SHORTEST_STORY && !beginsWithCommand(words);
   const clauses = words.split(CLAUSES);
   const parts = clauses.flatMap((clause) => (isLong ? withoutTale(clause, known, read) : readClause(clause, known)));
@@ -91,6 +94,9 @@ export function questionInStory(read: ReadRequest, known: readonly KnownName[]):
     (isLong && !clause.pointsBack ? answerFor(clause, { ...read, names: [], plates: [] }) : null)
   );
 }
+
+const NUMBERED: readonly Meaning[] = ['invoices', 'orders', 'trips', 'requests'];
+const REACHES = /\b(?:simu|phone|e-?mail|contacts?|mawasiliano)\b/i;
 
 const THAT_DAY = /\b(?:siku|tarehe) (?:hiyo|ile)\b|\bthat day\b/i;
 
@@ -112,6 +118,8 @@ function answerFor(clause: ReadRequest, { says: told, names, plates, periods }: 
   const things = [...clause.says].every((said) => said === 'where') ? THINGS : [];
   const says = new Set([...own.says, ...[...labels, ...things].filter((said) => told.has(said))]);
   says.delete('that');
+  // "…, namba yake ni ipi?" of an invoice is no phone number.
+  if (says.has('contact') && NUMBERED.some((said) => told.has(said)) && !REACHES.test(clause.words)) return null;
   const found = findAnswer({ ...own, says });
   return found && { found, read: own };
 }

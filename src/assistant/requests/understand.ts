@@ -1,15 +1,17 @@
 import { countWord } from '@/core/money/numberWords';
+import { textWords } from '@/records/matching/mentions';
 import { isHeldInRecords } from '../answers/records/tellRecords';
-import { companyNames, placeNames } from '../lists/companyNames';
+import { companyNames, placeNames, staffNames } from '../lists/companyNames';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { ALL_ROWS, CLOSE_ROWS, type Found, findAnswer } from './findAnswer';
-import { aboutTold, asksToReach, isHalf } from './followUp';
+import { aboutTold, addsToQuestion, asksToReach, isHalf, isOfFirstTold, isOfToldNumber } from './followUp';
 import { type ReadRequest, readRequest } from './readRequest';
-import { LABELS, NO_SUBJECT, questionInStory } from './storyQuestion';
+import { IS_TOLD, LABELS, NO_SUBJECT, questionInStory } from './storyQuestion';
+import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
   readonly found: Found;
@@ -37,7 +39,11 @@ export function understand(typed: ReadRequest, before: AskedBefore | undefined, 
   const isOfOthers = wholes.some(goesOn) && countNamed(read) === 0;
   if (isOfOthers) return null;
   // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
-  if (OF_IT.test(read.words.trim()) && (!before?.says.length || ONLY.test(read.words))) return null;
+  const isOfIt = OF_IT.test(read.words.trim());
+  if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return null;
+  if (!before?.says.length && addsToQuestion(read) && read.says.size === 0) return null;
+  const isOfUnnamed = before?.says.length ? isOfUnnamedThing(read) : isOfOneUnnamed(read);
+  if (isOfUnnamed && countNamed(read) === 0) return null;
   const own = withoutPointing(read);
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, rows);
@@ -65,7 +71,9 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
     !before?.numbers.length &&
     LABELS.some((label) => before?.says.includes(label)) &&
     !LABELS.some((label) => read.says.has(label));
-  const candidates = isOfPerson ? [...told, continued(read, before)] : [continued(read, before), ...told];
+  // "Imelipwa?" below the last invoice, "gharama zake?" below a trip: that one is meant.
+  const isOfOne = before !== undefined && (isOfToldNumber(read, before) || isOfFirstTold(read, before));
+  const candidates = isOfPerson || isOfOne ? [...told, continued(read, before)] : [continued(read, before), ...told];
   return candidates.filter((whole) => whole !== null);
 }
 
@@ -97,11 +105,19 @@ export async function understandWithRecords(
   const written = amounts.map(({ from, to }) => words.slice(from, to));
   const search = left.filter((word) => !written.includes(word));
   const isSought = search.every((word) => word.length >= SHORTEST_SOUGHT && !isVerb(word) && !countWord(word));
-  if (left.length === 0 || search.length > MOST_SOUGHT || !isSought || another || amount?.value === null) return null;
+  if (left.length === 0 || search.length > MOST_SOUGHT || !isSought || another) return null;
   const currency = amount?.currency === 'USD' ? ({ currency: 'USD' } as const) : {};
   const limit = amount?.value ? { exactly: amount.value, name: written.join(), ...currency } : read.limit;
-  const rest = { ...read, left: [], amounts: [], limit, search: search.length > 0 ? search : undefined };
-  return heldInRecords(understand(rest, before, ALL_ROWS), turn);
+  // "Ile ya Twiga ya 17m imelipwa?" asks about the invoice, and not for payments of so much.
+  const isOfInvoice =
+    read.says.has('paid') && read.names.every(({ meant }) => meant.every(({ kind }) => kind === 'customer'));
+  const says = amount && isOfInvoice ? new Set([...read.says, 'invoices' as const]) : read.says;
+  const rest = { ...read, says, left: [], amounts: [], limit, search: search.length > 0 ? search : undefined };
+  const ofAmount = amount?.value === null ? null : await heldInRecords(understand(rest, before, ALL_ROWS), turn);
+  if (ofAmount || !amount) return ofAmount;
+  // "Tairi ya 12.00" is called so.
+  const called = textWords(left.join(' ')).map(({ word }) => word);
+  return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, ALL_ROWS), turn);
 }
 
 /** "1095" may be a trip, or an invoice. */
@@ -118,17 +134,28 @@ async function heldInRecords(understood: Understood | null, { options }: Turn): 
 
 /** Why somebody asks is no part of the question. */
 const REASON =
-  /[\s,.]+(?:ili|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu|kwasababu|kwani|because|so that|so i can|naona|nadhani|i think|i guess).*$/is;
+  /[\s,.]+(?:(?<=,\s*)(?:nataka|tunataka) (?:ku|ni|tu)(?:m|wa)?(?:lip|pig|pang|jib|elez|ongel)|ili\b|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu(?! ya\b)|kwasababu(?! ya\b)|kwani|because|so that|so i can|naona|nadhani|i think|i guess).*$/is;
+
+/** "Ni kweli au ananidanganya?" asks about what was said before it. */
+const IS_TRUE =
+  /[\s,.]+(?:(?:hebu\s+)?(?:cheki|angalia)\s+)?(?:kama\s+)?(?:hii\s+|hiyo\s+)?ni kweli(?:\s+au\s.*)?\W*$/is;
+/** What somebody only guesses may name a wrong one. */
+const GUESS = /^[\s,.]*(?:naona|nadhani|i think|i guess)\b/i;
 
 /** The question of a message that also tells why it is asked, or what happened before. */
 export async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood | null> {
-  if (read.left.length === 0 && !REASON.test(read.words)) return null;
-  const known = [...(await companyNames(turn)), ...(await placeNames(turn))];
-  const asked = read.words.replace(REASON, '');
+  if (read.left.length === 0 && ![REASON, IS_TRUE, IS_TOLD].some((told) => told.test(read.words))) return null;
+  const isOfStaff = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'employee'));
+  const lists = [companyNames, placeNames, ...(isOfStaff ? [staffNames] : [])];
+  const known = (await Promise.all(lists.map((names) => names(turn)))).flat();
+  const asked = read.words.replace(REASON, '').replace(IS_TRUE, '');
   const reason = readRequest(read.words.slice(asked.length), known);
-  const isReason = asked !== read.words && reason.names.length + reason.plates.length + reason.numbers.length === 0;
+  const namesNobody = reason.names.length + reason.plates.length + reason.numbers.length === 0;
+  const isReason = asked !== read.words && (namesNobody || GUESS.test(reason.words));
   const question = isReason ? readRequest(asked, known) : null;
-  const inStory = question && (understand(question, undefined) ?? questionInStory(question, known));
+  const inStory =
+    question &&
+    (understand(question, undefined) ?? questionInStory(question, known) ?? understand(question, undefined, ALL_ROWS));
   const whole = inStory ?? questionInStory(read, known);
   return whole && { ...whole, isCompleted: true };
 }

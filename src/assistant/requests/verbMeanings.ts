@@ -18,6 +18,7 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'fik',
   'to',
   'shush',
+  'pelek',
 ];
 
 const TALK: readonly Verb['root'][] = ['sem', 'on', 'ju', 'ambi', 'angali'];
@@ -26,13 +27,15 @@ const SENT_MONEY = /^(?:u|tu|m)me(?:sha)?tuma$/;
 
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
 export function meaningOfVerb(
-  { root, by, to, isNegative, isPassive, isWish, isDone }: Verb,
+  { root, by, to, isNegative, isPassive, isWish, isDone, isSupposed }: Verb,
   word: string,
 ): Meaning | null | undefined {
   // "Zinasubiri kupakia"
   const isInfinitive = word.startsWith('ku');
   // "Boss anauliza", "sikumbuki", "naona": they tell how somebody came to ask.
   if (TALK.includes(root)) return null;
+  // "Karanga wakilipa …": no record tells what would be.
+  if (isSupposed && root !== 'lingan') return undefined;
   // "Hazijapakia" are all but those that load: no list tells of them.
   if (isNegative && !ALSO_NOT.includes(root)) return undefined;
   switch (root) {
@@ -53,7 +56,7 @@ export function meaningOfVerb(
       return isPassive || !/baki[sz]/.test(word) ? 'balance' : 'owed';
     case 'tum':
       if (word.includes('tumik')) return isNegative ? undefined : 'expenses';
-      if (isWish) return 'mail';
+      if (isWish && !word.startsWith('hu')) return 'mail';
       // "Umetuma hela kwa Mpaka?"
       if (SENT_MONEY.test(word)) return 'paidOut';
       return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
@@ -68,7 +71,9 @@ export function meaningOfVerb(
       // "Expense nilizoingiza" were entered.
       if (isWish || /^(?:ni|ka|a(?:li|me))/.test(word)) return isWish ? undefined : null;
       // What customers bring in is what they pay; trucks earn.
-      return word.startsWith('wa') ? 'received' : 'income';
+      return word.startsWith('wa') || by === 'us' ? 'received' : 'income';
+    case 'simamish':
+      return isPassive && isDone ? 'suspended' : undefined;
     case 'kwam':
     case 'simam':
       return 'standing';
@@ -79,8 +84,11 @@ export function meaningOfVerb(
     case 'wek':
       // "Pesa iliwekwa lini?"
       return isNegative ? 'notPosted' : isDone ? 'received' : undefined;
-    case 'fungu':
     case 'pelek':
+      // "Invoice hazijapelekwa"
+      if (isNegative) return isPassive ? 'notArrived' : undefined;
+      return isWish ? 'open' : isDone ? null : undefined;
+    case 'fungu':
     case 'tafut':
       // "Nimetafuta, sioni"
       return isWish ? 'open' : isDone ? null : undefined;
@@ -107,9 +115,12 @@ export function meaningOfVerb(
     case 'chelew':
       return 'late';
     case 'paki':
+      // "Zimepakia leo" have been loaded, "zinapakia leo" are loading now.
+      if (isDone) return 'loaded';
       return isWish && !isInfinitive ? undefined : 'loading';
     case 'shush':
       if (isNegative) return 'notOffloaded';
+      if (isDone) return 'offloaded';
       return isWish && !isInfinitive ? undefined : 'offloading';
     case 'chuku':
       // "Safari huchukua siku ngapi?"
@@ -123,13 +134,13 @@ export function meaningOfVerb(
     case 'safirish':
       return 'trips';
     case 'kuj':
-      return isWish ? undefined : 'goingTo';
+      return isWish && !isInfinitive ? undefined : 'goingTo';
     case 'sajil':
       return isPassive ? 'began' : undefined;
     case 'milik':
       return 'owners';
     case 'uz':
-      return isDone && !isPassive ? 'suppliers' : undefined;
+      return !isWish && !isPassive && by !== 'us' ? 'suppliers' : undefined;
     case 'lal':
       return 'standing';
     case 'lingan':
@@ -157,7 +168,8 @@ export function meaningOfVerb(
       // "Deni limefikia wapi?" asks how much it is.
       return isDone && !word.endsWith('fikia') ? 'arrived' : null;
     case 'agiz':
-      return 'orders';
+      // "Agiza" is an order itself.
+      return isWish && !isInfinitive ? undefined : 'orders';
     case 'kuw':
       // "Isipokuwa" leaves somebody out.
       return isDone ? null : undefined;

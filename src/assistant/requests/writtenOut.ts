@@ -14,8 +14,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bbetri\b/gi, 'battery'],
   [/\bbreki\b/gi, 'brake'],
   [/\bumeme\b/gi, 'power'],
-  // "Ime-approve"
-  [/\b([a-z]{1,5}(?:me|na|li|sha))-([a-z]+)\b/gi, '$1$2'],
+  // "Ime-approve", "zilizo-expire"
+  [/\b([a-z]{1,5}(?:me|na|li|sha)(?:[yzl]?o|ye)?)-([a-z]+)\b/gi, '$1$2'],
+  // "Nipe no yake"
+  [/\bno\.?\s+(?=(?:yake|yao|zake|zao|ya)\b)/gi, 'namba '],
   [/\b(?:kwann|kwnn)\b/gi, 'kwa nini'],
   [/\b(?:zko|ziok)\b/gi, 'ziko'],
   [/\bofisini\b/gi, 'ofisi'],
@@ -35,6 +37,15 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bsio\s+(?:shilingi|tsh|tzs)\b/gi, ''],
   // "Weka za zamani juu"
   [/^weka\s+(?=[ywzl]a\b|kwa\b)/i, ''],
+  // "Pesa iliyoingia na kutoka"
+  [/\b(\w*ingia(?:yo|zo)?)\s+na\s+kutoka\b(?!\s+(?:kwa|kwenye)\b)/gi, '$1 na iliyotoka'],
+  [/\b(?:ma)?karatasi\s+(?=[yz]a\s+(?:gari|lori|t?\s?\d{3}\b))/gi, 'hati '],
+  // "Invoice HL 0337"
+  [/(?<=\b(?:invoice|inv|ankara|order|oda)\s+)(?!(?:ya|za|wa|la|na|no|of)\b)([a-z]{2,3})\s+(?=\d{4}\b)/gi, '$1-'],
+  // "Deni la Baobab weka kwenye Excel"
+  [/\b(?:na\s+)?(?:ni)?wek(?:a|e|ee)\s+(?:kwenye|katika|kwa|in)\s+(?=(?:excel|pdf|csv|xlsx|picha)\b)/gi, 'kwa '],
+  // Lately, on no day in particular
+  [/\b(?:(?:ni\s+)?[ywzl]a\s+)?juzi\s?juzi\b/gi, ''],
   // Why somebody asks
   [/\b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+simu(?:\s+kila\s+\w+)?/gi, ''],
   // What breaks down is a truck, and what is broken down a sum.

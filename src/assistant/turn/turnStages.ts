@@ -29,8 +29,8 @@ import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
-import { limitsAmount } from '../requests/askedLimits';
-import { stillSpokenOf } from '../requests/followUp';
+import { choosesRecords, limitsAmount } from '../requests/askedLimits';
+import { asksServerOn, stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { isOfPaidMonth } from '../requests/readRequest';
@@ -83,15 +83,23 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   if (booked || speaksOfBooked(asked)) return booked;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   // "Toa benk Petty cash" takes money out, and hands out no statement.
+  const isOfRecords = [hasQuestionWord, isOfPaidMonth, limitsAmount, choosesRecords].some((asks) => asks(asked.words));
   const takesMoney =
     tellsMoney(asked) ||
     moneyStages().some(({ conversation }) => conversation.starts(asked)) ||
     (await ordersWithoutAmount(asked, moneyStages()));
-  if (takesMoney && !hasQuestionWord(asked.words) && !isOfPaidMonth(asked.words) && !limitsAmount(asked.words))
-    return null;
+  if (takesMoney && !isOfRecords) return null;
   const turn = dropOpenDraft(asked, []);
   const result = await answerAsked(turn);
   return result && { ...result, message: result.message + closedDraftNote(turn) };
+}
+
+/** "Na Uganda?" below an answer of the company's server. */
+async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const isOfOthers = isAnythingOpen(session) || asksToHandOut(words) || draftsToStart(turn).length > 0;
+  if (!options.token || isOfOthers || !asksServerOn(await readMessage(turn), session.conversationMemory)) return null;
+  return confirmOrRun({ kind: 'ask_question', question: words }, turn);
 }
 
 /** What is left may still be half of a question. Whoever asks for something else speaks of nothing before it. */
@@ -157,6 +165,7 @@ export const slips = slipConversation(
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'request', answer: answerBeforeOthers },
+  { name: 'further question', answer: askFurther },
   { name: 'follow-up', change: completeFollowUp },
   { name: 'truck position', answer: updateTruckPosition },
   {

@@ -23,6 +23,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Salio la QIM? (nakili kutoka chat)',
     'Linganisha matumizi mwezi huu na mwezi uliopita',
     'Ankara zisizolipwa?',
+    'Nani anadaiwa zaidi?',
     'Kuna invoice ngapi hazijalipwa?',
     'Lori ngapi tuna?',
     'Matumizi ya leo?',
@@ -32,13 +33,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Show unpaid invoices',
     'Tumetumia kiasi gani leo?',
   ],
-  ceo_intel: [
-    'Nani anadaiwa zaidi?',
-    'Nani anatudai?',
-    'Nani anatudai? / Nani tunamdai?',
-    'Nani tunamdai?',
-    'Nipe hali ya T 123 ABC',
-  ],
+  ceo_intel: ['Nani anatudai?', 'Nani anatudai? / Nani tunamdai?', 'Nani tunamdai?', 'Nipe hali ya T 123 ABC'],
   'unknown name': [
     'Hali ya mteja KOPEL',
     'Naweza kulipa Gurudumu Tyres',

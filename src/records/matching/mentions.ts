@@ -23,6 +23,8 @@ export interface CompanyName {
   readonly kind: NameKind;
   readonly name: string;
   readonly id: string;
+  /** "Kutoka Fundi kwenda Nuru": on which side of a transfer somebody stands. */
+  readonly side?: 'from' | 'to';
 }
 
 export interface KnownName extends CompanyName {

@@ -13,6 +13,8 @@ export interface Employee {
   readonly terms: string;
   readonly joined: string;
   readonly phone: string;
+  /** Such as "suspended". */
+  readonly status: string;
 }
 
 const LEFT = /^(?:inactive|archived)$/i;
@@ -27,6 +29,7 @@ function readEmployee(row: JsonRecord): Employee {
     terms: text('employment_type').toLowerCase(),
     joined: text('joined_on'),
     phone: text('phone', 'phone_number'),
+    status: text('employment_status', 'status').toLowerCase(),
   };
 }
 

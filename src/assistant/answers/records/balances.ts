@@ -1,6 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { lacksAddress } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
@@ -11,12 +12,13 @@ import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
-import type { RecordList } from './recordList';
-import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import { inCurrency, moneyText, type RecordList } from './recordList';
 
 export const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
 export const nameOf = ({ bank_name, account_name }: JsonRecord) =>
   `${fieldText(bank_name)} · ${fieldText(account_name)}`;
+
+const isClosed = (row: JsonRecord) => /closed/i.test(`${fieldText(row.status)} ${nameOf(row)}`);
 
 const SELCOM = 'Selcom';
 export const isSelcom = ({ bank_name }: JsonRecord) => bank_name === SELCOM;
@@ -68,21 +70,35 @@ export function sumText(amounts: readonly (readonly [amount: number, currency: s
     .join(' + ');
 }
 
+const balanceOf = (row: JsonRecord) => inCurrency(readableAmount(row.current_balance), currencyOf(row));
+
 /** What lies in the banks, or in those that are named. */
-export const tellBanks: TellRecords = async (token, asked) => {
-  const accounts = await askedAccounts(token, asked);
-  const total = sumText(accounts.map((row) => [readableAmount(row.current_balance), currencyOf(row)]));
-  const lines = accounts.map(
-    (row) => `• ${nameOf(row)}: ${formatMoneyWhole(readableAmount(row.current_balance), currencyOf(row))}`,
-  );
-  const scope = scopeOf({ ...asked, period: undefined });
-  const title = `Salio la benki${scope && ` — ${scope}`}`;
-  const isTold = lines.length > 1 || asked.names.length > 0;
-  return {
-    message: [`${title}: ${total || 'hakuna akaunti'}`, ...(isTold ? lines : [])].join('\n'),
-    ...rowsBehind('banks', title, accounts, '/bank-accounts'),
-  };
+export const banks: RecordList<JsonRecord> = {
+  title: 'Salio la benki',
+  none: 'hakuna akaunti',
+  moduleId: 'banks',
+  // Balances are those of now.
+  meant: (asked) => ({ ...asked, period: undefined }),
+  read: askedAccounts,
+  only: [{ closed: ['zilizofungwa', isClosed], isOpen: ['zilizo wazi', (row) => !isClosed(row)] }],
+  of: {
+    bank: (row) => [fieldText(row.account_name), fieldText(row.bank_name)],
+    company: (row) => beginningsOf(fieldText(row.account_name)),
+  },
+  moneyOf: balanceOf,
+  inDollars: true,
+  count: () => '',
+  total: (all, says) =>
+    joinFilled([says.includes('count') && `akaunti ${all.length}`, moneyText(all.map(balanceOf))], ' · '),
+  lineOf: (row) => `${nameOf(row)}: ${formatMoneyWhole(readableAmount(row.current_balance), currencyOf(row))}`,
+  cellsOf: (row) => row,
 };
+
+/** Accounts are called after the company: "HARBO CARRIERS collections". */
+function beginningsOf(name: string): readonly string[] {
+  const words = name.split(' ');
+  return words.map((_, at) => words.slice(0, at + 1).join(' '));
+}
 
 const isOfType = (type: RegExp) => (row: JsonRecord) => type.test(fieldText(row.supplier_type));
 
@@ -124,9 +140,11 @@ export const supplierFunds: RecordList<JsonRecord> = {
             `• Jumla iliyowekwa: ${tzs(readableAmount(row.total_amount))} · imetumika: ${tzs(readableAmount(row.used_amount))}`,
         )
       : [],
-  lineOf: (row) => `${supplierDisplayName(row)}: ${sumText(fundsIn(row))}`,
+  lineOf: (row) => `${supplierDisplayName(row)}: ${fundsText(row)}`,
   cellsOf: (row) => row,
 };
+
+export const fundsText = (row: JsonRecord) => sumText(fundsIn(row));
 
 function fundsIn(row: JsonRecord): readonly (readonly [number, string])[] {
   const dollars = readableAmount(row.available_amount_usd);

@@ -42,6 +42,11 @@ function partners(
     title,
     moduleId,
     read,
+    only: [
+      { noPhone: ['bila simu', (row) => !phoneOf(row)] },
+      { noEmail: ['bila email', (row) => !fieldText(row.email)] },
+      { noTin: ['bila TIN', (row) => !fieldText(row.tin)] },
+    ],
     of: {
       [kind]: (row: JsonRecord) => [nameOf(row), fieldText(row.id)],
       // "Lubumbashi, P.O. Box 5244"
@@ -57,9 +62,12 @@ function partners(
 }
 
 export const customers = partners('Wateja', 'customers', 'customer', customerDisplayName, loadCustomers);
+const anySuppliers = partners('Suppliers', 'suppliers', 'supplier', supplierDisplayName, (token) =>
+  loadSuppliersForAssistant(token),
+);
 export const suppliers: RecordList<JsonRecord> = {
-  ...partners('Suppliers', 'suppliers', 'supplier', supplierDisplayName, (token) => loadSuppliersForAssistant(token)),
-  only: SUPPLIER_TYPES,
+  ...anySuppliers,
+  only: [...SUPPLIER_TYPES, ...(anySuppliers.only ?? [])],
 };
 export const owners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truckOwnerDisplayName, async (token) => {
   return (await loadOwners(token)).owners;
@@ -77,6 +85,12 @@ const CALLED: Readonly<Record<string, string>> = {
   driver: 'dereva',
 };
 
+function nameIn(row: JsonRecord, kind: CompanyName['kind']): string {
+  if (kind === 'customer') return customerDisplayName(row);
+  if (kind === 'supplier') return supplierDisplayName(row);
+  return kind === 'owner' ? truckOwnerDisplayName(row) : fieldText(row.driver_name);
+}
+
 async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOfMany: boolean): Promise<string> {
   const rows = await {
     customer: () => loadCustomers(token),
@@ -85,7 +99,8 @@ async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOf
     driver: () => readTruckList(token),
   }[kind === 'customer' || kind === 'supplier' || kind === 'owner' ? kind : 'driver']();
   const row = rows.find((each) =>
-    kind === 'driver' ? fieldText(each.driver_name) === name : id !== '' && fieldText(each.id) === id,
+    // Who was told of in a sum has no id.
+    kind === 'driver' || id === '' ? nameIn(each, kind) === name : fieldText(each.id) === id,
   );
   const lines = row ? linesOf(row) : [];
   return [

@@ -14,6 +14,7 @@ import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { createSources, SOURCE } from '../reading/sources';
+import { fundsText, supplierFunds } from './balances';
 import { expenses as expenseList, monthlyExpenses } from './expenses';
 import { inShillings, type RecordList, rowsOf } from './recordList';
 import { scopeOf, type TellRecords } from './recordsAnswer';
@@ -30,9 +31,10 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
   const oldestFirst = [...own].sort((a, b) => b.age - a.age);
   const unpaid = { names: asked.names, says: ['unpaid'] } as const;
-  const [costs, monthly] = await Promise.all([
+  const [costs, monthly, funds] = await Promise.all([
     rowsOf(expenseList, token, unpaid),
     rowsOf(monthlyExpenses, token, unpaid),
+    sources.read(SOURCE.suppliers, rowsOf(supplierFunds, token, { names: asked.names, says: [] })),
   ]);
   const monthlyDebt = sumOf(monthly, (row) => monthlyExpenses.moneyOf?.(row, unpaid.says).worth ?? 0);
   const days = [...own, ...costs].map(({ day }) => day);
@@ -45,6 +47,7 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
       ...(expenses ? [`• Expenses hazijalipwa: ${tzs(sumOf(expenses, ({ unpaid }) => readableAmount(unpaid)))}`] : []),
       ...(monthlyDebt > 0 ? [`• Monthly expenses hazijalipwa: ${monthly.length} · ${tzs(monthlyDebt)}`] : []),
       ...(oldest ? [`• Deni la zamani zaidi: ${oldest}`] : []),
+      ...(funds ?? []).map((row) => `• Pesa yetu iliyobaki kwao: ${fundsText(row)}`),
       ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
       ...firstLines(
         oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),

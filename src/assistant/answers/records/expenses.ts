@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
 import { lastDays } from '../../language/askedPeriod';
@@ -103,7 +103,11 @@ export const expenses: RecordList<Cost> = {
       asked.says.some((word) => ['thisTrip', 'last'].includes(word)) ||
       isAboutDebt(asked.says);
     // "Tulinunua mafuta wapi?" asks from whom.
-    const says = asked.says.map((word) => (word === 'where' ? 'suppliers' : word));
+    // and "nani anapokea posho nyingi?" for drivers.
+    const isOfDrivers = asked.says.includes('allowance') && asked.says.includes('who');
+    const says = asked.says.map((word) =>
+      word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word,
+    );
     return { ...asked, says, period: asked.period ?? (isOfSome ? undefined : lastDays(WITHOUT_PERIOD_DAYS)) };
   },
   only: [
@@ -114,6 +118,7 @@ export const expenses: RecordList<Cost> = {
       debt: UNPAID,
       paid: ['zilizolipwa', (cost) => openOf(cost) === 0],
     },
+    { half: ['zilizolipwa sehemu', (cost) => openOf(cost) > 0 && cost.paid > 0] },
     { noSupplier: ['bila supplier', ({ supplier }) => !supplier], noTruck: ['bila lori', ({ truck }) => !truck] },
     { cash: ['kwa cash', ({ account }) => /cash/i.test(account)] },
     { thisTrip: ['za safari hii', ({ isOfOpenTrip }) => isOfOpenTrip] },
@@ -144,8 +149,11 @@ export const expenses: RecordList<Cost> = {
     ...(isAboutDebt(says) ? [] : [paidLine(costs)]),
     ...(says.includes('diesel') ? [litresLine(costs)] : []),
   ],
-  lineOf: ({ day, truck, type, supplier, amount }) =>
-    [day, truck || 'bila lori', type, supplier, tzs(amount)].filter(Boolean).join(' · '),
+  lineOf(cost) {
+    const { day, truck, type, supplier, amount } = cost;
+    const state = openOf(cost) > 0 ? `bado ${tzs(openOf(cost))}` : 'imelipwa';
+    return joinFilled([day, truck || 'bila lori', type, supplier, tzs(amount), state], ' · ');
+  },
   cellsOf: ({ day, truck, type, supplier, from, to, amount, paid }) => ({
     expense_date: day,
     expense_name: type,

@@ -20,7 +20,7 @@ import { inShillings, type RecordList } from './recordList';
 
 /** Whose it is, and what they work as. */
 export interface OfStaff {
-  readonly person: Pick<Employee, 'id' | 'name' | 'job' | 'department'>;
+  readonly person: Pick<Employee, 'id' | 'name' | 'job' | 'department'> & Partial<Pick<Employee, 'status'>>;
 }
 
 /** What any list about the staff can be asked for. */
@@ -33,6 +33,10 @@ export const STAFF_KINDS = {
   drivers: ['ya madereva', ({ person }: OfStaff) => /driver|dereva/i.test(person.job)],
   office: ['ya ofisi', ({ person }: OfStaff) => /office|ofisi/i.test(person.department)],
 } as const;
+/** "Amesimamishwa na bado ana mkopo?" */
+export const SUSPENDED = {
+  suspended: ['ya waliosimamishwa', ({ person }: OfStaff) => person.status === 'suspended'],
+} as const;
 export const staffCells = ({ person }: OfStaff): JsonRecord => ({
   name: person.name,
   job_title: person.job,
@@ -42,12 +46,16 @@ export const staffCells = ({ person }: OfStaff): JsonRecord => ({
 export const personOf = (people: readonly Employee[], id: string, name = '', job = ''): OfStaff['person'] =>
   people.find((person) => person.id === id) ?? { id, name, job, department: '' };
 
-const loadPlan = cachedRead(['/hr/payroll'], 60_000, async (token, month): Promise<readonly PayrollPlanRow[]> => {
-  const plan = await fetchAuthedResource(`/hr/payroll/plan?month=${month}`, token, { priority: true });
-  return isJsonRecord(plan) ? recordsIn(plan.rows).map(readPlanRow) : [];
-});
+export const loadPlan = cachedRead(
+  ['/hr/payroll'],
+  60_000,
+  async (token, month): Promise<readonly PayrollPlanRow[]> => {
+    const plan = await fetchAuthedResource(`/hr/payroll/plan?month=${month}`, token, { priority: true });
+    return isJsonRecord(plan) ? recordsIn(plan.rows).map(readPlanRow) : [];
+  },
+);
 
-const monthOf = ({ period }: Pick<AskedRecords, 'period'>) => (period?.from ?? businessDay()).slice(0, 7);
+export const monthOf = ({ period }: Pick<AskedRecords, 'period'>) => (period?.from ?? businessDay()).slice(0, 7);
 
 interface Deduction extends OfStaff {
   readonly label: string;
@@ -146,7 +154,7 @@ export const loans: RecordList<Loan> = {
   moduleId: 'hr',
   read: readLoans,
   state: ({ names }) => (names.length > 0 ? '' : 'inayokatwa kwenye mishahara'),
-  only: [STAFF_KINDS],
+  only: [STAFF_KINDS, SUSPENDED],
   of: ofStaff,
   dayOf: ({ day }) => day,
   moneyOf: ({ owed, monthly }, says) => inShillings(says.includes('deducted') ? monthly : owed),

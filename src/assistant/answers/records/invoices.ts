@@ -77,6 +77,7 @@ export const invoices: RecordList<JsonRecord> = {
   dayOf,
   moneyOf: (invoice, says) => partOf(invoice, isAboutDebt(says) ? 'unpaid' : 'total'),
   inDollars: true,
+  knowsRate: true,
   isAged: isAboutDebt,
   sums: ({ says }) => (isAboutDebt(says) && !says.includes('late') ? ['customer'] : []),
   more: (rows, { says }) =>
@@ -170,6 +171,7 @@ export const received: RecordList<Received> = {
   dayOf: ({ payment }) => paidOn(payment),
   moneyOf: ({ payment, invoice }) => paidIn(payment, invoice),
   inDollars: true,
+  knowsRate: true,
   more(rows, { says }) {
     const paid = new Set(rows.map(({ invoice }) => invoice));
     return says.includes('invoices')

@@ -6,6 +6,7 @@ import { readModuleRows } from '../../exports/moduleRows';
 import { tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { isToday } from '../reading/days';
+import { COST_WORDS } from './expenses';
 import { inCurrency, inShillings, type RecordList } from './recordList';
 
 const dayIn = (row: JsonRecord) => fieldText(row.date).slice(0, 10);
@@ -23,6 +24,7 @@ export const supplierTransfers: RecordList<JsonRecord> = {
       fieldText(row.to_supplier_id),
     ],
   },
+  sidesOf: (row) => ({ from: [fieldText(row.from_supplier_name)], to: [fieldText(row.to_supplier_name)] }),
   dayOf: dayIn,
   moneyOf: ({ amount }) => inShillings(readableAmount(amount)),
   lineOf: (row) =>
@@ -59,7 +61,10 @@ export const breakdowns: RecordList<JsonRecord> = {
   read: (token) => readList('/fleet/faults', token),
   // "Kuna breakdown leo?" asks what isn't mended by now, whenever it broke.
   meant: (asked) => (isToday(asked.period) ? { ...asked, period: undefined, says: [...asked.says, 'isOpen'] } : asked),
-  only: [{ isOpen: ['ambao haujamalizika', ({ status }) => !/closed|resolved|done/.test(fieldText(status))] }],
+  only: [
+    { isOpen: ['ambao haujamalizika', ({ status }) => !/closed|resolved|done/.test(fieldText(status))] },
+    { tyres: ['wa matairi', ({ categoryLabel }) => COST_WORDS.tyres[1].test(fieldText(categoryLabel))] },
+  ],
   of: { truck: ({ truckPlate }) => [fieldText(truckPlate)], driver: ({ driverName }) => [fieldText(driverName)] },
   dayOf: brokeOn,
   lineOf: (row) =>

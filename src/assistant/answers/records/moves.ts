@@ -60,7 +60,8 @@ interface Move {
 
 const KINDS: readonly (readonly [category: RegExp, called: string])[] = [
   [/invoice/, 'Malipo ya wateja'],
-  [/topup|payout|order/, 'Malipo kwa suppliers'],
+  [/topup/, 'Top-up za suppliers'],
+  [/payout|order/, 'Malipo kwa suppliers'],
   [/transfer/, 'Uhamisho kati ya akaunti zetu'],
   [/charge|fee/, 'Ada'],
   [/expense/, 'Gharama'],
@@ -83,15 +84,21 @@ const isIn = ({ line }: Move) => line.isCredit;
 const areOfOneWay = (all: readonly Move[]) => all.every(isIn) || !all.some(isIn);
 
 /** "Nani amepokea malipo kutoka kwetu": what others have received went out, as does what comes from an account. */
-function withOneWay(asked: AskedRecords): AskedRecords {
-  const { says } = asked;
+function withOneWay(question: AskedRecords): AskedRecords {
+  // "Malipo makubwa yaliyotoka benki" are single ones, "benki gani" asks for each bank.
+  const isOfEach = ['which', 'each', 'count', 'compare'].some((word) => question.says.includes(word));
+  const asked = isOfEach ? question : { ...question, says: question.says.filter((word) => word !== 'banks') };
+  const { says, names } = asked;
   // "Kutoka dollars kwenda operations": the account that it left is no currency of the other.
   if (says.includes('transfers') && says.includes('goingTo') && asked.currency)
     return withOneWay({ ...asked, currency: undefined });
   const isOut = ['paidOut', 'comingFrom'].some((word) => says.includes(word));
   if (isOut)
     return { ...asked, says: [...says.filter((word) => word !== 'received' && word !== 'paidOut'), 'paidOut'] };
-  return says.includes('goingTo') ? { ...asked, says: [...says, 'received'] } : asked;
+  // A transfer stands in both accounts.
+  const isGot =
+    says.includes('goingTo') || (['from', 'to'] as const).every((side) => names.some((name) => name.side === side));
+  return isGot ? { ...asked, says: [...says, 'received'] } : asked;
 }
 
 const WEEK = 7;
@@ -104,7 +111,7 @@ export const moves: RecordList<Move> = {
   // The last payment to somebody may lie far back.
   meant: (asked) => {
     const isFar =
-      ['last', 'withdrawals'].some((word) => asked.says.includes(word)) ||
+      ['last', 'withdrawals', 'nothing'].some((word) => asked.says.includes(word)) ||
       asked.names.some(({ kind }) => kind !== 'bank');
     return withOneWay(asked.period ? asked : { ...asked, period: lastDays(isFar ? YEAR : WEEK) });
   },
@@ -127,6 +134,7 @@ export const moves: RecordList<Move> = {
       transfers: ['ya uhamisho kati ya akaunti zetu', isOf(TRANSFER)],
       withdrawals: ['iliyotolewa benki', isOf(/withdraw/)],
       fees: ['ya ada', isOf(/charge|fee/)],
+      topUps: ['ya top-up za suppliers', isOf(/topup/)],
       owners: ['ya wamiliki wa lori', ({ who }) => /owner/i.test(who)],
       suppliers: ['ya suppliers', isToSupplier],
       orders: ['ya orders', isOf(/order/)],
@@ -141,6 +149,10 @@ export const moves: RecordList<Move> = {
     bank: ({ account }) => [fieldText(account.account_name), fieldText(account.bank_name)],
     truck: ({ who, line }) => [line.truck || who],
     kind: (move) => [kindOf(move)],
+  },
+  sidesOf({ account, line, who }) {
+    const own = [fieldText(account.account_name), fieldText(account.bank_name)];
+    return line.isCredit ? { from: [who], to: own } : { from: own, to: [who] };
   },
   dayOf,
   moneyOf,

@@ -43,6 +43,7 @@ export const orders: RecordList<JsonRecord> = {
   read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),
   only: [
     { unpaid: UNPAID, owing: UNPAID, owed: UNPAID, debt: UNPAID, paid: ['zilizolipwa', (order) => !isUnpaid(order)] },
+    { half: ['zilizolipwa sehemu', (order) => isUnpaid(order) && readableAmount(order.paid_amount) > 0] },
     { tyres: ['za matairi', isOfTyres], spares: ['za vipuri', (order) => !isOfTyres(order)] },
   ],
   of: {

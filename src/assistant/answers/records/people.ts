@@ -7,7 +7,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { type Employee, IN_HR, loadStaff } from '../reading/staffList';
-import { type OfStaff, ofStaff, personOf, STAFF_KINDS, staffCells } from './hrLists';
+import { loadPlan, monthOf, type OfStaff, ofStaff, personOf, STAFF_KINDS, SUSPENDED, staffCells } from './hrLists';
 import { inShillings, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
@@ -26,7 +26,8 @@ function withDrivers(asked: AskedRecords): AskedRecords {
   };
 }
 
-const ONLY_IN_HR = ['departments', 'office', 'joined', 'permanent', 'onContract', 'casual'];
+const isSuspended = ({ status }: Employee) => status === 'suspended';
+const ONLY_IN_HR = ['suspended', 'departments', 'office', 'joined', 'permanent', 'onContract', 'casual'];
 
 /** Who works for the company. */
 export const staff: RecordList<Employee> = {
@@ -41,6 +42,8 @@ export const staff: RecordList<Employee> = {
       casual: ['wa muda', ({ terms }) => terms === 'casual'],
     },
     { joined: ['walioajiriwa', ({ joined }) => joined !== ''] },
+    { suspended: ['waliosimamishwa', isSuspended], isOpen: ['walio kazini', (person) => !isSuspended(person)] },
+    { noPhone: ['bila simu', ({ phone }) => !phone] },
     { drivers: ['madereva', isDriver] },
     { office: ['wa ofisi', ({ department }) => /office|ofisi/i.test(department)] },
   ],
@@ -54,8 +57,11 @@ export const staff: RecordList<Employee> = {
     names.length > 1 || (names.length === 0 && says.every((said) => ['staff', 'count', 'office'].includes(said)))
       ? ['job']
       : [],
-  lineOf: ({ name, job, phone, joined }, says) =>
-    joinFilled([name, job, phone, says.includes('joined') && joined && `tangu ${joined}`], ' · '),
+  lineOf(person, says) {
+    const { name, job, phone, joined } = person;
+    const state = isSuspended(person) && 'amesimamishwa';
+    return joinFilled([name, job, phone, says.includes('joined') && joined && `tangu ${joined}`, state], ' · ');
+  },
   cellsOf: ({ name, job, department, terms, joined, phone }) => ({
     name,
     job_title: job,
@@ -79,7 +85,10 @@ interface Dues {
   readonly remaining: number;
 }
 
-interface Salary extends Dues, OfStaff {}
+interface Salary extends Dues, OfStaff {
+  /** What somebody earns, before anything is taken off. */
+  readonly gross: number;
+}
 
 const duesOf = (rows: readonly JsonRecord[]): Dues => ({
   due: sumOf(rows, (row) => readableAmount(row.due)),
@@ -111,7 +120,8 @@ export const salaries: RecordList<Salary> = {
   moduleId: 'hr',
   async read(token, asked) {
     const people = new Map<string, JsonRecord[]>();
-    const known = await loadStaff(token);
+    const [known, plan] = await Promise.all([loadStaff(token), loadPlan(token, monthOf(asked))]);
+    const earned = new Map(plan.map(({ employeeId, configuredSalary }) => [employeeId, configuredSalary ?? 0]));
     const parts = installmentsOf(await readMonth(token, asked), asked);
     for (const row of parts.flatMap((part) => recordsIn(part.employees))) {
       const id = fieldText(row.employeeId);
@@ -120,6 +130,7 @@ export const salaries: RecordList<Salary> = {
     return [...people].map(([id, rows]) => ({
       person: personOf(known, id, fieldText(rows[0]?.employeeName)),
       ...duesOf(rows),
+      gross: earned.get(id) ?? 0,
     }));
   },
   // "Nani analipwa mshahara mkubwa?" asks what people earn, and not who has got it.
@@ -136,15 +147,26 @@ export const salaries: RecordList<Salary> = {
       paid: ['iliyolipwa', ({ due, remaining }) => due > 0 && remaining === 0],
     },
     STAFF_KINDS,
+    SUSPENDED,
+    { gross: ['kabla ya makato', () => true] },
   ],
   of: ofStaff,
-  moneyOf: ({ due, remaining }, says) =>
-    inShillings(['unpaid', 'owing', 'owed'].some((word) => says.includes(word)) ? remaining : due),
+  moneyOf({ due, remaining, gross }, says) {
+    const isSaid = (words: readonly string[]) => words.some((word) => says.includes(word));
+    if (isSaid(['unpaid', 'owing', 'owed'])) return inShillings(remaining);
+    // "Nani ana mshahara mkubwa?" asks what people earn, whatever is taken off this month.
+    return inShillings(isSaid(['gross', 'most', 'least', 'average']) ? gross : due);
+  },
   sums: ({ says, names }) =>
     names.length > 0 || ['who', 'which', 'drivers'].some((word) => says.includes(word)) ? [] : ['department'],
-  lineOf: (salary) => `${salary.person.name}: ${duesText(salary)}`,
+  lineOf(salary, says) {
+    const isOfGross = ['gross', 'most', 'least'].some((word) => says.includes(word));
+    const earned = isOfGross ? `${tzs(salary.gross)} kabla ya makato · ya kulipwa ` : '';
+    return `${salary.person.name}: ${earned}${duesText(salary)}`;
+  },
   cellsOf: (salary) => ({
     ...staffCells(salary),
+    gross: salary.gross,
     due: salary.due,
     paid: salary.paid,
     remaining: salary.remaining,
@@ -163,6 +185,8 @@ const ASKS_PEOPLE = [
   'office',
   'unpaid',
   'owing',
+  'average',
+  'gross',
   'file',
 ];
 
@@ -183,7 +207,9 @@ export const tellSalaries: TellRecords = async (token, asked) => {
     return `• ${INSTALLMENTS[label] ?? label}: ${duesText(duesOf([part]))}`;
   });
   const people = recordsIn(summary.employees).length;
-  return { message: [`${title}: ${duesText(duesOf(parts))} · watu ${people}`, ...lines].join('\n') };
+  const gross = sumOf(await loadPlan(token, monthOf(asked)), ({ configuredSalary }) => configuredSalary ?? 0);
+  const head = `${title}: ${duesText(duesOf(parts))} · watu ${people}`;
+  return { message: [head, ...lines, `• Kabla ya makato: ${tzs(gross)}`].join('\n') };
 };
 
 /** What somebody earns, and what is taken off before it is paid. */

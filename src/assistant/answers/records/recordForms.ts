@@ -4,7 +4,17 @@ import { type Period, periodBefore, thisMonth } from '../../language/askedPeriod
 import type { AskedRecords } from '../../requests/assistantAction';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { eachOf, foundRows, groupsOf, isOfMany, percent } from './recordGroups';
-import { EACH, type Money, moneyText, type RecordList, type Said, type Subject, saidOf } from './recordList';
+import {
+  EACH,
+  type Money,
+  moneyText,
+  type RecordList,
+  type Said,
+  type Subject,
+  saidOf,
+  sumText,
+  TIMES,
+} from './recordList';
 import { type RecordsAnswer, rowsBehind, scopeOf } from './recordsAnswer';
 
 const MOST_GROUPS = 8;
@@ -16,7 +26,13 @@ function sizeOf<Row>({ moneyOf }: RecordList<Row>, rows: readonly Row[], says: S
 
 export function countText<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): string {
   const { moneyOf, count, total } = list;
-  const money = moneyOf && (total?.(rows, says) ?? moneyText(rows.map((row) => moneyOf(row, says))));
+  const money =
+    moneyOf &&
+    (total?.(rows, says) ??
+      sumText(
+        list,
+        rows.map((row) => moneyOf(row, says)),
+      ));
   return joinFilled([count ? count(rows) : `${rows.length}`, money], ' · ');
 }
 
@@ -66,7 +82,7 @@ export async function tellTimes<Row>(
     times.length === 2 && first && last
       ? `${last.period.name}: ${differenceText(list, size(first.rows), size(last.rows))}`
       : `Kubwa zaidi: ${[...times].sort((a, b) => size(b.rows) - size(a.rows))[0]?.period.name}`;
-  const [subject] = eachOf(list, asked).filter((each) => each !== 'month' && isOfMany(asked)(each));
+  const [subject] = eachOf(list, asked).filter((each) => !TIMES.includes(each) && isOfMany(asked)(each));
   return {
     message: [
       `${joinFilled([title, scopeOf({ ...asked, period: undefined })], ' — ')}:`,
@@ -106,6 +122,36 @@ function changesOf<Row>(
         `• ${name || '—'}: ${sized(list, from)} → ${sized(list, to)} · ${differenceText(list, from, to)}`,
     );
   return ['', ...firstLines(lines, MOST_GROUPS)];
+}
+
+/** What lies between two sums that are held against each other: "tofauti ya mafuta ya 504 na 103". */
+export function differenceOf<Row>(
+  list: RecordList<Row>,
+  groups: readonly { readonly name: string; readonly rows: readonly Row[] }[],
+  says: Said,
+): readonly string[] {
+  const [one, other, another] = groups;
+  if (!says.includes('compare') || !one || !other || another) return [];
+  const [size, otherSize] = [one, other].map(({ rows }) => sizeOf(list, rows, says));
+  return [`Tofauti: ${one.name} ${differenceText(list, otherSize ?? 0, size ?? 0)}`];
+}
+
+/** "Diesel na posho ngapi?", "ngapi zinapakia na ngapi zinashusha?": the rows of each state that was named beside another. */
+export function partsOf<Row>(
+  { only = [] }: RecordList<Row>,
+  rows: readonly Row[],
+  says: Said,
+): readonly { readonly name: string; readonly rows: readonly Row[]; readonly says: Said }[] {
+  return only.flatMap((states) => {
+    const names = [...new Set(saidOf(states, says).map(([name]) => name))];
+    if (names.length < 2) return [];
+    return names.map((name) => {
+      const others = Object.entries(states).flatMap(([word, state]) => (state?.[0] === name ? [] : word));
+      const own = says.filter((said) => !others.includes(said));
+      const isSo = saidOf(states, own)[0]?.[1];
+      return { name, rows: rows.filter((row) => isSo?.(row, own)), says: own };
+    });
+  });
 }
 
 /** "Safari ya Lusaka huchukua siku ngapi?", "wastani wa diesel kwa safari": null where nothing is left to share. */
@@ -151,10 +197,12 @@ export async function shareOf<Row>(
   const { only = [], moneyOf } = list;
   const { says } = asked;
   const states = only.filter((each) => saidOf(each, says).length > 0).flatMap(Object.keys);
-  const isOfState = states.length > 0;
+  // "Asilimia ngapi ya madeni ni ya Kopa Ridge?" is a part of all debts, "invoice zao zisizolipwa" one of their invoices.
+  const isNamed = asked.names.length > 0 || asked.plate !== undefined;
+  const isOfState = states.length > 0 && !(isNamed && !['paid', 'unpaid'].some((said) => says.includes(said)));
   const all = await foundRows(list, token, {
     ...asked,
-    says: says.filter((said) => !states.includes(said)),
+    says: isOfState ? says.filter((said) => !states.includes(said)) : says,
     ...(!isOfState && { names: [], plate: undefined, plates: undefined }),
   });
   const [part, whole] = [sizeOf(list, rows, says), sizeOf(list, all, isOfState ? [] : says)];

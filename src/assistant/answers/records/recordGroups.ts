@@ -6,11 +6,12 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { firstLines, sumOf } from '../reading/answerTexts';
 import { daysBetween } from '../reading/days';
 import {
+  bySize,
   EACH,
+  inShillings,
   isNameKind,
   isWithinLimit,
   type Money,
-  moneyText,
   monthName,
   RANKS,
   type RecordList,
@@ -19,6 +20,8 @@ import {
   type Subject,
   saidOf,
   subjectsIn,
+  sumText,
+  TIMES,
 } from './recordList';
 
 /** The rows of one of them: of a customer, a truck, a month. */
@@ -38,7 +41,7 @@ export function isOfMany({ names, plate, plates = [] }: AskedRecords) {
     subject === 'truck' ? !plate || plates.length > 1 : namesOf(names, subject).length !== 1;
 }
 
-const OF_LIMIT: readonly Subject[] = ['trip', 'month'];
+const OF_LIMIT: readonly Subject[] = ['trip', ...TIMES];
 
 /** "Which truck burns the most?" asks for a sum of each, and so does whoever names two customers. */
 export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonly Subject[] {
@@ -50,7 +53,9 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
     // "Suppliers wa matairi", "wateja wangapi wanadaiwa": they are what is asked for.
     const isCounted = says.includes('count') && !['truck', ...OF_LIMIT].includes(subject);
     const isSum = sums !== undefined && list.moneyOf !== undefined && subject !== 'trip';
-    return isAsked && (isRanked || isSum || isCounted || subject === 'month' || says.includes('share')) ? subject : [];
+    return isAsked && (isRanked || isSum || isCounted || TIMES.includes(subject) || says.includes('share'))
+      ? subject
+      : [];
   });
   const isSummed = list.moneyOf !== undefined;
   const compared = [
@@ -66,8 +71,18 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
     isOfSums && says.includes('who') && !['longest', 'last'].some((word) => says.includes(word))
       ? subjectsIn(of).find((subject) => isNameKind(subject))
       : undefined;
-  return [...new Set([...ranked, ...compared, ...(ranked.length === 0 && who && isOfMany(asked)(who) ? [who] : [])])];
+  // "Nani alilipwa zaidi kutoka petty cash?"
+  if (ranked.length === 0 && who && isOfMany(asked)(who)) return [who];
+  return [...new Set([...ranked, ...compared])];
 }
+
+const allOf = (money: readonly Money[]): Money => ({
+  tzs: sumOf(money, ({ tzs }) => tzs),
+  usd: sumOf(money, ({ usd }) => usd),
+  worth: sumOf(money, ({ worth }) => worth),
+});
+
+const PEOPLE: readonly Subject[] = ['employee', 'driver', 'owner'];
 
 /** The rows of each, the largest first; months in their order. */
 export function groupsOf<Row>(
@@ -77,21 +92,29 @@ export function groupsOf<Row>(
   says: Said,
 ): readonly Group<Row>[] {
   const { of = {}, moneyOf } = list;
-  const groups = new Map<string, Row[]>();
+  const groups = new Map<string, { readonly name: string; readonly own: Row[] }>();
   for (const row of rows) {
-    const [name = ''] = of[subject]?.(row, says) ?? [];
-    groups.set(name, [...(groups.get(name) ?? []), row]);
+    const [name = '', id = ''] = of[subject]?.(row, says) ?? [];
+    // Four of those who work here are called Thomas Ngowi.
+    const key = PEOPLE.includes(subject) ? id || name : name;
+    const group = groups.get(key) ?? { name, own: [] };
+    group.own.push(row);
+    groups.set(key, group);
   }
-  const sizeOf = ({ rows: own, money }: Group<Row>) => (moneyOf ? sumOf(money, ({ worth }) => worth) : own.length);
-  const isInTime = subject === 'month' && !says.includes('most') && !says.includes('least');
-  return [...groups]
-    .sort(([a], [b]) => (isInTime ? a.localeCompare(b) : 0))
-    .map(([name, own]) => ({
+  const inOrder = bySize(list, says);
+  const way = says.includes('least') ? -1 : 1;
+  const isInTime = TIMES.includes(subject) && !says.includes('most') && !says.includes('least');
+  return [...groups.values()]
+    .sort((a, b) => (isInTime ? a.name.localeCompare(b.name) : 0))
+    .map(({ name, own }) => ({
       name: subject === 'month' && name ? monthName(name) : name,
       rows: own,
       money: moneyOf ? own.map((row) => moneyOf(row, says)) : [],
     }))
-    .sort((a, b) => (isInTime ? 0 : says.includes('least') ? sizeOf(a) - sizeOf(b) : sizeOf(b) - sizeOf(a)));
+    .sort((a, b) => {
+      if (isInTime) return 0;
+      return moneyOf ? inOrder(allOf(a.money), allOf(b.money)) : way * (b.rows.length - a.rows.length);
+    });
 }
 
 /** "Nani anadaiwa zaidi ya dola 30,000?" is about all that somebody owes, and not about single invoices. */
@@ -105,10 +128,7 @@ export async function foundRows<Row>(
   if (!limit || !subject) return rowsOf(list, token, asked);
   const rows = await rowsOf(list, token, { ...asked, limit: undefined });
   return groupsOf(list, rows, subject, says).flatMap(({ money, rows: own }) => {
-    const sum = (part: keyof Money) => sumOf(money, (each) => each[part]);
-    const size = limit.isCount
-      ? { tzs: own.length, usd: 0, worth: own.length }
-      : { tzs: sum('tzs'), usd: sum('usd'), worth: sum('worth') };
+    const size = limit.isCount ? inShillings(own.length) : allOf(money);
     return isWithinLimit(size, limit) ? own : [];
   });
 }
@@ -130,14 +150,16 @@ export function sumsOf<Row>(
   says: Said,
   most: number,
 ): readonly string[] {
-  const groups = groupsOf(list, rows, subject, says);
+  // What belongs to nobody is in no ranking.
+  const isRanked = says.includes('most') || says.includes('least');
+  const groups = groupsOf(list, rows, subject, says).filter(({ name }) => name !== '' || !isRanked);
   const sizeOf = ({ rows: own, money }: Group<Row>) =>
     money.length > 0 ? sumOf(money, ({ worth }) => worth) : own.length;
   const all = sumOf(groups, sizeOf);
   const lines = groups.map((group) => {
     const { name, rows: own, money } = group;
     const count = list.count ? list.count(own) : `${own.length}`;
-    const what = joinFilled([money.length > 0 && (list.total?.(own, says) ?? moneyText(money)), count], ' · ');
+    const what = joinFilled([money.length > 0 && (list.total?.(own, says) ?? sumText(list, money)), count], ' · ');
     const share = says.includes('share') ? ` · ${percent(sizeOf(group), all)}` : '';
     return `• ${name || '—'}: ${what}${share}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;
   });

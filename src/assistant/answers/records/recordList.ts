@@ -4,7 +4,7 @@ import { isNearWord, type NameKind, textWords } from '@/records/matching/mention
 
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
 import { isMeaning, type Meaning } from '../../requests/meanings';
-import { moneyPair, sumOf } from '../reading/answerTexts';
+import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import { normPlate, plateMatches } from '../reading/plates';
 import { isWithin } from './recordsAnswer';
 
@@ -27,7 +27,7 @@ export const moneyText = (sums: readonly Money[]) =>
   );
 
 /** Whom or what a record may belong to. */
-export type Subject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month';
+export type Subject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month' | 'day';
 
 /** The word for each kind, with which a question asks for the figures of each of them. */
 export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string])[] = [
@@ -43,8 +43,11 @@ export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: 
   ['departments', 'department', 'idara'],
   ['trips', 'trip', 'safari'],
   ['months', 'month', 'miezi'],
+  ['days', 'day', 'siku'],
 ];
-const UNNAMED: readonly Subject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month'];
+const UNNAMED: readonly Subject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month', 'day'];
+/** They are told in their order. */
+export const TIMES: readonly Subject[] = ['month', 'day'];
 /** They put the rows, or the sums, in order. */
 export const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
 
@@ -73,12 +76,16 @@ export interface RecordList<Row> {
   readonly only?: readonly States<Row>[];
   /** Names and ids; the first one is told. */
   readonly of?: { readonly [Of in Subject]?: (row: Row, says: Said) => readonly string[] };
+  /** Who gave, and who got it. */
+  readonly sidesOf?: (row: Row) => { readonly from: readonly string[]; readonly to: readonly string[] };
   readonly dayOf?: (row: Row, says: Said) => string;
   /** How many days it took; undefined where it goes on. */
   readonly daysOf?: (row: Row) => number | undefined;
   readonly moneyOf?: (row: Row, says: Said) => Money;
   /** Some of it is in dollars. */
   readonly inDollars?: true;
+  /** Each record tells what its dollars are in shillings. */
+  readonly knowsRate?: true;
   /** It matters how long they have waited. */
   readonly isAged?: (says: Said) => boolean;
   readonly isOldestFirst?: true;
@@ -94,10 +101,28 @@ export interface RecordList<Row> {
   readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
   /** Of a single row, the title and the sum say all. */
   readonly isTold?: true;
+  /** It is kept, but no longer in use. */
+  readonly isUnused?: (row: Row) => boolean;
   /** Each truck is one row. */
   readonly isOfTrucks?: true;
   lineOf(row: Row, says: Said): string;
   cellsOf(row: Row): JsonRecord;
+}
+
+/** The larger first. Where nothing tells a rate, dollars stand behind the shillings. */
+export function bySize(
+  { knowsRate }: Pick<RecordList<never>, 'knowsRate'>,
+  says: Said,
+): (a: Money, b: Money) => number {
+  const isInDollars = ({ tzs: inTzs, usd }: Money) => Number(!knowsRate && usd !== 0 && inTzs === 0);
+  const way = says.includes('least') ? -1 : 1;
+  return (a, b) => isInDollars(a) - isInDollars(b) || way * (b.worth - a.worth);
+}
+
+/** What is in two currencies is also told as one sum, where the records know it. */
+export function sumText({ knowsRate }: Pick<RecordList<never>, 'knowsRate'>, sums: readonly Money[]): string {
+  const isMixed = knowsRate && sums.some(({ usd }) => usd !== 0);
+  return isMixed ? `${moneyText(sums)} (sawa na ${tzs(sumOf(sums, ({ worth }) => worth))})` : moneyText(sums);
 }
 
 export type HeededParts = Pick<RecordList<never>, 'only' | 'of' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'>;
@@ -110,8 +135,9 @@ export function heededBy({ only = [], of = {}, dayOf, daysOf, moneyOf }: HeededP
     ...(only.length > 0 ? ['or'] : []),
     ...each,
     ...(each.length > 0 || moneyOf ? RANKS : []),
+    ...(each.length > 0 ? ['nothing'] : []),
     ...(only.length > 0 ? ['share'] : []),
-    ...(dayOf ? ['last', 'longest', 'when', 'compare', 'changed', 'months'] : []),
+    ...(dayOf ? ['last', 'longest', 'when', 'compare', 'changed', 'months', 'days'] : []),
     ...(daysOf ? ['lasts', 'average', 'howLong'] : []),
     ...(moneyOf ? ['money', 'average', 'share', 'compare'] : []),
   ];
@@ -140,7 +166,7 @@ export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row
 
 /** Everything that was said holds for these rows. */
 function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
-  const { only = [], of = {}, dayOf, moneyOf } = list;
+  const { only = [], of = {}, dayOf, moneyOf, sidesOf } = list;
   const { says, names, currency, limit, search } = asked;
   const isOf = (subject: Subject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
   const isCalled = (wanted: AskedRecords['names'], kind: NameKind) =>
@@ -148,6 +174,12 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
       wanted.some((name) => own !== '' && name.kind === kind && (own === name.id || sameName(own, name.name))),
     );
   const isOfNames = (kind: NameKind) => isCalled(names, kind);
+  const isOnSide = (side: 'from' | 'to') => {
+    const there = names.filter((name) => name.side === side);
+    return (
+      there.length === 0 || !sidesOf || sidesOf(row)[side].some((own) => there.some(({ name }) => sameName(own, name)))
+    );
+  };
   const leftOut = asked.leftOut ?? [];
   const money = moneyOf?.(row, says);
   const plates = (asked.plates ?? [asked.plate ?? '']).filter(Boolean);
@@ -160,6 +192,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     !only.some((states) => saidOf(states, asked.except ?? []).some(([, isSo]) => isSo(row, says))) &&
     !leftOut.some(({ kind }) => isCalled(leftOut, kind)) &&
     names.every(({ kind }) => isOfNames(kind)) &&
+    (['from', 'to'] as const).every(isOnSide) &&
     (plates.length === 0 ||
       isOf('truck', (own) => plates.some((plate) => plateMatches(normPlate(plate), normPlate(own))))) &&
     (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => sameName(own, number)))) &&
@@ -176,7 +209,10 @@ function sameName(a: string, b: string): boolean {
 
 export function isWithinLimit({ tzs, usd, worth }: Money, { over, under, exactly, currency }: AmountLimit): boolean {
   const amount = currency === 'USD' ? usd : worth;
-  const isNear = (known: number) => exactly !== undefined && Math.abs(known - exactly) <= lastPlaceOf(exactly) / 2;
+  const isNear = (known: number) => {
+    const left = known - (exactly ?? 0);
+    return exactly !== undefined && -lastPlaceOf(exactly) / 2 <= left && left < lastPlaceOf(exactly);
+  };
   return (
     (over === undefined || amount > over) &&
     (under === undefined || amount < under) &&
@@ -184,7 +220,7 @@ export function isWithinLimit({ tzs, usd, worth }: Money, { over, under, exactly
   );
 }
 
-/** "Ya 17.7m" is the invoice of 17,680,000: people leave out the last figures. */
+/** "Ya 17.7m" and "ya 17m" are the invoice of 17,680,000: people leave out the last figures. */
 function lastPlaceOf(amount: number): number {
   return 10 ** (/0*$/.exec(`${Math.round(amount)}`)?.[0].length ?? 0);
 }
@@ -211,6 +247,15 @@ function textsIn(value: unknown): readonly string[] {
   return typeof value === 'object' && value !== null ? Object.values(value).flatMap(textsIn) : [];
 }
 
+/** How far something has come, and not what it is. */
+const STANDINGS: readonly Meaning[] = ['paid', 'approved', 'closed', 'expired', 'suspended'];
+
+/** "Repair imelipwa?" is about repairs, however they stand. */
+export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said): Said {
+  const states = only.filter((each) => STANDINGS.some((word) => word in each)).flatMap(Object.keys);
+  return says.filter((said) => !states.includes(said));
+}
+
 /** Are there records with these words, and with this amount? Without any, the words meant something else. */
 export async function holdsWhatIsSought<Row>(
   list: RecordList<Row>,
@@ -219,6 +264,7 @@ export async function holdsWhatIsSought<Row>(
 ): Promise<boolean> {
   const { search = [], limit, number } = asked;
   const rows = await list.read(token, asked);
+  const says = withoutStandings(list, asked.says);
   const isOfNumber = (row: Row) =>
     (list.of?.number?.(row, asked.says) ?? []).some((own) => sameName(own, number ?? ''));
   const isOfAmount = (row: Row) => {
@@ -226,7 +272,7 @@ export async function holdsWhatIsSought<Row>(
     return money !== undefined && limit !== undefined && isWithinLimit(money, limit);
   };
   return (
-    (search.length === 0 || rows.some((row) => search.every((word) => holds(list, row, word)))) &&
+    (search.length === 0 || rows.some((row) => fits(list, row, { ...asked, says, limit: undefined }))) &&
     (number === undefined || rows.some(isOfNumber)) &&
     (limit?.exactly === undefined || rows.some((row) => isOfAmount(row) && fits(list, row, { ...asked, says: [] })))
   );
@@ -237,10 +283,12 @@ export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: A
   return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
 }
 
-/** Each record is also one of a month. */
-export function withMonths<Row>(list: RecordList<Row>): RecordList<Row> {
+/** Each record is also one of a month, and of a day. */
+export function withTimes<Row>(list: RecordList<Row>): RecordList<Row> {
   const { of, dayOf } = list;
-  return dayOf ? { ...list, of: { ...of, month: (row, says) => [dayOf(row, says).slice(0, 7)] } } : list;
+  if (!dayOf) return list;
+  const month = (row: Row, says: Said) => [dayOf(row, says).slice(0, 7)];
+  return { ...list, of: { ...of, month, day: (row, says) => [dayOf(row, says)] } };
 }
 
 export function monthName(month: string): string {

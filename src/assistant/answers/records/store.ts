@@ -25,7 +25,11 @@ export const stock: RecordList<JsonRecord> = {
     },
   ],
   of: { item: (row) => [fieldText(row.item_name)] },
-  moneyOf: (row) => inShillings(left(row) * readableAmount(row.price)),
+  // "Vimebaki vichache" are few, whatever they cost.
+  moneyOf: (row, says) => {
+    const value = inShillings(left(row) * readableAmount(row.price));
+    return says.includes('balance') ? { ...value, worth: left(row) } : value;
+  },
   lineOf: (row) =>
     `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${readableAmount(row.total_used)} · moja ${tzs(readableAmount(row.price))}`,
   cellsOf: (row) => row,

@@ -3,9 +3,11 @@ import { joinFilled } from '@/core/json/recordFields';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { firstLines } from '../reading/answerTexts';
-import { averageOf, countText, shareOf, tellTimes, withTimeBefore } from './recordForms';
+import { tellWithout } from './missingIn';
+import { averageOf, countText, differenceOf, partsOf, shareOf, tellTimes, withTimeBefore } from './recordForms';
 import { eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
 import {
+  bySize,
   EACH,
   isNameKind,
   RANKS,
@@ -14,7 +16,9 @@ import {
   type Subject,
   saidOf,
   subjectsIn,
-  withMonths,
+  TIMES,
+  withoutStandings,
+  withTimes,
 } from './recordList';
 import { rowsBehind, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
 
@@ -28,6 +32,7 @@ function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['curren
   if (!currency || !moneyOf) return list;
   return {
     ...list,
+    knowsRate: undefined,
     moneyOf(row, says) {
       const { tzs, usd, worth } = moneyOf(row, says);
       return currency === 'USD' ? { tzs: 0, usd, worth: usd } : { tzs, usd: 0, worth };
@@ -45,17 +50,32 @@ function ofOne<Row>({ only = [], isOfTrucks }: RecordList<Row>, asked: AskedReco
 
 const PAID_OR_NOT = ['paid', 'unpaid'];
 
-/** "Paid and unpaid" are all of them. */
+/** "Paid and unpaid" are all of them, and what was paid by half isn't paid. */
 function ofBoth(asked: AskedRecords): AskedRecords {
+  if (asked.says.includes('half')) return { ...asked, says: asked.says.filter((said) => said !== 'paid') };
   const isBoth = PAID_OR_NOT.every((state) => asked.says.includes(state));
   return isBoth ? { ...asked, says: asked.says.filter((said) => !PAID_OR_NOT.includes(said)) } : asked;
+}
+
+const MOST_OTHERS = 4;
+
+/** "Likizo ya Peter imeidhinishwa?", "imelipwa?": of the few that there are, their lines tell how they stand. */
+async function withoutState<Row>(list: RecordList<Row>, token: string, asked: AskedRecords) {
+  const { says, names, plate, number } = asked;
+  const others = withoutStandings(list, says);
+  const isNamed = names.length > 0 || plate !== undefined || number !== undefined;
+  if (!isNamed || (others.length === says.length && !asked.currency)) return null;
+  const whole = { ...asked, says: others, currency: undefined };
+  const rows = await foundRows(list, token, whole);
+  return rows.length > 0 && (rows.length <= MOST_OTHERS || says.includes('last')) ? tellList(list)(token, whole) : null;
 }
 
 /** Answers from a list: the rows of which all that was said holds, and what they come to. */
 export function tellList<Row>(whole: RecordList<Row>): TellRecords {
   return async (token, question) => {
-    const asked = withTimeBefore(ofOne(whole, ofBoth(whole.meant?.(question) ?? question)));
-    const list = withMonths(inAskedMoney(whole, asked.currency));
+    const meant = whole.meant?.(question) ?? question;
+    const asked = withTimeBefore(ofOne(whole, ofBoth(meant)));
+    const list = withTimes(inAskedMoney(whole, asked.currency));
     const { moduleId, only = [], dayOf, moneyOf } = list;
     const { says, first, nth } = asked;
     const states = only.flatMap((each) => saidOf(each, says).map(([name]) => name));
@@ -64,9 +84,15 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const called = joinFilled([list.title, named], ' ');
     if (asked.periods && asked.periods.length > 1) return tellTimes(list, called, token, asked);
     const found = await foundRows(list, token, asked);
+    const without = says.includes('nothing') ? await tellWithout(list, found, token, asked) : null;
+    if (without) return without;
     const scope = scopeOf(asked);
     const title = scope && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');
-    if (found.length === 0) return { message: `${title}: ${list.none ?? 'hakuna'}.` };
+    if (found.length === 0) {
+      const none = `${title}: ${list.none ?? 'hakuna'}.`;
+      const others = await withoutState(whole, token, question);
+      return others ? { ...others, message: `${none}\n\n${others.message}` } : { message: none };
+    }
 
     const isLeast = says.includes('least');
     // "Ya zamani zaidi" is the oldest, and not the largest.
@@ -76,35 +102,41 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     // "Zilizochukua siku nyingi": of those that are over, how long they took.
     const isOfTime = ['longest', 'lasts'].some((word) => says.includes(word));
     const took = (row: Row) => (isOfTime && list.daysOf?.(row)) || 0;
+    const inOrder = bySize(list, says);
     const rows = [...found].sort((a, b) => {
-      const order = isRanked ? moneyOf(b, says).worth - moneyOf(a, says).worth : 0;
+      const order = isRanked ? inOrder(moneyOf(a, says), moneyOf(b, says)) : 0;
       const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
-      return took(b) - took(a) || (isLeast ? -order : order) || (isOldFirst ? -later : later);
+      return took(b) - took(a) || order || (isOldFirst ? -later : later);
     });
     const average = ['average', 'lasts'].some((said) => says.includes(said)) ? averageOf(list, found, asked) : null;
     if (average && !RANKS.some((rank) => says.includes(rank)))
       return { message: `${title}, wastani: ${average}`, ...rowsBehind(moduleId, title, rows.map(list.cellsOf)) };
     // Sums of one row each say less than the rows.
     const isSum = (subject: Subject) =>
-      subject === 'month' || groupsOf(list, found, subject, says).length < found.length * 0.9;
-    const each = eachOf(list, asked).filter(isSum);
+      TIMES.includes(subject) || groupsOf(list, found, subject, says).length < found.length * 0.9;
+    const subjects = eachOf(list, asked);
+    const each = subjects.filter(isSum);
     // "The last payment" is one, "the five biggest" are five.
     const most = first ?? (says.includes('last') ? 1 : undefined);
     const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
     const isOverview =
       shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
-    const groups = each.length > 0 || !isOverview ? each : (list.sums?.(asked) ?? []).filter(isOfMany(asked));
+    const isPart = says.includes('share') && states.length > 0;
+    const groups = each.length > 0 || !isOverview || isPart ? each : (list.sums?.(asked) ?? []).filter(isOfMany(asked));
     const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
     const count = joinFilled([countText(list, shown, says), share], ' · ');
+    const parts = isOverview && each.length === 0 ? partsOf(list, shown, meant.says) : [];
     const lines =
-      groups.length > 0
-        ? groups.flatMap((subject) => ['', ...sumsOf(list, shown, subject, says, first ?? MOST_SUMS)])
-        : firstLines(
-            list.isTold && shown.length === 1
-              ? []
-              : shown.map((row) => `• ${list.lineOf(row, says)}${waited(list, [row], says)}`),
-            Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
-          );
+      parts.length > 0 && moneyOf
+        ? []
+        : groups.length > 0
+          ? groups.flatMap((subject) => ['', ...sumsOf(list, shown, subject, says, first ?? MOST_SUMS)])
+          : firstLines(
+              list.isTold && shown.length === 1
+                ? []
+                : shown.map((row) => `• ${list.lineOf(row, says)}${waited(list, [row], says)}`),
+              Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
+            );
     const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
     const filled = lines.filter(Boolean);
     const place = nth && nth <= filled.length ? nth - 1 : 0;
@@ -114,7 +146,11 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     // "Wateja wangapi?" counts them, and not their invoices.
     const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
     const people = counted && subject && `${counted} ${groupsOf(list, shown, subject, says).length}`;
-    const told = shown.length === 1 ? toldOf(list, shown, says) : subject && toldOf(list, shown, says, subject, place);
+    // "Ipi imekaa zaidi?", and then "dereva wake?"
+    const isOfOne = shown.length === 1 || (rank !== undefined && groups.length === 0);
+    const told = isOfOne
+      ? toldOf(list, shown.slice(place), says)
+      : subject && toldOf(list, shown, says, subject, place);
     return {
       message:
         rank || nth
@@ -126,9 +162,13 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               `Jumla: ${count}`,
               ...(average ? [`Wastani: ${average}`] : []),
             ].join('\n')
-          : [`${title}: ${joinFilled([people, count], ' · ')}`, ...(list.more?.(shown, asked) ?? []), ...lines].join(
-              '\n',
-            ),
+          : [
+              `${title}: ${joinFilled([people, count], ' · ')}`,
+              ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
+              ...(parts.length > 0 ? [] : (list.more?.(shown, asked) ?? [])),
+              ...lines,
+              ...differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
+            ].join('\n'),
       ...(subject && each.length === 1
         ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
         : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
@@ -148,7 +188,7 @@ function rankIn(says: Said): string | undefined {
 /** "Ngapi?" and "kiasi gani?" are answered by the first line. */
 function asksOnlySum(says: Said): boolean {
   const isAsked = (words: readonly Meaning[]) => words.some((word) => says.includes(word));
-  return isAsked(['count', 'amount']) && !isAsked(['which', 'who']);
+  return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who']);
 }
 
 /** Of a single row, everybody whom it names; of sums, whose is the first, or the one in another place. */

@@ -2,7 +2,7 @@ import type { RoleNames } from '@/core/roles/roles';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 
 import type { AskedRecords, RecordTopic } from '../../requests/assistantAction';
-import { supplierFunds, tellBanks } from './balances';
+import { banks, supplierFunds } from './balances';
 import { customers, owners, suppliers, tellContacts } from './contacts';
 import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { expenses, monthlyExpenses } from './expenses';
@@ -37,6 +37,7 @@ export const recordLists = {
   suppliers,
   owners,
   ownerBalances,
+  banks,
   supplierFunds,
   moves,
   expenses,
@@ -88,7 +89,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   trucks: from(trucks),
   drivers: from(drivers),
   trailers: from(trailers),
-  banks: money('banks', tellBanks),
+  banks: moneyFrom(banks),
   bankDays: money('banks', tellBankDays),
   supplierFunds: moneyFrom(supplierFunds),
   owedToSupplier: money('stock-orders', tellOwedToSupplier),

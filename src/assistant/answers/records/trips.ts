@@ -32,6 +32,8 @@ const NOW = [
   'late',
   'loading',
   'offloading',
+  'loaded',
+  'offloaded',
   'atBorder',
   'arrived',
   'notArrived',
@@ -56,7 +58,7 @@ const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
 /** "Safari za leo" are those on the road, and not only those that began today. */
 function ofToday(asked: AskedRecords): AskedRecords {
   const { says, period } = asked;
-  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'offloading'].some((word) =>
+  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'loaded', 'offloaded'].some((word) =>
     says.includes(word),
   );
   return isToday(period) && !isDated ? { ...asked, period: undefined } : asked;
@@ -69,10 +71,27 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
   // "Kafika wapi?" asks where somebody is.
   if (['arrived', 'where'].every((word) => says.some((said) => said === word)) && !asked.period)
     return { ...asked, says: says.filter((said) => said !== 'arrived') };
+  // "Zinashusha zaidi ya siku 1": since when they do so, and not since the trip began.
+  if (
+    asked.period &&
+    isForLong(asked.period) &&
+    AT_PLACE.some((said) => says.includes(said)) &&
+    !says.includes('howLong')
+  )
+    return whatCrossed({ ...asked, says: [...says, 'howLong'] });
+  // "Ilichukua siku ngapi?" asks of one that is over.
+  if (says.includes('took') && says.includes('howLong'))
+    return whatCrossed({ ...asked, says: [...says.filter((said) => said !== 'took'), 'closed'] });
+  // "Zimefika mpakani", "zimefika ila hazijashusha": the other word says where, or how far, they are.
+  if (says.includes('arrived') && ['atBorder', 'notOffloaded'].some((said) => says.includes(said)))
+    return whatCrossed({ ...asked, says: says.filter((said) => said !== 'arrived') });
   if (says.includes('crossed')) return { ...asked, says: says.filter((said) => said !== 'atBorder') };
   // "Zimelala mpakani": they are there, since whenever.
   if (says.includes('standing') && says.some((said) => AT_PLACE.includes(said)))
     return { ...asked, says: says.filter((said) => said !== 'standing') };
+  // "Tano zimekwama Kasumbalesa": all that are there, each with its days.
+  if (says.includes('standing') && names.some(({ kind }) => kind === 'place'))
+    return { ...asked, says: [...says.filter((said) => said !== 'standing'), 'where', 'howLong'] };
   if (!border) return asked;
   return {
     ...asked,
@@ -97,7 +116,6 @@ function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says
 
 const STUCK_DAYS = 2;
 const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
-const hasOffloaded = (trip: Trip) => trip.isOfPast && trip.offloaded !== '';
 
 /** Which day is meant with each of these. */
 const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [
@@ -108,6 +126,8 @@ const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] 
   ['arrived', ({ arrived }) => arrived],
   ['closed', ({ ended }) => ended],
   ['expired', ({ ended }) => ended],
+  ['loaded', ({ loaded }) => loaded],
+  ['offloaded', ({ offloaded }) => offloaded],
   ['loading', ({ isOfPast: isPast, loaded, began }) => (isPast ? loaded : began)],
   ['offloading', ({ isOfPast: isPast, offloaded, began }) => (isPast ? offloaded : began)],
   ['wentOut', ({ departed, began }) => departed || began],
@@ -141,7 +161,9 @@ export const trips: RecordList<Trip> = {
     },
     {
       loading: ['zinazopakia', (trip) => (trip.isOfPast ? trip.loaded !== '' : isAt(/^loading/i)(trip))],
-      offloading: ['zinazoshusha', (trip) => hasOffloaded(trip) || isAt(/^off-?loading/i)(trip)],
+      offloading: ['zinazoshusha', (trip) => (trip.isOfPast ? trip.offloaded !== '' : isAt(/^off-?loading/i)(trip))],
+      loaded: ['zilizopakia', ({ loaded }) => loaded !== ''],
+      offloaded: ['zilizoshusha', ({ offloaded }) => offloaded !== ''],
       crossed: ['zilizovuka mpaka', ({ leftBorder }) => leftBorder !== ''],
       atBorder: ['mpakani', (trip) => isAt(/^border/i)(trip) || isBorderText(trip.position) !== undefined],
       notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
@@ -153,7 +175,7 @@ export const trips: RecordList<Trip> = {
   ],
   of: {
     customer: ({ customer, customerId }) => [customer, customerId],
-    driver: ({ driver }) => [driver],
+    driver: ({ driver, driverPhone }) => [driver, driverPhone],
     owner: ({ owner }) => owner,
     company: ({ company }) => company,
     truck: ({ truck }) => [truck],
@@ -179,7 +201,7 @@ export const trips: RecordList<Trip> = {
     const arrived = isThere && trip.arrived ? `ilifika ${trip.arrived}` : '';
     const departed = trip.departed && `iliondoka ${trip.departed}`;
     const crossed = trip.leftBorder && `ilivuka ${trip.border} ${trip.leftBorder}`;
-    const isOfDays = ['when', 'crossed', 'wentOut', 'offloading'].some((word) => says.includes(word));
+    const isOfDays = ['when', 'crossed', 'wentOut', 'loaded', 'offloaded'].some((word) => says.includes(word));
     const days = isOfDays ? [loaded && `ilipakia ${loaded}`, departed, crossed, arrived] : [];
     const place = since ? `${position} (${stage}, tangu ${since})` : position;
     const isOpen = /open|active|progress/i.test(status);

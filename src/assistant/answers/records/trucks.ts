@@ -13,6 +13,8 @@ interface Truck {
   readonly row: JsonRecord;
   /** Null where open trips couldn't be read. */
   readonly trip: RouteFacts | null | undefined;
+  /** The one before, where the question is about a few trucks that stand. */
+  readonly last?: RouteFacts;
 }
 
 const textOf = (field: string) => (truck: Truck) => fieldText(truck.row[field]);
@@ -22,14 +24,16 @@ const trailerOf = textOf('trailer_registration_number');
 const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
   joinFilled([textOf(`${who}_name`)(truck), textOf(`${who.replace('_display', '')}_phone_number`)(truck)], ' ');
 
+const isInactive = ({ row }: Truck) => row.is_active === false;
 const FREE = ['bila safari', ({ trip }: Truck) => trip === undefined] as const;
 
 /** The company's trucks, with who drives them, whose they are and where they are. */
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
   isOfTrucks: true,
+  isUnused: isInactive,
   moduleId: 'trucks',
-  async read(token, { period }) {
+  async read(token, { period, plate, names }) {
     // "Haijafanya safari mwezi huu" is about the trips of that month.
     const loadRoutes = async () =>
       period
@@ -41,30 +45,40 @@ export const trucks: RecordList<Truck> = {
     const trips = new Map(
       open?.toSorted((a, b) => a.began.localeCompare(b.began)).map((route) => [route.plate, route]),
     );
-    return rows.map((row) => ({ row, trip: open && trips.get(normPlate(row.registration_number)) }));
+    const isOfFew = plate !== undefined || names.some(({ kind }) => kind === 'driver');
+    const closed = isOfFew ? (await loadAllRoutes(token).catch(() => [])).filter((route) => !isOpenRoute(route)) : [];
+    const lastOnes = new Map(
+      closed.toSorted((a, b) => a.ended.localeCompare(b.ended)).map((route) => [route.plate, route]),
+    );
+    return rows.map((row) => {
+      const own = normPlate(row.registration_number);
+      return { row, trip: open && trips.get(own), last: lastOnes.get(own) };
+    });
   },
   only: [
-    {
-      noDriver: ['bila dereva', (truck) => !driverOf(truck)],
-      noTrailer: ['bila trailer', (truck) => !trailerOf(truck)],
-      noTrip: FREE,
-      free: FREE,
-    },
-    { underWay: ['safarini', ({ trip }) => trip !== undefined] },
+    { noDriver: ['bila dereva', (truck) => !driverOf(truck)] },
+    { noTrailer: ['bila trailer', (truck) => !trailerOf(truck)] },
+    { noTrip: FREE, free: FREE, underWay: ['safarini', ({ trip }) => trip !== undefined] },
+    { inactive: ['ambayo hayatumiki', isInactive] },
   ],
   of: {
     truck: (truck) => [plateOf(truck), trailerOf(truck)],
     owner: (truck) => [textOf('owner_display_name')(truck), textOf('owner_id')(truck)],
-    driver: (truck) => [driverOf(truck)],
+    driver: (truck) => [driverOf(truck), textOf('driver_id')(truck)],
     company: (truck) => [textOf('registration_name')(truck)],
     kind: (truck) => [textOf('brand_name')(truck)],
   },
   count(all) {
     const busy = all.filter(({ trip }) => trip).length;
-    return busy > 0 ? `${all.length} · safarini ${busy}` : `${all.length}`;
+    const unused = all.filter(isInactive).length;
+    const isOfSome = unused < all.length;
+    return joinFilled(
+      [`${all.length}`, busy > 0 && `safarini ${busy}`, isOfSome && unused > 0 && `hayatumiki ${unused}`],
+      ' · ',
+    );
   },
   lineOf(truck, says) {
-    const { trip } = truck;
+    const { trip, last } = truck;
     return [
       plateOf(truck),
       says.includes('companies') && textOf('registration_name')(truck),
@@ -75,7 +89,10 @@ export const trucks: RecordList<Truck> = {
         ? ''
         : trip
           ? joinFilled([`${trip.from} → ${trip.to}`, trip.position], ' · ')
-          : 'hakuna safari wazi',
+          : joinFilled(
+              ['hakuna safari wazi', last && `ya mwisho ${last.from} → ${last.to} iliisha ${last.ended}`],
+              ', ',
+            ),
     ]
       .filter(Boolean)
       .join(' · ');
@@ -97,6 +114,7 @@ export const trucks: RecordList<Truck> = {
 export const drivers: RecordList<Truck> = {
   ...trucks,
   title: 'Madereva wenye lori',
+  only: [...(trucks.only ?? []), { noPhone: ['bila simu', (truck) => !textOf('driver_phone_number')(truck)] }],
   cellsOf: (truck) => ({
     driver_name: driverOf(truck),
     driver_phone_number: textOf('driver_phone_number')(truck),

@@ -1,0 +1,210 @@
+import type { Mention } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
+import { ALL_ROWS, findAnswer } from './findAnswer';
+import { NAMES_KIND } from './followUp';
+import type { Meaning } from './meanings';
+import {
+  asksAnybody,
+  FOLLOWS,
+  type FollowUp,
+  IS_OF,
+  isBrief,
+  isOfParty,
+  isOtherMeasure,
+  isShort,
+  KIND_OF_NAME,
+  KINDS_OF,
+  namedTogether,
+  periodsTogether,
+  restOf,
+  SENDS,
+  STATES,
+  type Step,
+  saidTogether,
+  topicOf,
+} from './talkBefore';
+
+/** "Kimebaki kingapi?" below what lies in the store */
+export const whatIsLeft: Step = ({ read, subject, saidBefore, wasOfNobody, isNamed }) => {
+  const asksRest = read.says.has('that') && read.says.has('balance') && subject.length === 1;
+  return asksRest && wasOfNobody && !isNamed ? { ...read, says: new Set(saidBefore) } : undefined;
+};
+
+/** Whose truck it is was asked, and not how many they have. */
+export const trucksOfItsOwner: Step = ({ read: { says }, before, isNamed }) =>
+  !isNamed && before.plates.length > 0 && says.has('trucks') && says.has('count') ? null : undefined;
+
+/** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
+const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
+
+const OF_THINGS: readonly Meaning[] = [...STATES, 'trips'];
+
+export const whereTheyAre: Step = ({ read, was, subject, saidBefore, pointsBack, isNamed }) => {
+  const asksPlace = THINGS_ARE.test(read.words) && subject.every((said) => said === 'where');
+  const things = saidBefore.filter((said) => OF_THINGS.includes(said));
+  if (!pointsBack || isNamed || !asksPlace || things.length === 0) return undefined;
+  return { ...read, ...was, says: new Set([...things, 'where']) };
+};
+
+const COUNTED: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'trucks'];
+
+const ADDS = /^(?:na|and|vipi|what about|how about)\b/i;
+
+/** "Wateja wangapi?", and then "na suppliers?" counts them, too. */
+export const howManyOfThese: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+  const wasOfOne = before.names.length + before.plates.length > 0;
+  const wasCount = saidBefore.includes('count') && saidBefore.some((said) => COUNTED.includes(said)) && !wasOfOne;
+  const addsOne = ADDS.test(read.words.trim()) && subject.length === 1 && !isNamed;
+  return wasCount && addsOne ? { ...read, says: new Set(['count', ...subject]) } : undefined;
+};
+
+/** "List them", "nitajie" */
+const LISTS_THEM =
+  /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|zitaje)\b/i;
+
+export const whichTheyAre: Step = ({ read, before, was, asked, saidBefore, isNamed }) => {
+  if (asked.length > 0 || isNamed || !LISTS_THEM.test(read.words)) return undefined;
+  const shown = saidBefore.filter((said) => !['count', 'amount'].includes(said));
+  return { ...read, ...was, says: new Set([...shown, 'which']), periods: before.periods, currency: before.currency };
+};
+
+const ALL = /\b(?:wote|zote|yote|all)\b/i;
+
+const THINGS_ALL = /\b(?:zote|yote)\b/i;
+
+/** "Wote wa mafuta kwa pamoja", after the balance of one of them. */
+export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed }) => {
+  const [name] = before.names;
+  const kind = name && KIND_OF_NAME[name.kind];
+  const isKind = [...read.says].every((said) => said === 'amount' || KINDS_OF.some((kinds) => kinds.includes(said)));
+  if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
+  const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: before.periods };
+  // "Zote zina ngapi?" below several accounts are these.
+  if (!before.told && THINGS_ALL.test(read.words)) return { ...whole, ...was };
+  return { ...whole, says: new Set([...whole.says, kind]) };
+};
+
+/** They ask something new of whoever was spoken of: "dereva wake nani?" */
+const OWN: readonly Meaning[] = [
+  'drivers',
+  'owners',
+  'trucks',
+  'trailers',
+  'customers',
+  'companies',
+  'contact',
+  'call',
+];
+
+const asksOwn = ({ subject }: FollowUp) => subject.length > 0 && subject.every((said) => OWN.includes(said));
+
+/** "Dereva wake?" below a list is that of one of them, and never everybody. */
+export const ofOneInList: Step = (talk) =>
+  asksOwn(talk) && talk.read.says.has('that') && !talk.isNamed && talk.wasOfNobody ? null : undefined;
+
+const THEIRS = /\b(?:[zyw]ao|their)\b/i;
+
+/** "Simu zao?" below the drivers of a customer's trips: they are told with them. */
+export const phonesOfDrivers: Step = ({ read, before, was, saidBefore, isNamed }) => {
+  const asksPhones = (read.says.has('contact') || read.says.has('call')) && THEIRS.test(read.words) && !isNamed;
+  if (!asksPhones || !saidBefore.includes('drivers') || before.names.length === 0) return undefined;
+  return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
+};
+
+/** Each trip is told with its driver: those that were shown, and not whoever stands there. */
+export const driversOfTrips: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
+  const wasOfTrips = saidBefore.includes('trips') && before.plates.length === 0 && !wasOfNobody;
+  const asksDrivers = subject.length === 1 && read.says.has('drivers') && !isNamed && read.periods.length === 0;
+  if (!wasOfTrips || !asksDrivers) return undefined;
+  return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
+};
+
+/** "Mteja ni nani?" below one trip, "dereva je?" below one truck. */
+export const whoseItIs: Step = (talk) => {
+  const { read, before, was, asked, subject, pointsBack, isNamed } = talk;
+  const wasOfThing = before.plates.length + before.numbers.length === 1;
+  const isOfThing = wasOfThing && !read.says.has('count') && read.periods.length === 0;
+  const asksWho = isOfThing && read.says.has('who') && subject.length === 0;
+  const asksItsOwn = (pointsBack || isOfThing) && !isNamed && asksOwn(talk);
+  return asksItsOwn || asksWho ? { ...read, ...was, says: new Set(asked) } : undefined;
+};
+
+/**
+ * "Za gari gani?", "mteja ni nani?", "nyingi za kampuni gani?": it asks whose the records are that were just told, where
+ * their list tells that.
+ */
+export const whoseTheyAre: Step = (talk) => {
+  const { read, before, saidBefore, was, isNamed, wasOfNobody } = talk;
+  const asksWho = read.says.has('who') && OF_WHOM.test(read.words.trim());
+  // Of the largest one, its line tells it.
+  const isOfOne = ['most', 'least', 'last', 'longest'].some((rank) => before.says.includes(rank));
+  const subject = asksWho ? (isOfOne ? [] : (['who'] as const)) : talk.subject.filter((said) => !repeats(said, talk));
+  const isAmong = IS_OF.test(read.words) || read.pointsBack || read.says.has('that') || AMONG.test(read.words);
+  // "Outstanding?", "invoices ngapi?" of somebody who was named
+  const isOfNamed = isOfParty(before) && subject.length <= 2 && !subject.some((said) => NAMES_KIND.includes(said));
+  const topic = topicOf({ ...read, ...was, says: new Set(saidBefore) });
+  // "Invoice ngapi?" below what is owed counts those.
+  const isOfRecords = (said: Meaning) => OF_RECORDS.includes(said) || (said === topic && isBrief(read));
+  const isOfThem =
+    asksWho || (subject.length > 0 && (isOfNamed || subject.every((said) => isAmong || isOfRecords(said))));
+  if (
+    !isOfThem ||
+    asksAnybody(talk) ||
+    subject.some((said) => SENDS.includes(said)) ||
+    (isNamed && !FOLLOWS.test(read.words.trim())) ||
+    !isShort(read) ||
+    (before.numbers.length === 0 && saidBefore.length === 0)
+  )
+    return undefined;
+  const chosen = { ...restOf(before), search: read.search ?? before.search };
+  // "Mteja gani amelipa zaidi?" below one customer's payments is about all of them.
+  const stays = ({ meant: [name] }: Mention) => !(name && subject.some((said) => said === KIND_OF_NAME[name.kind]));
+  const named = isNamed ? { names: namedTogether(talk) } : { ...was, names: was.names.filter(stays) };
+  const periods = periodsTogether(read, before);
+  const asked = { ...read, ...named, says: new Set(saidBefore), periods, ...chosen };
+  const both = { ...asked, says: saidTogether({ ...talk, subject }) };
+  const [old, now] = [topicOf(asked), topicOf(both)];
+  // "Account gani imepokea zaidi?" is told from another list.
+  const isSame = old === now || (now !== undefined && subject.length < talk.subject.length);
+  return old !== undefined && isSame && !(wasOfNobody && saidBefore.every((said) => OF_RECORDS.includes(said)))
+    ? both
+    : undefined;
+};
+
+const PAYING: readonly Meaning[] = ['received', 'payments', 'paid', 'paidOut', 'expenses', 'money'];
+
+/** "Yameingia account gani?", "gari gani imelipa zaidi?": the verb only says again what was spoken of. */
+function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
+  const wasPaid = saidBefore.some((word) => PAYING.includes(word) || COST_TYPES.some((type) => type === word));
+  return subject.length > 1 && PAYING.includes(said) && wasPaid;
+}
+
+/** "How much is left?", "mafuta ngapi?" of whoever was just named, where there is such an answer. */
+export const ofThatOne: Step = (talk) => {
+  const { read, before, was, asked, subject, isNamed } = talk;
+  if (!isOfParty(before) || isNamed || subject.length === 0 || asksAnybody(talk)) return undefined;
+  if (!isBrief(read) || read.periods.length > 0) return undefined;
+  if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
+  const periods = isOtherMeasure(talk) ? before.periods : read.periods;
+  const whole = { ...read, ...was, periods, says: new Set(asked) };
+  return findAnswer(whole, ALL_ROWS) ? whole : undefined;
+};
+
+/** "Ni ya nani?", "kutoka kwa nani?" */
+const OF_WHOM = /^(?:na\s+|ni\s+)?(?:(?:kutoka\s+)?kwa|[ywzl]a)\s+nani\b|^(?:from|for|of)\s+whom?\b|^whose\b/i;
+
+const AMONG = /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b/i;
+
+const OF_RECORDS: readonly Meaning[] = [
+  ...NAMES_KIND,
+  'trucks',
+  'companies',
+  'kinds',
+  'departments',
+  'months',
+  'most',
+  'least',
+  'each',
+  'share',
+  'average',
+];

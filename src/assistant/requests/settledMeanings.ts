@@ -1,0 +1,168 @@
+import { COST_TYPES } from '../answers/records/expenses';
+import type { Meaning } from './meanings';
+
+/** A word that means something else beside others. */
+interface Settling {
+  readonly written: RegExp;
+  /** Among what else the message says. */
+  readonly isSo: (says: ReadonlySet<Meaning>) => boolean;
+  readonly drops?: Meaning;
+  readonly adds?: Meaning;
+}
+
+const ASKS: readonly Meaning[] = ['which', 'who', 'count', 'amount'];
+/** Of these, the worst is the one with the most. */
+const BAD: readonly Meaning[] = [
+  ...(['owed', 'owing', 'debt', 'debtors', 'unpaid', 'late', 'standing', 'expenses', 'loss', 'broken'] as const),
+  ...COST_TYPES,
+];
+const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'howLong', 'standing'];
+
+const saysAny = (says: ReadonlySet<Meaning>, words: readonly Meaning[]) => words.some((word) => says.has(word));
+const saysOnly = (says: ReadonlySet<Meaning>, words: readonly Meaning[]) =>
+  [...says].every((said) => words.includes(said));
+
+/** They ask for advice, for the news, or for whoever wrote something down: no list tells of it. */
+const OF_NO_RECORD: readonly RegExp[] = [
+  // "Tunahitaji madereva wangapi zaidi?"
+  /\btunahitaji\b.*\w*ngapi\b|\bdo we need\b/i,
+  // "What is the best truck to buy?", "tairi gani ni nzuri?"
+  /\b(?:best|good|bora|nzuri)\b.*\b(?:to buy|to use|kununua|kutumia)\b|\b(?:tairi|mafuta|diesel|spea) (?:gani|ipi|zipi)\s+(?:ni\s+|yaliyo\s+)?(?:nzuri|bora|mazuri)\b/i,
+  // "Nani aliingiza expense ya jana?"
+  /\b(?:nani|who)\s+(?:(?:ali|ame|ka)(?:yeingiza|ingiza|andika|rekodi|post|weka|idhinisha)|entered|recorded|approved|posted)\b/i,
+  // "Faida ya kuwa na malori mengi": what is good about it
+  /\b(?:faida|hasara)\s+(?:ya|za)\s+ku[a-z]+/i,
+  // "Mpaka uko wazi?"
+  /\bmpaka(?:ni)?\b.*\b(?:uko|upo|ume\w+|uta\w+|una\w+)\s*(?:wazi|fungu\w*)?\b.*\b(?:wazi|fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
+];
+
+const SETTLED: readonly Settling[] = [
+  ...OF_NO_RECORD.map((written): Settling => ({ written, isSo: () => true, adds: 'other' })),
+  // "Safari moja inaingiza kiasi gani?"
+  {
+    written: /\bsafari moja\b|\bone trip\b|\ba (?:single )?trip\b/i,
+    isSo: (says) => saysAny(says, ['income', 'expenses', ...COST_TYPES]) && says.has('trips'),
+    adds: 'average',
+  },
+  // The worst customer brings least, the worst debtor owes most.
+  {
+    written: /\b(?:worst|mbaya)\b/i,
+    isSo: (says) => says.has('most') && !saysAny(says, BAD),
+    drops: 'most',
+    adds: 'least',
+  },
+  {
+    written: /\b(?:worst|mbaya)\b/i,
+    isSo: (says) => says.has('least') && saysAny(says, BAD),
+    drops: 'least',
+    adds: 'most',
+  },
+  // "Gari bora", "the best truck": nothing else tells what it is best at.
+  {
+    written: /\b(?:best|worst|bora|mbaya)\b/i,
+    isSo: (says) => says.has('trucks') && saysOnly(says, ['trucks', 'most', 'least', 'companies', ...ASKS]),
+    adds: 'profit',
+  },
+  // "Tulinunua nini?" asks for orders, "tulinunua mafuta ya ngapi?" for a cost.
+  {
+    written: /nunu[al]|\b(?:buy|bought|purchased?|purchases)\b/i,
+    isSo: (says) => says.has('which') && says.has('expenses') && saysOnly(says, ['expenses', 'which', 'most', 'last']),
+    drops: 'expenses',
+    adds: 'orders',
+  },
+  // "Tuna matairi mangapi?" counts what lies in the store.
+  {
+    written: /\b(?:tuna|tunazo|tunayo|do we have|have we got)\b/i,
+    isSo: (says) =>
+      saysAny(says, ['tyres', 'spares']) && saysOnly(says, ['tyres', 'spares', 'count', 'which', 'balance']),
+    adds: 'stock',
+  },
+  // "Order ngapi zimebaki?" are those that aren't paid.
+  { written: /baki/i, isSo: (says) => says.has('balance') && says.has('orders'), drops: 'balance', adds: 'unpaid' },
+  // Who comes back to work was on leave.
+  { written: /\bkazini\b/i, isSo: (says) => says.has('returning'), drops: 'returning', adds: 'leave' },
+  // Border clearance is paid for; trucks only wait there.
+  {
+    written: /\bclearance\b/i,
+    isSo: (says) => says.has('atBorder') && !saysAny(says, ON_THE_ROAD),
+    adds: 'expenses',
+  },
+  // "Namba yake ni ipi?" of an invoice is no phone number.
+  {
+    written: /^(?!.*\b(?:simu|phone|e-?mail|contacts?|mawasiliano|tin|vrn)\b)/is,
+    isSo: (says) => says.has('contact') && says.has('invoices'),
+    drops: 'contact',
+  },
+  // "Bei ya tairi" is that of one in the store.
+  {
+    written: /\b(?:bei|price) (?:ya|za|of) (?:\w+ )?(?:tairi|matairi|tyres?|spea|vipuri|spares?)\b/i,
+    isSo: (says) => (says.has('tyres') || says.has('spares')) && !saysAny(says, ['trucks', 'expenses', 'orders']),
+    adds: 'stock',
+  },
+  // "Nani hana mdhamini?"
+  { written: /./, isSo: (says) => says.has('without') && says.has('guarantors'), drops: 'without', adds: 'nothing' },
+  // Who sells at the lowest price isn't the one who has got least.
+  {
+    written: /\b(?:rahisi|nafuu|cheap\w*|bei (?:ya )?(?:chini|ndogo|kubwa|juu))\b/i,
+    isSo: (says) => says.has('suppliers') && saysAny(says, COST_TYPES),
+    adds: 'other',
+  },
+  // "Siku gani tulitumia pesa nyingi?" holds the days against each other.
+  {
+    written: /\bsiku (?:gani|ipi)\b|\b(?:which|what) day\b/i,
+    isSo: (says) => says.has('when') && saysAny(says, ['most', 'least']),
+    drops: 'when',
+    adds: 'days',
+  },
+  // "Customers who paid"
+  {
+    written: /\b(?:customers?|clients?)\s+(?:who|that|which)\s+(?:have\s+)?paid\b/i,
+    isSo: (says) => says.has('paid') && !says.has('invoices'),
+    drops: 'paid',
+    adds: 'received',
+  },
+  // "Safari ya Kigali hutumia mafuta kiasi gani?" asks what one mostly takes.
+  { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
+  // "Nina swali kidogo"
+  {
+    written: /\bkidogo\b/i,
+    isSo: (says) => says.has('least') && !saysAny(says, ['which', 'who', 'each']),
+    drops: 'least',
+  },
+  // "Hajalipa chochote" asks for payments that there aren't, and not for debts.
+  { written: /./, isSo: (says) => says.has('nothing') && says.has('owed'), drops: 'owed', adds: 'received' },
+  {
+    written: /./,
+    isSo: (says) => says.has('nothing') && says.has('unpaid') && says.has('customers'),
+    drops: 'unpaid',
+    adds: 'received',
+  },
+  { written: /./, isSo: (says) => says.has('nothing') && says.has('owing'), drops: 'owing', adds: 'paidOut' },
+  // "Lori gani haijaweka mafuta?"
+  {
+    written: /./,
+    isSo: (says) => says.has('notPosted') && saysAny(says, COST_TYPES),
+    drops: 'notPosted',
+    adds: 'nothing',
+  },
+  // "Mteja gani hana invoice?"
+  {
+    written: /./,
+    isSo: (says) => says.has('noInvoice') && says.has('customers') && !says.has('trips'),
+    adds: 'nothing',
+  },
+  { written: /./, isSo: (says) => says.has('noInvoice') && says.has('nothing'), drops: 'noInvoice', adds: 'invoices' },
+  // "Per trip on average" shares, and lists nothing.
+  { written: /./, isSo: (says) => says.has('average'), drops: 'each' },
+];
+
+/** What the words of a message mean beside each other. */
+export function settled(words: string, said: ReadonlySet<Meaning>): Set<Meaning> {
+  const says = new Set(said);
+  for (const { written, isSo, drops, adds } of SETTLED) {
+    if (!written.test(words) || !isSo(says)) continue;
+    if (drops) says.delete(drops);
+    if (adds) says.add(adds);
+  }
+  return says;
+}

@@ -1,0 +1,214 @@
+import type { Mention, NameKind } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
+import { PAPER_TYPES } from '../answers/records/papers';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { ALL_ROWS, findAnswer } from './findAnswer';
+import { NAMES_KIND } from './followUp';
+import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
+import type { ReadRequest } from './readRequest';
+import { settled } from './settledMeanings';
+
+/** A message beside the request that it may go on with. */
+export interface FollowUp {
+  readonly read: ReadRequest;
+  readonly before: AskedBefore;
+  /** Whom and what the request before it named. */
+  readonly was: Pick<ReadRequest, 'names' | 'plates' | 'numbers'>;
+  readonly saidBefore: readonly Meaning[];
+  /** The request before it was about nobody in particular. */
+  readonly wasOfNobody: boolean;
+  readonly pointsBack: boolean;
+  readonly isNamed: boolean;
+  readonly asked: readonly Meaning[];
+  /** Without words that only ask, such as "how many". */
+  readonly subject: readonly Meaning[];
+}
+
+/** The whole request; null for what follows nothing, and undefined where another step may know. */
+export type Step = (talk: FollowUp) => ReadRequest | null | undefined;
+
+/** They ask about something, but name no subject. */
+export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or', 'compare'];
+
+export const SENDS: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
+
+const ON_THE_WAY: readonly Meaning[] = [
+  'crossed',
+  'standing',
+  'loading',
+  'offloading',
+  'loaded',
+  'offloaded',
+  'atBorder',
+  'arrived',
+  'notArrived',
+  'underWay',
+];
+
+const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
+
+export const CHOOSES: readonly Meaning[] = [
+  'unpaid',
+  'paid',
+  'late',
+  'isOpen',
+  'closed',
+  'expired',
+  'most',
+  'longest',
+  'last',
+  'when',
+  'howLong',
+  'began',
+  'returning',
+  ...ON_THE_WAY,
+  ...DECIDED,
+];
+
+export const STATES: readonly Meaning[] = [...CHOOSES, 'trucks'];
+
+/** Of each of these, a new one takes the place of the one before. */
+export const KINDS_OF: readonly (readonly string[])[] = [
+  COST_TYPES,
+  PAPER_TYPES,
+  ['unpaid', 'paid'],
+  ['underWay', 'noTrip', 'free'],
+  ON_THE_WAY,
+  DECIDED,
+  NAMES_KIND,
+  ['most', 'least', 'longest'],
+];
+
+const LONGEST = 9;
+
+/** A name is one word, however long it is. */
+export function isShort({ words, names, plates }: ReadRequest): boolean {
+  const named = [...names.map(({ from, to }) => words.slice(from, to)), ...plates];
+  const within = named.reduce((sum, name) => sum + name.trim().split(/\s+/).length - 1, 0);
+  return words.trim().split(/\s+/).length - within <= LONGEST;
+}
+
+export const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
+  customer: 'customers',
+  supplier: 'suppliers',
+  owner: 'owners',
+  driver: 'drivers',
+  bank: 'banks',
+};
+
+const DEBTS: readonly Meaning[] = ['owing', 'owed', 'debt'];
+
+export const wasOfDebt = ({ saidBefore }: FollowUp) => saidBefore.some((said) => DEBTS.includes(said));
+
+const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
+
+/** Somebody, or one truck, was spoken of. */
+export function isOfParty({ says, names, plates, numbers }: AskedBefore): boolean {
+  if (says.length === 0) return false;
+  return plates.length + numbers.length > 0 || names.some(({ kind }) => !PLACES_AND_JOBS.includes(kind));
+}
+
+const OF_ALL = /\b(?:wote|zote|yote|kampuni|jumla|all|every|total|tuna\w*|we)\b/i;
+
+const FEW_WORDS = 4;
+
+export function isBrief({ words }: ReadRequest): boolean {
+  return words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words);
+}
+
+/** "Nani yuko likizo?" isn't about the one whose leave was asked for. */
+export const asksAnybody = ({ read, before }: FollowUp) =>
+  /^\W*(?:nani|who)\s/i.test(read.words) && !read.pointsBack && before.names.some(({ kind }) => !isPlace(kind));
+
+export function topicOf(read: ReadRequest): string | undefined {
+  const found = findAnswer(read, ALL_ROWS);
+  return found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
+}
+
+/** What else a request chose. */
+export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
+  const { currency, limit, except = [], leftOut = [] } = before;
+  return { currency, limit, except, leftOut };
+}
+
+export const FOLLOWS =
+  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only)\W*$/i;
+
+export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
+  isNamed ||
+  read.periods.length > 0 ||
+  subject.length > 0 ||
+  [read.currency, read.first, read.limit, read.nth, read.search].some((chosen) => chosen !== undefined);
+
+export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
+  subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
+
+/** What it says takes the place of what was said of the same kind. */
+export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
+  const { read, before, subject, saidBefore, isNamed } = talk;
+  const replaced = KINDS_OF.filter((kind) => subject.some((meaning) => kind.includes(meaning))).flat();
+  const ofNames = isNamed && before.names.length > 0 ? NAMES_KIND : [];
+  const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
+  // "Na betri?" after the tyres, "na turn boys?" after the drivers
+  const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
+  const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
+  // "Tunawadai ngapi?" after "zimelipwa?"
+  const ofPaid = subject.some((said) => DEBTS.includes(said)) ? ['paid'] : [];
+  // "Nani kalipa?" after "account gani imepokea zaidi?"
+  const asksPayer = read.says.has('who') && saidBefore.includes('banks');
+  const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
+  const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
+  const dropped: readonly string[] = [
+    ...ofMeasure,
+    ...ofWhom,
+    ...replaced,
+    ...ofNames,
+    ...ofSending,
+    ...ofGoods,
+    ...ofPaid,
+  ];
+  const kept = saidBefore.filter((said) => !dropped.includes(said));
+  const asks: readonly Meaning[] = [
+    ...(read.says.has('amount') ? (['amount'] as const) : []),
+    ...(asksPayer ? (['who'] as const) : []),
+  ];
+  const says = new Set([...kept, ...subject, ...asks]);
+  return settled(read.words, says);
+}
+
+export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
+
+export const IS_OF = /^\W*(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s/i;
+
+const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
+
+/** Of records that are called alike, those are meant that are of the kind that was spoken of. */
+export function namedTogether({ read: { words, names }, before, was }: FollowUp): ReadRequest['names'] {
+  const kinds = before.names.map(({ kind }) => kind);
+  const alike = names.map((mention) => {
+    const meant = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => kinds.includes(kind));
+    return meant.length > 0 ? { ...mention, meant } : mention;
+  });
+  // "Za gari 221 tu" narrows what was told.
+  const areAlike = names.some(({ meant }) => meant.some(({ kind }) => kinds.includes(kind)));
+  // "Ya Nyota dereva nani?" below the trips to Mwanza is one of these.
+  const isOfPlaces = kinds.length > 0 && kinds.every(isPlace) && !alike.some(isOfPlace);
+  const narrows = (ONLY.test(words) || (isOfPlaces && IS_OF.test(words))) && !areAlike;
+  return narrows ? [...was.names, ...alike] : alike;
+}
+
+/** What was earned or spent: each is asked of the same days as the one before it. */
+const MEASURES: readonly string[] = ['profit', 'loss', 'income', 'expenses'];
+const isMeasure = (said: string) => MEASURES.includes(said) || COST_TYPES.some((type) => type === said);
+
+/** "Gharama zake?" after the profit of a month. */
+export const isOtherMeasure = ({ subject, saidBefore }: FollowUp) =>
+  subject.some(isMeasure) && saidBefore.some((said) => MEASURES.includes(said));
+
+export function periodsTogether({ says, periods }: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
+  // "Kulinganisha na mwezi uliopita?" wants both.
+  if (says.has('compare')) return [...before.periods, ...periods];
+  // "Lini mara ya mwisho?" asks beyond the days that were named.
+  return periods.length > 0 || says.has('last') ? periods : before.periods;
+}
