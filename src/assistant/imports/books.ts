@@ -31,6 +31,8 @@ const ROWS_AT_ONCE = 100;
 export interface Books {
   readonly readAt: number;
   readonly expenses: readonly BookedExpense[];
+  /** Of what trucks cost by the month. */
+  readonly monthlyNames: readonly string[];
   readonly isWhole: boolean;
   readonly routes: Rows;
 }
@@ -68,19 +70,19 @@ function bookedExpense(row: JsonRecord): BookedExpense {
 }
 
 /** What trucks cost by the month: suppliers bill it together with the rest. A role that may not see it books without. */
-async function readMonthly(token: string, days: ReadonlySet<string>): Promise<readonly BookedExpense[]> {
+async function readMonthly(token: string): Promise<readonly BookedExpense[]> {
   const rows = await readList(token, '/monthly-expenses').catch((error: unknown) => {
     if (failedWithStatus(error, 403, 404)) return [];
     throw error;
   });
-  return rows
-    .filter((row) => days.has(readExpenseDay(row)))
-    .map((row) => ({
-      ...bookedExpense(row),
-      truck: readMonthlyExpenseTruckPlate(row),
-      total: Math.round(monthlyIndirectAmount(row)),
-      isMonthly: true as const,
-    }));
+  return rows.map((row) => ({
+    ...bookedExpense(row),
+    typeName: fieldText(row.expense_name),
+    month: Number(row.month) || Number(readExpenseDay(row).slice(5, 7)),
+    truck: readMonthlyExpenseTruckPlate(row),
+    total: Math.round(monthlyIndirectAmount(row)),
+    isMonthly: true as const,
+  }));
 }
 
 function ofDays(rows: Rows, days: ReadonlySet<string>): Promise<readonly BookedExpense[]> {
@@ -132,12 +134,15 @@ export async function readBooks(
     readExpenses(token, onProgress),
     readList(token, '/routes'),
     ofSupplier,
-    readMonthly(token, days),
+    readMonthly(token),
   ]);
   const known = new Set(list.rows.map(({ id }) => fieldText(id)));
   const added = others.filter(({ id }) => fieldText(id) && !known.has(fieldText(id)));
-  const expenses = [...(await ofDays([...list.rows, ...added], days)), ...monthly];
-  return { readAt, expenses, isWhole: list.isWhole, routes };
+  const months = new Set([...days].map((day) => day.slice(0, 7)));
+  const ofMonths = monthly.filter(({ day }) => months.has(day.slice(0, 7)));
+  const expenses = [...(await ofDays([...list.rows, ...added], days)), ...ofMonths];
+  const monthlyNames = [...new Set(monthly.map(({ typeName }) => typeName).filter(Boolean))];
+  return { readAt, expenses, monthlyNames, isWhole: list.isWhole, routes };
 }
 
 /** The lines held against the books, of which only those of the file's trucks and days are kept. */

@@ -3,13 +3,15 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 
 import { type Booked, postOnce, type SendOnce } from '../money/postOnce';
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
 import { suppliersOf, truckOf } from './importTexts';
-import type { ExpenseImportRow, ExpenseImportSession, ImportReply, KeepImport } from './importTypes';
+import type { ExpenseImportRow, ExpenseImportSession, ImportReply, KeepImport, LinePayer } from './importTypes';
+import { postMonthlyRow } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
 
@@ -43,8 +45,24 @@ function assertExpenseRouteInDateRange(
   }
 }
 
-function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string): Promise<Booked> {
-  const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId } = row;
+/** As the form of an expense records its payment. */
+function paymentOf({ id, isCash }: LinePayer, payDate: string) {
+  const funding = isCash ? 'cash' : 'bank';
+  return expensePaymentPayload({
+    intent: 'record_payment',
+    funding,
+    sourceId: id,
+    sourceQuery: '',
+    amount: '',
+    payDate,
+  });
+}
+
+function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string, token: string): Promise<Booked> {
+  const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy } = row;
+  const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
+  const payment = paidBy ? paymentOf(paidBy, file.expenseDate) : {};
+  if (row.monthly) return postMonthlyRow(sendOnce, row, { token, title, item, payment });
   const key = requestKey(row);
   if (!routeId || !expenseTypeId || !key) throw new Error('Missing route or expense type.');
   const content = {
@@ -56,9 +74,9 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string)
     expense_date: file.expenseDate,
     expense_currency: 'tzs',
     ...(supplierId && { supplier_id: supplierId }),
+    ...payment,
     client_request_id: key,
   };
-  const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
   return sendOnce.submit({ path: apiPath`/expenses/${routeId}`, content, title, newKey: key }, item);
 }
 
@@ -88,8 +106,8 @@ export async function postRows(
     const row = open.rows[position];
     if (!row || lostInRow >= LINE_IS_DOWN) return { status: 'not sent' };
     try {
-      assertExpenseRouteInDateRange(row, open.routesCatalog);
-      const { record, isEarlier } = await postExpenseRow(sendOnce, row, String(position));
+      if (!row.monthly) assertExpenseRouteInDateRange(row, open.routesCatalog);
+      const { record, isEarlier } = await postExpenseRow(sendOnce, row, String(position), token);
       lostInRow = 0;
       const id = fieldText(record.id);
       const isNew = !isEarlier && !(id && known.has(id));

@@ -34,7 +34,8 @@ function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
   if (row.isSkipped) return 'skipped';
   if (row.sameAs !== undefined) return 'repeated';
-  return row.status === 'not_posted' && row.routeId && row.expenseTypeId ? 'ready' : 'issues';
+  const hasPlace = row.monthly ?? (row.routeId && row.expenseTypeId);
+  return row.status === 'not_posted' && hasPlace ? 'ready' : 'issues';
 }
 
 export function buildBulkReviewPlan({ rows }: Pick<ExpenseImportSession, 'rows'>): BulkReviewPlan {
@@ -68,8 +69,8 @@ function firstLines(lines: readonly string[], most: number): readonly string[] {
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel, expenseTypeLabel: type } = row;
-  const route = routeDetail ?? routeLabel ?? 'route?';
+  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly } = row;
+  const route = monthly ? `gharama ya mwezi ${monthly.month}` : (routeDetail ?? routeLabel ?? 'route?');
   const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
   const facts = [file.expenseDate, truckOf(row), what, formatMoneyWhole(file.total), route];
   return `${position + 1}. ${facts.join(' · ')}`;
@@ -136,6 +137,19 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   });
 }
 
+/** The tills and accounts that have paid: the others are owed. */
+function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
+  const sums = new Map<string, { count: number; sum: number }>();
+  for (const { paidBy, file } of ready) {
+    if (!paidBy) continue;
+    const { count, sum } = sums.get(paidBy.label) ?? { count: 0, sum: 0 };
+    sums.set(paidBy.label, { count: count + 1, sum: sum + file.total });
+  }
+  return [...sums].map(
+    ([label, { count, sum }]) => `Imelipwa kutoka ${label}: ${formatMoneyWhole(sum)} · mistari ${count}`,
+  );
+}
+
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
   const { alreadyPosted, ready, repeated, skipped, issues } = plan;
   const readyRows = rowsAt(open, ready);
@@ -151,6 +165,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           '',
           'Zitachapishwa (route + tarehe sahihi):',
           ...supplierLines(readyRows),
+          ...payerLines(readyRows),
           ...firstLines(
             ready.map((position) => `  ${bulkLineLabel(open, position)}`),
             MOST_READY,

@@ -10,6 +10,7 @@ import {
   isRowAlreadyPosted,
   type SimilarExpense,
 } from './importTypes';
+import { isSameMonthly } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { isSameTruck, plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
 import { typeKey } from './typeNames';
@@ -52,6 +53,7 @@ function hasSameTotal({ file }: ExpenseImportRow, { total }: BookedExpense): boo
  * of the parking fee of that day, nor last month's diesel of today's.
  */
 function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
+  if (row.monthly) return isSameMonthly(row, expense);
   return (
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
@@ -116,9 +118,9 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
   for (const fits of [isSame, () => true]) {
     for (const [position, row] of rows.entries()) {
       if (matches.has(position) || (row.isBooked && row.matchedExpenseId) || !fileMathOk(row)) continue;
-      const match = days
-        .get(row.file.expenseDate)
-        ?.find((expense) => !taken.has(expense.id) && fits(row, expense) && isInBooks(row, expense));
+      const match = (row.monthly ? expenses : days.get(row.file.expenseDate))?.find(
+        (expense) => !taken.has(expense.id) && fits(row, expense) && isInBooks(row, expense),
+      );
       if (!match) continue;
       taken.add(match.id);
       matches.set(position, match);
@@ -166,7 +168,8 @@ function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlyS
 
 function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): ExpenseImportRow {
   const { maybeBooked: _, ...bare } = row;
-  const like = row.status === 'not_posted' && !row.isNew ? likeInBooks(row, expenses, taken) : undefined;
+  const like =
+    row.status === 'not_posted' && !row.isNew && !row.monthly ? likeInBooks(row, expenses, taken) : undefined;
   if (!like) return bare;
   const maybeBooked = [like.day, like.supplierName, `Qty ${like.qty}`, formatMoneyWhole(like.total)]
     .filter(Boolean)

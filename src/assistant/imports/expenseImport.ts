@@ -1,8 +1,11 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { beginsWithCommand } from '../language/commandWords';
+import { barely } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { moneyRefusal } from '../money/moneyRights';
+import { supplierTopup } from '../money/topup/supplierTopup';
 import { readAnswer } from '../reading/readAnswer';
 import { withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
@@ -20,7 +23,7 @@ import {
   isBulkPostIntent,
   isExpenseCheckIntent,
   isOneByOneIntent,
-  isPutIn,
+  isPostAllIntent,
   isRouteAckText,
   isSkipText,
   readLineNumber,
@@ -29,10 +32,12 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
-import { commandIn, ordersIn, speaksOfLine } from './lineCommand';
+import { commandIn, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { isSupplierStatementImportCommand } from './statementWords';
+import { topupOf } from './supplierReceipts';
+import { takesUp } from './takesUp';
 
 const HOW_TO =
   'Pakia faili ya Excel/PDF ya diesel/expenses (kitufe "Expense file" au buruta faili). Baada ya kusoma sema ' +
@@ -47,6 +52,7 @@ const TEXTS = {
 const files = lazyCode(async () => await import('./handOver'));
 const turns = lazyCode(async () => await import('./importTurn'));
 
+const ONLY_POST = barely('post, posti, chapisha, zipost, ipost');
 const ADDS = /^(?:ongeza|add)\s+(?:na|pia|also|ya|za|ile|the)\b/i;
 
 /** Below the review, whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
@@ -58,11 +64,13 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = commandIn(turn.words, open);
+  if (takesUp(turn.words, open)) return true;
   if (words === '' || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words) return true;
+  if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
   if (open.awaitingBulkConfirm && (asksForSum(words) || isAboutLine(open, turn))) return true;
   if (rateFor(turn.words, open) !== null) return true;
   const row = open.rows[open.index];
-  if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? row?.routeCandidates);
+  if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? open.heldWords ?? row?.routeCandidates);
   if (readUnwantedLines(words).length > 0) return true;
   if (open.awaitingRouteConfirm && isRouteAckText(words)) return true;
   if (readTypeCommand(words, false) !== null) return true;
@@ -76,17 +84,20 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
 /** "Zote zimelipwa na petty cash" */
 const ARE_PAID =
   /\b(?:zote|yote|hizi|all)\b.*\b(?:zime(?:sha)?lipwa|ime(?:sha)?lipwa|tume(?:sha)?lipa|(?:were|are|been) paid)\b/i;
-const STAY_UNPAID =
-  'Faili hurekodi gharama bila akaunti ya malipo. Zikishachapishwa, ziweke kuwa zimelipwa kwenye Expenses. Sema "post zote" kuendelea.';
+const PAID_WITH =
+  'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
 
 /** What a question asks of the file that lies open. */
 function tellOf({ fileName, rows }: ExpenseImportSession, words: string): string | null {
-  if (ARE_PAID.test(words)) return STAY_UNPAID;
+  if (ARE_PAID.test(words)) return PAID_WITH;
   return tellOfFile(words, {
     title: fileName,
-    entries: rows.map(({ file, status }) => ({
+    entries: rows.map(({ file, status, maybeBooked, systemTotal = 0 }) => ({
       ...{ name: file.description, day: file.expenseDate, truck: file.truckHint, amount: file.total },
       ...{ currency: file.currency ?? 'TZS', isInBooks: status === 'posted_ok' },
+      ...(maybeBooked && { inBooks: maybeBooked }),
+      ...(systemTotal &&
+        Math.abs(systemTotal - file.total) > 1 && { inBooks: `mfumo ${formatMoneyWhole(systemTotal)}` }),
     })),
   });
 }
@@ -99,7 +110,8 @@ export const expenseImport: Conversation<unknown> = {
     const open = importIn(turn.session);
     // A bare number is for the draft that has asked.
     const isOfOther = /^\d+$/.test(turn.words) && openDrafts(turn.session)[0] !== 'expenseImport';
-    return open !== null && !isOfOther && (isMeant(open, turn) || tellOf(open, turn.words) !== null);
+    const isOwn = open !== null && (isMeant(open, turn) || topupOf(turn.words, open) !== null);
+    return open !== null && !isOfOther && (isOwn || tellOf(open, turn.words) !== null);
   },
   async answer(said) {
     const open = importIn(said.session);
@@ -112,6 +124,8 @@ export const expenseImport: Conversation<unknown> = {
     }
     // What was previewed since then is what a yes or no is for.
     if (readAnswer(words) !== null && session.pendingAction) return null;
+    const topup = isMeant(open, turn) ? null : topupOf(words, open);
+    if (topup) return supplierTopup.answer(createTurn(topup, session, options));
     const told = isMeant(open, turn) ? null : tellOf(open, words);
     if (told) return { message: told, session, suggestions: chipsFor(open) };
     if (!isMeant(open, turn)) return null;
@@ -119,8 +133,8 @@ export const expenseImport: Conversation<unknown> = {
 
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
-    const asked = asksForSum(words) ? 'post zote' : commandIn(words, open);
-    const command = isSummedUp && isPutIn(words) ? 'ndio' : asked;
+    const asked = asksForSum(words) || takesUp(words, open) ? 'post zote' : commandIn(words, open);
+    const command = isSummedUp && (isPostAllIntent(words) || ONLY_POST.test(words)) ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );

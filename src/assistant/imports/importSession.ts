@@ -7,10 +7,13 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
+import { loadBanks } from '../lists/moneyLists';
 import { type Books, layBooks, readBooks, readList } from './books';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { withPayer } from './linePayer';
+import { withMonth } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
 import { orderFinder } from './stockOrders';
 
@@ -102,6 +105,28 @@ function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): Name
   );
 }
 
+/** "Moro" for Morogoro */
+const isShortFor = (said = '', word = '') =>
+  said !== '' && (said === word || (said.length > 3 && word.startsWith(said)));
+
+const TO_DRIVERS = 'allowance';
+
+/** Who sells what a line tells: "Garage Moro Diesel Clinic" has the beginning of their name, "Mizani" beside a toll is nothing else. */
+function sellerInWords(suppliers: Rows, text: string, kind: CostKind | null): NamedSupplier {
+  const said = wordsOf(text);
+  const [found, another] = suppliers.filter((supplier) => {
+    const [first, second, ...others] = wordsOf(supplierDisplayName(supplier));
+    const isBegun = said.some((word, at) => isShortFor(word, first) && second && isShortFor(said[at + 1], second));
+    const isPart =
+      said.length > 0 &&
+      isShortFor(said[0], first) &&
+      said.every((word) => [first, second, ...others].some((each) => isShortFor(word, each)));
+    const sells = costKindIn(fieldText(supplier.supplier_type));
+    return isBegun || (isPart && kind !== null && kind !== TO_DRIVERS && sells === kind);
+  });
+  return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
+}
+
 function nameOf({ truckHint, expenseDate, description, total, currency }: ExpenseFileRow): string {
   return `${truckHint} ${expenseDate} ${description} ${formatMoneyWithCents(total, currency)}`;
 }
@@ -134,11 +159,13 @@ export async function buildExpenseImportSession(
   const told = totals.length > 1 && all && all === stated ? [{ stated, read: all }] : last;
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = own.map((file) => ({ file }));
-  const [books, types, suppliers, orderOf] = await Promise.all([
+  const [books, types, suppliers, orderOf, accounts, trucks] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
     readList(token, '/suppliers'),
     orderFinder(token, lines),
+    loadBanks(token).catch(() => []),
+    readList(token, '/trucks').catch(() => []),
   ]);
   const reversed = own.filter(({ isReversed }) => isReversed).map((file) => reversedText(file, books));
   const credits = own.flatMap(({ credits: ofTable = [] }) =>
@@ -153,33 +180,44 @@ export async function buildExpenseImportSession(
     return known;
   };
   const inHeads = suppliersInHeads(suppliers, found);
-  const titles = [fileName.replace(/\.\w+$/, ''), ...inHeads.keys()];
-  const ofLine = lines.find(({ supplierName }) => supplierName.trim());
+  const title = fileName.replace(/\.\w+$/, '');
+  const titles = [title, ...inHeads.keys()];
+  const paid = lines.map((line) => withPayer(line, accounts, `${title} · ${line.letterhead ?? ''} · ${words}`));
+  const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
   const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierInWords(suppliers, words);
 
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
   );
-  const rows = lines.map(({ letterhead = '', ...line }): ExpenseImportRow => {
+  const rows = paid.map(({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
     const inHead = inHeads.get(letterhead);
+    const kind = costKindIn(line.expenseTypeName) ?? costKindIn(line.description);
+    const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
+    const inWords = line.supplierName.trim() ? {} : sellerInWords(suppliers, beside, kind);
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
-    const own = ofPaper ?? (line.supplierName.trim() ? supplierOf(line) : firstNamed);
+    const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
+    const own = ofPaper ?? (ofLine.supplierLabel || paidBy ? ofLine : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Where no line says what it is for, the file does: "parking oct.csv".
     const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, letterhead];
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
-    return {
-      file: { ...line, driverHint, ...(supplier && { supplierName: supplier.supplierLabel ?? '' }) },
+    // "Mizani" beside "Toll" says who was paid, and not for what.
+    const isOnlySeller = inWords.supplierId !== undefined && beside === line.description;
+    const description = isOnlySeller ? line.expenseTypeName : line.description;
+    const row: ExpenseImportRow = {
+      file: { ...line, description, driverHint, ...(supplier && { supplierName: supplier.supplierLabel ?? '' }) },
       status: 'not_posted',
       truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: plateOfLine(line) ? undefined : orderOf(line),
+      ...(paidBy && { paidBy }),
       ...own,
     };
+    return withMonth(row, { ...line, letterhead }, { names: books.monthlyNames, trucks });
   });
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),

@@ -31,13 +31,24 @@ export function holdImport(session: AssistantSession, open: ExpenseImportSession
   return awaitingConfirmation ? askToConfirm(held, 'expenseImport') : held;
 }
 
+const MOST_LINES = 5;
+
 export function chipsFor(open: ExpenseImportSession): readonly string[] {
   return [...stepsOf(open), ...officeChip(open), ...(open.askedRate ? [`rate ${open.askedRate}`] : [])];
 }
 
 function stepsOf(open: ExpenseImportSession): readonly string[] {
-  const { rows, index, awaitingBulkConfirm, awaitingConfirm, awaitingRouteConfirm, oneByOneMode, heldEdit } = open;
-  if (heldEdit) return [];
+  const {
+    rows,
+    index,
+    awaitingBulkConfirm,
+    awaitingConfirm,
+    awaitingRouteConfirm,
+    oneByOneMode,
+    heldEdit,
+    heldLines = [],
+  } = open;
+  if (heldEdit) return heldLines.slice(0, MOST_LINES).map((line) => `mstari ${line}`);
   const twin = rows.findIndex(({ sameAs, isSkipped }) => sameAs !== undefined && !isSkipped);
   const twinChip = twin < 0 ? [] : [anotherCost(twin)];
   if (awaitingBulkConfirm) return ['ndio', ...twinChip, 'mstari mmoja', 'ghairi'];

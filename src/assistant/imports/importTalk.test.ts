@@ -299,3 +299,23 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
     { total_amount: 20_000 },
   ]);
 });
+
+test('the till that paid a line pays it in the books, and a cost of the month needs no trip', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  const { expenses, monthlyExpenses, trucks } = talk.side.records;
+  const known = monthlyExpenses.find(({ expense_date }) => expense_date > '2026-10');
+  const other = trucks.find(({ id }) => !monthlyExpenses.some(({ truck_id }) => truck_id === id));
+  const rows = [
+    'Date,Truck,Item,Amount,Paid from',
+    `${one?.start_date},${one?.truck_registration_number},Parking,17000,Cash Tunduma`,
+    `${known?.expense_date},${known?.truck_registration_number},${known?.expense_name},${known?.amount},`,
+    `${known?.expense_date},${other?.registration_number},${known?.expense_name},91000,`,
+  ];
+  await talk.handsOver([new File([rows.join('\n')], 'costs.csv')], '', 'expense');
+  expect((await talk.says('ndio')).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,000');
+  const count = monthlyExpenses.length;
+  await talk.says('post zote');
+  expect(expenses.find(({ total_amount }) => total_amount === 17_000)?.paid_amount).toBe(17_000);
+  expect([monthlyExpenses.length - count, monthlyExpenses[0]?.truck_id]).toEqual([1, other?.id]);
+});

@@ -10,6 +10,12 @@ export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
   return truckLabel || file.truckHint || '—';
 }
 
+export function nameOfLine(row: ExpenseImportRow | undefined): string {
+  if (!row) return '';
+  const { expenseDate, description, total, currency } = row.file;
+  return [expenseDate, truckOf(row), description, formatMoneyWithCents(total, currency)].join(' · ');
+}
+
 export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
   return `Qty ${qty} × ${formatMoneyWithCents(unitPrice, currency)} = ${formatMoneyWithCents(total, currency)}`;
 }

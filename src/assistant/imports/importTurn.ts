@@ -2,6 +2,9 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { loadBanks } from '../lists/moneyLists';
+import { accountNames } from '../money/accounts';
+import type { UnclearOrder } from '../uploads/spokenLine';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, readList, refreshBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
 import { startBulkReview } from './bulkReview';
@@ -9,7 +12,7 @@ import { askForRate, inShillings, rateFor } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { supplierNamed } from './importSession';
-import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, sumOfLine } from './importTexts';
+import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, nameOfLine, sumOfLine } from './importTexts';
 import {
   changeRow,
   type ExpenseImportRow,
@@ -30,11 +33,13 @@ import {
   isSkipText,
   isStartReview,
   readLineNumber,
+  readPayerCommand,
   readSupplierCommand,
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
-import { commandIn, namesLine, ordersIn } from './lineCommand';
+import { commandIn, namesLine, ordersIn, unclearOrder } from './lineCommand';
+import { payerNamed } from './linePayer';
 import { requestKey } from './requestKey';
 import { applyRoutePick, resolveRouteByTruckAndDate, routeById } from './routeResolution';
 import { applyRowEdit, readRowEdit } from './rowEdits';
@@ -194,9 +199,23 @@ function asAnother({ rows }: Open, row: ExpenseImportRow): ExpenseImportRow {
   return { ...row, file: { ...row.file, twin } };
 }
 
+/** "Malipo petty cash Tunduma": what paid a line. */
+async function changePayer(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+  const name = readPayerCommand(text);
+  const row = open.rows[position];
+  if (!name || !row) return null;
+  if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
+  const accounts = await loadBanks(token);
+  const paidBy = payerNamed(accounts, name);
+  const said = paidBy
+    ? `Imelipwa kutoka ${paidBy.label}.`
+    : `"${name}" ni akaunti gani? Zipo: ${accountNames(accounts, name, 'TZS').join(', ')}.`;
+  return { said, session: paidBy ? changeRow(open, position, (old) => ({ ...old, paidBy })) : open };
+}
+
 /** A line with corrected values; on a new day it has another trip, and may be in the books. */
 async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
-  const typed = await changeType(open, position, text, token);
+  const typed = (await changeType(open, position, text, token)) ?? (await changePayer(open, position, text, token));
   if (typed) return typed;
   const edit = readRowEdit(text);
   const row = open.rows[position];
@@ -226,15 +245,12 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   if (isCancel(text) && !namesLine(text)) {
     return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
   }
-  // A yes doesn't tell which line is meant.
-  if (isConfirm(text) && open.heldEdit) return { message: WHICH, session: open };
   if (isConfirm(text)) return open.isUnclear ? review(open, token) : executeBulkPost(open, token, keep);
   if (isOneByOneIntent(text)) return goOneByOne(open, 'Sawa — ukaguzi wa mstari mmoja.');
 
-  const named = /^\d{1,5}$/.test(text) && open.heldEdit ? { line: Number(text), rest: open.heldEdit } : null;
-  const asked = named ?? readLineNumber(text);
+  const asked = readLineNumber(text);
   const said = asked?.rest ?? text;
-  const current = { ...open, heldEdit: undefined };
+  const current = { ...open, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
   const position = asked ? asked.line - 1 : undefined;
   if (position !== undefined && !open.rows[position]) return noSuchLine(open);
   if (asked && !said) return goOneByOne(current, '', position);
@@ -244,7 +260,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
     return asked && session === current ? heldBack(current, done) : review(session, token, done);
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
-  if (!isType && !readRowEdit(said)) {
+  if (!isType && !readRowEdit(said) && !readPayerCommand(said)) {
     if (!said || isPostAllIntent(said)) return review(current, token);
     const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa` : 'Sikuelewa';
     const { message, session } = await review(current, token, `${unread} "${said}". Mfano: "mstari 3 bei 2600".`);
@@ -319,6 +335,14 @@ async function postCurrent(open: Open, token: string, keep?: KeepImport): Promis
   return { message, session: { ...session, awaitingConfirm: true } };
 }
 
+const MOST_ASKED = 10;
+
+function askWhich(open: Open, { lines }: UnclearOrder, heldWords: string): Reply {
+  const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${nameOfLine(open.rows[line - 1])}`);
+  const message = ['Ni mstari upi? Sema namba yake, au "zote".', ...shown].join('\n');
+  return { message, session: { ...open, heldEdit: undefined, heldWords, heldLines: lines } };
+}
+
 const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
 
 /** One message for an open import; the first step that applies answers it. */
@@ -329,9 +353,14 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
+  const unclear = unclearOrder(words.trim(), open);
+  if (unclear) return askWhich(open, unclear, words);
   const [first = '', ...others] = ordersIn(words.trim(), open);
   try {
-    let reply = await answer(first, open, token, keep);
+    // A yes doesn't tell which line is meant.
+    if (isConfirm(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
+    const settled = { ...open, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
+    let reply = await answer(first, settled, token, keep);
     for (const other of others) {
       if (!reply.session) break;
       const next = await answer(other, reply.session, token, keep);
@@ -361,7 +390,10 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (rate) return review(inShillings(imported, rate), token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
   if (isCancel(words) && !namesLine(words)) return cancel(imported);
-  if (imported.oneByOneMode ? isPostAllIntent(words) : isBulkPostIntent(words)) return review(imported, token);
+  const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
+  // Right below what was read, a yes goes on with all of it.
+  const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);
+  if (isOneByOne ? isPostAllIntent(words) : goesOn) return review(imported, token);
   if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(words);

@@ -30,7 +30,12 @@ export type BookedExpense = {
   readonly total: number;
   /** Of its truck for a month, such as the insurance: it has no trip. */
   readonly isMonthly?: true;
+  /** From 1. */
+  readonly month?: number;
 };
+
+/** A cost of a truck for a month. */
+export type MonthlyCost = { readonly name: string; readonly month: number; readonly truckId: string };
 
 type ExpenseRouteCandidate = {
   readonly routeId: string;
@@ -44,6 +49,9 @@ export type SimilarExpense = Pick<BookedExpense, 'truck' | 'qty' | 'unitPrice' |
   readonly routeDetail: string;
 };
 
+/** The till or account that has paid a line. */
+export type LinePayer = { readonly id: string; readonly label: string; readonly isCash: boolean };
+
 /** One line on its way into the books. */
 export type ExpenseImportRow = {
   readonly file: ExpenseFileRow;
@@ -55,6 +63,10 @@ export type ExpenseImportRow = {
   readonly expenseTypeLabel: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
+  /** It has no trip. */
+  readonly monthly?: MonthlyCost;
+  /** Without one, it is owed. */
+  readonly paidBy?: LinePayer;
   /** It is an order of the store, which the books have. */
   readonly order?: BookedOrder;
   readonly routeId?: string;
@@ -117,6 +129,9 @@ export type ExpenseImportSession = {
   readonly awaitingConfirm: boolean;
   /** A correction that waits for the number of its line. */
   readonly heldEdit?: string;
+  /** The same as it was said, where it names several lines, from 1. */
+  readonly heldWords?: string;
+  readonly heldLines?: readonly number[];
   /** Lines in dollars wait for their rate, and this one was proposed; 0 for none. */
   readonly askedRate?: number;
   /** The last reply was a correction that wasn't understood: a yes first brings the review back. */

@@ -4,6 +4,7 @@ import { beginsWithRequest } from '../language/commandWords';
 import { anywhere, atStart, barely } from '../language/phrases';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
+import { saysPutIn } from '../uploads/saysPutIn';
 
 const IMPORT = anywhere(
   'expense file, expense import, kagua expense, check expenses, post expenses from file, pakia expense, import expense, ' +
@@ -59,7 +60,7 @@ export function isConfirm(text: string): boolean {
 
 /** Books what was summed up; without a summary, it asks for one. */
 export function isPutIn(text: string): boolean {
-  return PUTS_IN.test(text.trim());
+  return PUTS_IN.test(text.trim()) || saysPutIn(text);
 }
 
 const SUM = /^(?:(?:na|so|and)\s+)?(?:jumla|total|what(?:'s| is) the total)\b[^\d]{0,30}\W*$/i;
@@ -148,6 +149,11 @@ export function readSupplierCommand(text: string): string | null {
   if (!SUPPLIER_FIRST.test(said) || beginsWithRequest(said)) return null;
   const name = SUPPLIER.exec(said)?.[1]?.trim() ?? '';
   return name.length >= 2 ? name : null;
+}
+
+/** "Malipo petty cash Tunduma": as corrections say it. */
+export function readPayerCommand(text: string): string | null {
+  return /^malipo\s+(?!ya\b)(\D+)$/i.exec(text.trim())?.[1] ?? null;
 }
 
 const TYPE =

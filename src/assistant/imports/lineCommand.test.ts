@@ -1,5 +1,5 @@
 import type { ExpenseImportSession } from './importTypes';
-import { commandIn, ordersIn } from './lineCommand';
+import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -37,6 +37,11 @@ test.each([
   ['hiyo ya mwisho ya kasumulu itoe, haijathibitishwa', 'mstari 4 ruka'],
   ['ondoa mstari wa taa, tutalipa baadaye', 'mstari 2 ruka'],
   ['mstari 3 ni tubes nyingine, sio za jana', 'mstari 3 ni gharama nyingine'],
+  ['the 25k one is for T 123 ABC', 'mstari 2 lori T 123 ABC'],
+  ['repair ya 977 ilikuwa elfu 30', 'mstari 2 jumla 30000'],
+  ['hiyo 25000 sijaijua acha', 'mstari 2 ruka'],
+  ['taa imelipwa na petty cash Tunduma', 'mstari 2 malipo petty cash Tunduma'],
+  ['parking ya Tunduma ni Mbeya', 'mstari 1 maelezo Parking Mbeya'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);
@@ -57,6 +62,13 @@ test.each([
   ],
 ])('"%s" orders %j', (words, commands) => {
   expect(ordersIn(words, open)).toEqual(commands);
+});
+
+test('what fits several lines alike is asked about, and the answer takes what was said', () => {
+  expect(unclearOrder('ya T 123 ABC ni 30,000', open)).toMatchObject({ lines: [1, 3, 4] });
+  const held = { ...open, heldWords: 'ya T 123 ABC ni 30,000', heldLines: [1, 3, 4] };
+  expect(ordersIn('ya Kasumulu', held)).toEqual(['mstari 4 jumla 30,000']);
+  expect(ordersIn('3', held)).toEqual(['mstari 3 jumla 30,000']);
 });
 
 test('a sentence may hold two orders', () => {

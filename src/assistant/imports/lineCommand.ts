@@ -1,18 +1,34 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readOpening } from '../reading/readAnswer';
 import { platesIn } from '../reading/readReplyPlate';
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import { commandForLine, linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
-import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
-import { readLineNumber, withoutHalfYes } from './importWords';
+import {
+  commandForLine,
+  LEAST_AMOUNT,
+  linesNamedIn,
+  orderForSome,
+  type SpokenLine,
+  type UnclearOrder,
+} from '../uploads/spokenLine';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
-import { orderIn } from './lineOrder';
+import { newNameIn, orderIn } from './lineOrder';
+import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 
-function spokenLines({ rows }: ExpenseImportSession): readonly SpokenLine[] {
-  return rows.map(({ file, expenseTypeLabel }, at) => ({
+function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
+  return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => ({
     line: at + 1,
-    words: `${file.description} ${expenseTypeLabel} ${file.routeHint}`,
+    words: [
+      ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside],
+      fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
+    ].join(' '),
     amount: file.total,
     truck: file.truckHint,
     day: file.expenseDate,
@@ -24,10 +40,54 @@ function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
   return row !== undefined && !isRowAlreadyPosted(row);
 }
 
+/** "Ni ya 402, sio 381": the only truck of the file with these digits or letters. */
+function otherTruck(part: string, rows: ExpenseImportSession['rows']): string | null {
+  const trucks = rows.flatMap(({ file }) => (platesIn(file.truckHint).length > 0 ? file.truckHint : []));
+  const [only, another] = new Set(trucks.filter((truck) => truck.split(' ').includes(part.toUpperCase())));
+  return only && !another ? `lori ${only}` : null;
+}
+
+/** "876 ni DPT": the rest of a plate of which the file has only a part. */
+function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: ExpenseImportSession['rows']) {
+  const said = rest.replace(/\b(?:si|sio|siyo|not)\s+(?:ya\s+)?\w+\s*$/i, '').trim();
+  const [, part] = /^(?:ni|iwe|is)\s+(?:ya\s+)?(?:t\s?)?(\d{3}|[a-z]{3})\W*$/i.exec(said) ?? [];
+  const written = /^(?:T\s?)?(\d{3}|[A-Z]{3})$/i.exec(row?.file.truckHint ?? '')?.[1];
+  if (!part || !written || /\d/.test(part) === /\d/.test(written)) return part && otherTruck(part, rows);
+  return `lori T ${/\d/.test(written) ? `${written} ${part}` : `${part} ${written}`.toUpperCase()}`;
+}
+
+/** "Ile ya Iringa ni Morogoro": what the line was named by is another supplier, or another word of what it says. */
+function renamed(rest: string, name: string, row: ExpenseImportRow | undefined): string | null {
+  const newName = newNameIn(rest);
+  const old = name.split(' ').at(-1)?.toLowerCase();
+  if (!row || !newName || !old) return null;
+  if (row.supplierLabel?.toLowerCase().includes(old)) return `supplier ${newName}`;
+  const { description } = row.file;
+  if (costKindIn(newName)) return null;
+  const at = description.toLowerCase().indexOf(old);
+  if (row.file.beside?.toLowerCase().includes(old)) return `maelezo ${description} ${newName}`;
+  return at < 0 ? null : `maelezo ${description.slice(0, at)}${newName}${description.slice(at + old.length)}`;
+}
+
+/** It would leave the line as it is. */
+function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): boolean {
+  return (
+    order === `lori ${file.truckHint}` ||
+    order === `tarehe ${file.expenseDate}` ||
+    (order === 'ruka' && isSkipped === true)
+  );
+}
+
+const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
+  const row = open.rows[line - 1];
+  const order = wholePlate(rest, row, open.rows) ?? orderIn(rest, row?.file) ?? renamed(rest, name, row);
+  return order && row && !changesNothing(order, row) ? order : null;
+};
+
 /** "Toa ile ya repair", "ya T 977 DCF ni 30,000": the only line that says so, first of those that are still to be booked. */
 function byWords(words: string, open: ExpenseImportSession): string | null {
   const lines = spokenLines(open);
-  const orderOf = (rest: string, line: number) => orderIn(rest, open.rows[line - 1]?.file);
+  const orderOf = orderOfLine(open);
   return (
     commandForLine(
       words,
@@ -37,6 +97,35 @@ function byWords(words: string, open: ExpenseImportSession): string | null {
   );
 }
 
+/** "Parking ni 10,000" where several lines are parking. */
+export function unclearOrder(words: string, open: ExpenseImportSession): UnclearOrder | null {
+  const said = readOpening(withoutHalfYes(words)).rest;
+  const isClear = hasQuestionWord(words) || ordersIn(words, open)[0] !== words || commandIn(words, open) !== words;
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
+  return isClear ? null : orderForSome(said, lines, orderOfLine(open));
+}
+
+const ONLY_POINTS = /\b(?:ni|ile|hiyo|ya|za|wa|the|one|it'?s|mstari|line|kwa|for)\b|[^\p{L}\d]+/giu;
+
+/** What was held back until its line is named: "3", "ya Mbeya", "zote mbili". */
+function heldOrders(words: string, open: ExpenseImportSession): readonly string[] {
+  const { heldEdit, heldWords, heldLines = [] } = open;
+  if (!heldEdit && !heldWords) return [];
+  /** What was said may mean something else of each line. */
+  const orderFor = (line: number): readonly string[] => {
+    const own = spokenLines(open).filter((each) => each.line === line);
+    const order = heldWords ? commandForLine(heldWords, own, orderOfLine(open)) : `mstari ${line} ${heldEdit}`;
+    return order ? [order] : [];
+  };
+  const number = /^(?:(?:ni|ya)\s+)?(?:(?:mstari|line|row)\s+)?(\d{1,5})$/i.exec(withLineNumbers(words).trim())?.[1];
+  if (number) return orderFor(Number(number));
+  if (words.replace(ALL, '').replace(ONLY_POINTS, '') === '') return heldLines.flatMap(orderFor);
+  const lines = spokenLines(open).filter(({ line }) => heldLines.includes(line));
+  const named = linesNamedIn(words, lines).find((each) => each.rest.replace(ONLY_POINTS, '') === '');
+  const [only, another] = named?.lines ?? [];
+  return only !== undefined && another === undefined ? orderFor(only) : [];
+}
+
 /** Does the text speak of a line of the list, whatever it says of it? */
 export function speaksOfLine(words: string, open: ExpenseImportSession): boolean {
   return linesNamedIn(words, spokenLines(open)).some(({ isPointed }) => isPointed);
@@ -44,7 +133,7 @@ export function speaksOfLine(words: string, open: ExpenseImportSession): boolean
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
 const BOOKS =
-  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari)\b|[^\p{L}\d]+/giu;
+  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari|ndio|ndiyo|ndo|ha(?:zi|i)po|ha(?:zi|i)ja\w+|zimebaki|missing|are|is)\b|[^\p{L}\d]+/giu;
 
 const NUMBERS = [
   'two|mbili|miwili|2',
@@ -70,13 +159,16 @@ function withoutThese(words: string, open: ExpenseImportSession): readonly strin
 }
 
 /** What several lines may have in common. */
-const SHARED = /^(?:tarehe|lori|supplier|ruka|rudisha)\b/;
+const SHARED = /^(?:tarehe|lori|supplier|malipo|ruka|rudisha)\b/;
 
-/** "T 321 DVG iweke tarehe 16": all lines of that truck. */
+/** "T 321 DVG iweke tarehe 16", "posho zote usiweke": all lines of that truck, day or kind. */
 function ofTheseLines(words: string, open: ExpenseImportSession): readonly string[] {
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line));
-  const orders = linesNamedIn(words, lines).flatMap(({ lines: named, rest, isPointed }) => {
-    const order = isPointed && named.length > 1 ? orderIn(rest) : null;
+  const areAll = ALL.test(words);
+  const said = words.replace(ALL, ' ');
+  const orders = linesNamedIn(said, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
+    const isGroup = areAll || (isPointed && !readNamedAmounts(name).some(({ value }) => (value ?? 0) >= LEAST_AMOUNT));
+    const order = isGroup && named.length > (areAll ? 0 : 1) ? orderIn(rest) : null;
     return order && SHARED.test(order) ? [{ named, order }] : [];
   });
   const [only, another] = orders;
@@ -89,9 +181,9 @@ function onlyThese(words: string, open: ExpenseImportSession): readonly string[]
   const count = NUMBERS.findIndex((first) => first.test(words)) + 2;
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
   if (count > 1) return lines.slice(count).map(({ line }) => `mstari ${line} ruka`);
-  const [named] = linesNamedIn(words.replace(ONLY, ' '), lines).filter(
-    ({ rest, isPointed }) => isPointed && rest.replace(BOOKS, '') === '',
-  );
+  const [named] = linesNamedIn(words.replace(ONLY, ' '), lines).filter(({ rest }) => rest.replace(BOOKS, '') === '');
+  // "Toll tu ndo hazipo" may be all that is left.
+  if (named && named.lines.length === lines.length) return ['post zote'];
   return named ? lines.flatMap(({ line }) => (named.lines.includes(line) ? [] : `mstari ${line} ruka`)) : [];
 }
 
@@ -131,7 +223,7 @@ const ALL =
 /** "Bei ni 3,060 kwa zote mbili": the same of every line that is still to be booked. */
 function ofAllLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
   const order = ALL.test(words) ? orderIn(words.replace(ALL, ' ')) : null;
-  if (!order || !isRowEdit(order)) return [];
+  if (!order || !(isRowEdit(order) || readPayerCommand(order))) return [];
   return rows.flatMap((row, at) => (isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${at + 1} ${order}`));
 }
 
@@ -150,11 +242,12 @@ const CLAUSES =
 /** "Mstari 2 ni 25,000 na mstari 3 usiweke", "T 103 DNG ni lita 210, na ya T 919 DBP itoe" are two orders. */
 export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
   const several = [
+    heldOrders(words, open),
     corrected(words, open),
     withoutThese(words, open),
     onlyThese(words, open),
-    ofAllLines(words, open),
     ofTheseLines(words, open),
+    ofAllLines(words, open),
   ].find(({ length }) => length > 0);
   if (several) return several;
   const orders = words.split(CLAUSES).map((part) => commandIn(part, open));

@@ -1,6 +1,7 @@
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { barely, tidy } from '../language/phrases';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { readSupplierCommand } from './importWords';
@@ -9,6 +10,9 @@ import { isRowEdit, saysAnother } from './rowEdits';
 const LEAVES = barely(
   'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out',
 );
+/** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
+const LEAVES_BEHIND =
+  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i(?:toe|ondoe|ruke)|leave (?:it|them)(?: out)?|skip (?:it|them))$/i;
 const RESTORES = barely(
   'rudisha, irudishe, iweke tena, weka tena, ongeza, iongeze, iweke pia, weka pia, ongeza pia, restore, put back, take back, ' +
     'bring back, include, add, add back',
@@ -20,9 +24,9 @@ const DENIED =
 const DENIED_WORDS = /\b(?:si|sio|siyo|not)\s+(?!ni\b)[a-z][^,;]*?(?=[,\s]+(?:ni|bali|but|it'?s)\s)/gi;
 /** They point at a line, or join the sentence. */
 const FILLERS =
-  /(?<![\w,.-])(?:ile|lile|hiyo|hii|mstari|line|the|that|one|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
+  /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
 const SETS =
-  /^(?:(?:ni|iwe|ilikuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea)|got|given|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
+  /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|ilikuwa|zilikuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea)|got|given|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
 const LITRES = /^(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)$/i;
 
@@ -35,6 +39,14 @@ interface Figures {
 
 /** So few shillings buy nothing. */
 const MOST_THINGS = 100;
+
+/** "50k", "laki tatu na nusu": in digits. */
+function amountIn(value: string): string | undefined {
+  const [figure] = AMOUNT.exec(value) ?? [];
+  const [named] = figure ? [] : readNamedAmounts(value);
+  const isWhole = named?.from === 0 && named.to === value.length && (named.currency ?? 'TZS') === 'TZS';
+  return figure?.trim() ?? (isWhole && named.value ? String(named.value) : undefined);
+}
 
 const numberIn = (digits: string | undefined) => Number(digits?.replace(/,|[./-]+$/g, ''));
 
@@ -80,9 +92,24 @@ function countIn(said: string): number {
   return Number(count) || COUNTS.indexOf(count.toLowerCase()) + 1;
 }
 
+const plainOrder = (words: string) => tidy(words.replace(FILLERS, ' ')).replace(/^[\s,.;:]+|[\s,.;:!]+$/g, '');
+
+/** "Zimelipwa na petty cash Tunduma", "ilitoka fuel float" */
+const PAID_BY =
+  /^(?:(?:(?:i|zi|ya|tu)(?:me|li)(?:sha)?(?:zi|i)?(?:lipwa|lipa|toka)|(?:was|were|are|is) paid|paid|malipo)\s+)(?:(?:na|kwa|kutoka|kwenye|by|from|with)\s+)?(?=\D*\b(?:cash|petty|float|till|benki?|bank|account|akaunti|operations|collections)\b)(\D+)$/i;
+const NAME = /^\p{L}[\p{L}&' -]+$/u;
+const MOST_WORDS = 4;
+
+/** "Ni Morogoro": another place or name for what stands there. */
+export function newNameIn(words: string): string | null {
+  const said = plainOrder(words.replace(DENIED_WORDS, ' '));
+  const value = said.replace(SETS, '');
+  return value !== said && NAME.test(value) && value.split(' ').length <= MOST_WORDS ? value : null;
+}
+
 function wholeOrder(words: string, denied: number, figures?: Figures): string | null {
-  const said = tidy(words.replace(FILLERS, ' ')).replace(/^[\s,.;:]+|[\s,.;:!]+$/g, '');
-  if (LEAVES.test(said)) return 'ruka';
+  const said = plainOrder(words);
+  if (LEAVES.test(said) || (LEAVES_BEHIND.test(said) && !/\d/.test(said))) return 'ruka';
   if (RESTORES.test(said)) return 'rudisha';
   const count = countIn(said);
   if (count > 0) return `idadi ${count}`;
@@ -94,8 +121,10 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   if (day) return `tarehe ${day}`;
   const litres = LITRES.exec(value)?.[1];
   if (litres) return `lita ${litres}`;
-  const amount = value !== said && AMOUNT.exec(value)?.[0].trim();
+  const amount = value === said ? undefined : amountIn(value);
   if (amount) return `${figures ? fieldOf(amount, denied, figures) : 'jumla'} ${amount}`;
+  const payer = PAID_BY.exec(said)?.[1];
+  if (payer) return `malipo ${payer}`;
   const supplier = readSupplierCommand(said)?.replace(/\s+(?:ni|iwe|is)$/, '');
   if (supplier) return `supplier ${supplier}`;
   return [value, said].find(isOnlyEdit) ?? null;

@@ -21,6 +21,7 @@ const ROUTE_FIELDS = (
 
 const TRUCK = fieldList('truck_registration_number', 'truck_registration_name');
 const STATUS = fieldList('status', 'trip_status');
+const GOAL = fieldList('final_location', 'to_location');
 const TRIP = fieldList('trip_id', 'trip_number', 'id');
 const START = fieldList('start_date', 'tracking_date');
 const END = fieldList('end_date', 'start_date', 'tracking_date');
@@ -133,6 +134,9 @@ function scoreRouteForExpense(file: ExpenseFileRow, plate: string, route: Route)
   // A short trip says more than one that lasted for weeks.
   const bonus = length >= 0 && leadingDay(file.expenseDate) ? Math.max(0, 40 - Math.max(1, Math.round(length))) : 0;
   if (isNamedTrip(tripsOfLine(file), route)) return 300 + bonus;
+  const goal = normalizeAssistantText(firstPresentText(route, GOAL));
+  const isGoal = goal !== '' && normalizeAssistantText(file.routeHint) === goal;
+  if (isGoal) return 270 + bonus;
   return (corridorMatchesRoute(file, route) ? 180 : 100) + bonus;
 }
 
@@ -182,7 +186,8 @@ function autoPickRoute({ file }: ExpenseImportRow, ranked: readonly Ranked[]): R
 }
 
 /** Of a line whose arithmetic is sound and that the books don't have. */
-export function statusOfRoute({ routeId, routeCandidates, expenseTypeId }: ExpenseImportRow): RowStatus {
+export function statusOfRoute({ routeId, routeCandidates, expenseTypeId, monthly }: ExpenseImportRow): RowStatus {
+  if (monthly) return 'not_posted';
   if (!routeId) return routeCandidates ? 'pick_route' : 'missing_route';
   return expenseTypeId ? 'not_posted' : 'missing_type';
 }
@@ -228,6 +233,7 @@ export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[])
 
 /** The trip of a line: that of its truck on its day, never another one. */
 export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
+  if (row.monthly) return row;
   const { file } = row;
   const bare = {
     ...row,

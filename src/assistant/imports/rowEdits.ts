@@ -2,6 +2,7 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
+import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { readReplyPlate } from '../reading/readReplyPlate';
@@ -14,6 +15,7 @@ interface RowEdit {
   readonly total?: number;
   readonly expenseDate?: string;
   readonly truck?: string;
+  readonly description?: string;
   /** Not the sum of the lines above it. */
   readonly isCost?: true;
   /** Not the same as an equal line above it. */
@@ -50,19 +52,23 @@ export function anotherCost(position: number): string {
 
 /** "Ni mafuta mengine, sio ya Isaka" */
 export function saysAnother(text: string): boolean {
-  return IS_ANOTHER.test(normalizeAssistantText(text));
+  // "Onyesha tofauti" wants to see something.
+  return IS_ANOTHER.test(normalizeAssistantText(text)) && !beginsWithCommand(text);
 }
 
 const IS_COST = /^(?:(?:huu|hii|hiyo)\s+)?(?:ni|is)\s+(?:gharama|cost|expense)\b/;
 
 const IS_WANTED = /^(?:rudisha|restore)$/;
 const NAMES_TRUCK = /^(?:lori|gari|truck)\s/;
+const DESCRIBES = /^(?:maelezo|description)\s+(?:(?:ni|iwe|yawe)\s+)?(\S.*)$/i;
 
 export function readRowEdit(text: string): RowEdit | null {
   const said = normalizeAssistantText(text);
-  if (IS_ANOTHER.test(said)) return { isAnother: true };
+  if (saysAnother(text)) return { isAnother: true };
   if (IS_COST.test(said)) return { isCost: true };
   if (IS_WANTED.test(said)) return { isWanted: true };
+  const description = DESCRIBES.exec(text.trim())?.[1];
+  if (description) return { description };
   const truck = NAMES_TRUCK.test(said) && readReplyPlate(said);
   if (truck) return { truck: formatSystemTruckPlate(truck) };
   // Only shillings are booked here.
@@ -84,16 +90,15 @@ export function readRowEdit(text: string): RowEdit | null {
 /** Is the whole reply a correction? */
 export function isRowEdit(text: string): boolean {
   const said = normalizeAssistantText(text);
-  return (
-    [BEGINS, IS_ANOTHER, IS_COST, IS_WANTED, NAMES_TRUCK].some((test) => test.test(said)) && readRowEdit(text) !== null
-  );
+  const isOne = [BEGINS, IS_COST, IS_WANTED, NAMES_TRUCK, DESCRIBES].some((test) => test.test(said));
+  return (isOne || saysAnother(text)) && readRowEdit(text) !== null;
 }
 
 /** Without a new total, it is worked out again. */
 export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { file } = row;
   const truckHint = edit.truck ?? file.truckHint;
-  const { qty = file.qty, expenseDate = file.expenseDate } = edit;
+  const { qty = file.qty, expenseDate = file.expenseDate, description = file.description } = edit;
   // No price says more than its total, but where they didn't agree before.
   const isSound = Math.abs(file.qty * file.unitPrice - file.total) <= file.total * 0.01;
   const isOfTotal = file.currency !== undefined || (edit.qty === undefined && isSound);
@@ -109,7 +114,7 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   return {
     ...row,
     ...(isSkipped && !edit.isWanted && { isSkipped }),
-    file: { ...file, qty, unitPrice, total, expenseDate, truckHint, currency, doubt },
+    file: { ...file, qty, unitPrice, total, expenseDate, truckHint, description, currency, doubt },
     routeConfirmed: false,
   };
 }

@@ -1,6 +1,6 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-
 import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
@@ -21,12 +21,14 @@ import {
   type FixKind,
   findingKey,
 } from './reconciliationTypes';
+import { dayOfLine, noteOfLine } from './saidBeside';
 import { onSide } from './statementRows';
 import { tellOfOthers } from './tellingWords';
 
-const IGNORED = anywhere(
-  'puuza, ipuuze, ignore, skip, leave, acha, iache, itoe, iondoe, toa, ondoa, usiweke, usiiweke, usipost, usirekodi, usichapishe, usiihesabu, zinafutana, zimefutana, cancel out',
-);
+/** "Iache", "ziondoe", "usizipost"; "usiku" is a time of day. */
+export const LEAVES_OUT =
+  /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|ignore|skip|leave|drop|remove)\b/i;
+const UNDONE = anywhere('zinafutana, zimefutana, cancel out');
 const CHARGE = anywhere(
   'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
 );
@@ -57,6 +59,9 @@ const PARTLY = 'partly-booked';
 /** "Mstari 2 sio bank charge, ni …" */
 const DENIED = /^(?:sio|siyo|si|not)\b.*?(?:[\s,](?:ni|bali|but)\s+|$)/i;
 
+/** "Ni ya Makambako, si Chalinze" */
+const DENIED_AFTER = /(?<=\S)[\s,]+(?:sio|siyo|si|not)\s.*$/i;
+
 /** "Ni malipo mengine", "haijarekodiwa, iweke": another payment than the one in the books. */
 const NEW =
   /^(?:ni\s+)?(?:(?:malipo|payment|pesa|a|the)\s+)*(?:mpya|mengine|nyingine|tofauti|new|another|different)(?:\s+(?:one|payment))?\W*$|^(?:ha[iy]\w*ja(?:rekodiwa|wekwa|ingizwa|post\w*)|not (?:yet )?(?:booked|recorded|posted)|iweke)\b/i;
@@ -65,9 +70,12 @@ const NEW =
 const ABOUT =
   /^(?:ni\s+)?(?:(?:malipo|payment|pesa|deposit)\s+(?:(?:ya|za|kutoka(?: kwa)?|from|of|for)\s+))?(?:(?:mteja|customer)\s+)?(?!(?:invoice|ankara)\b)([a-z][\w &.'/-]{2,60})$/i;
 
+/** "Ya chai na vitafunio", "18,000 ya photocopy" */
+const withoutJoin = (text: string) => text.trim().replace(/^(?:(?:ni|is|ya|za|wa|for|of|tzs|usd|\d[\d,.]*)\s+)+/i, '');
+
 function aboutIn(detail: string): string | undefined {
   const about = /^(?:malipo|payment|lipa|invoice|ankara|hayo|hii)$/i.test(detail) ? undefined : ABOUT.exec(detail)?.[1];
-  return about && !/\d/.test(about) ? about.trim() : undefined;
+  return about && !/\d/.test(about) ? withoutJoin(about) : undefined;
 }
 
 /** "Order SO-0122 ya Gurudumu" */
@@ -79,13 +87,17 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const { lineIndex } = fix;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });
   if (NO_MOVEMENT.test(fix.detail)) return is('ignored');
-  const detail = fix.detail.replace(DENIED, '');
+  const [note, day] = [noteOfLine(fix.detail), dayOfLine(fix.detail)];
+  if (note) return is('about', note);
+  if (day) return { ...is('dated'), day };
+  const detail = fix.detail.replace(DENIED, '').replace(DENIED_AFTER, '');
   const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
+  if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
   // "Puuza mstari 3"
-  if (!detail) return isDenied ? is('no_charge') : IGNORED.test(text) ? is('ignored') : null;
+  if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : null;
   // "Usiweke mstari 2, ni ya binafsi"
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
-  if (IGNORED.test(detail) || IGNORED.test(before)) return is('ignored');
+  if ([detail, before].some((each) => LEAVES_OUT.test(each) || UNDONE.test(each))) return is('ignored');
   if (IN_BOOKS.test(detail)) return is('ignored', /\d/.test(detail) ? PARTLY : undefined);
   if (OWN_ACCOUNT.test(detail)) return is('ignored', 'cash-transfers');
   if (CHARGE.test(detail) && !isChargeOfOthers(detail)) return is('bank_charge');
@@ -104,13 +116,13 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   if (about) return is('about', about);
   if (PAYMENT.test(detail) && !/\d/.test(detail)) return is('invoice_payment');
   // Whatever else is said in words tells what it was for; a bare figure tells nothing.
-  return /[a-z]{3}/i.test(detail) ? is('about', detail.replace(/^(?:ni|is)\s+/i, '')) : null;
+  return /[a-z]{3}/i.test(detail) ? is('about', withoutJoin(detail)) : null;
 }
 
 /** An answer to "Mstari 3 ni nini?", such as "bank charge". With an amount it may be an order. */
 export function saysWhatLineIs(words: string): boolean {
   const answer = words.trim().replace(/^ni\s+/i, '');
-  const kinds = [IGNORED, CHARGE, VAT, DOLLARS, PAYMENT, TO_SUPPLIER, CAME_IN, WENT_OUT];
+  const kinds = [LEAVES_OUT, CHARGE, VAT, DOLLARS, PAYMENT, TO_SUPPLIER, CAME_IN, WENT_OUT];
   const isKind = parseInvoiceRef(answer) !== null || kinds.some((kind) => kind.exec(answer)?.index === 0);
   const isOrder = beginsWithCommand(answer) || (/\d/.test(answer) && !parseInvoiceRef(answer));
   return isKind && !isOrder && !hasQuestionWord(words);
@@ -126,6 +138,22 @@ const IMPLIED: Partial<Record<FixKind, SideFix>> = {
   invoice_payment: 'came_in',
 };
 
+type RunFix = 'pays' | 'dated';
+
+const isRunFix = (kind: FixKind): kind is RunFix => kind === 'pays' || kind === 'dated';
+
+/** A new run makes of the line what was said of it. */
+export const isForRun = ({ kind, supplier }: BankReconLineFix): boolean => isRunFix(kind) || supplier !== undefined;
+
+type Said = BankReconDraft['said'];
+
+/** The day of a line stays beside whatever else is said of it. */
+export function withSaid(said: Said, key: string, fix: BankReconLineFix): Said {
+  const earlier = said[key];
+  const next = fix.kind === 'dated' && earlier ? earlier : fix;
+  return { ...said, [key]: { ...next, day: fix.day ?? earlier?.day } };
+}
+
 /** The line with the side that the user has named. */
 export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
   const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
@@ -133,7 +161,7 @@ export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefi
   return onSide(line, side === 'went_out' ? 'debit' : 'credit', fix.amount);
 }
 
-const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about' | 'no_charge'>, FindingStatus>> = {
+const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about' | 'no_charge' | RunFix>, FindingStatus>> = {
   bank_charge: 'bank_charge',
   vat_ok: 'matched_vat_gross',
   usd_split: 'usd_advance',
@@ -161,6 +189,9 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
       return 'Umesema pesa hii iliingia — "Ilinganisha salio" itaiweka.';
     case 'went_out':
       return 'Umesema pesa hii ilitoka — "Ilinganisha salio" itaiweka.';
+    case 'dated':
+    case 'pays':
+      return 'Sawa.';
     case 'about':
       if (!ref) return 'Umesema ni malipo mengine — "Ilinganisha salio" itayaweka.';
       return `Umesema ni "${ref}" — itaandikwa hivyo "Ilinganisha salio" ikiiweka.`;
@@ -180,7 +211,7 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   const { isDoubtful, near = finding.systemLine?.narration } = finding;
   const isNew = isSideFix(kind) || (kind === 'about' && !ref);
   const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
-  return isOther ? { ...finding, isDoubtful: false, invoice: undefined, supplier: undefined } : finding;
+  return isOther ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined } : finding;
 }
 
 /** It was taken for a charge, and is something else. */
@@ -191,6 +222,7 @@ function withoutCharge({ postAmount: _, postNotes: __, ...finding }: BankReconFi
 
 /** The finding as the user has explained it. */
 function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
+  if (isRunFix(fix.kind)) return found;
   const isCharge = found.status === 'bank_charge' && !['bank_charge', 'ignored'].includes(fix.kind);
   const finding = withDoubtSettled(isCharge ? withoutCharge(found) : found, fix);
   if (fix.kind === 'no_charge') return finding;
@@ -217,7 +249,7 @@ export function withExplanations(
   return findings.map((finding) => {
     const isPaired = finding.status === 'matched' || finding.status === 'matched_vat_gross';
     const fix = isPaired ? undefined : said[findingKey(finding)];
-    return fix ? explained(finding, fix) : finding;
+    return fix && !isForRun(fix) ? explained(finding, fix) : finding;
   });
 }
 
@@ -261,7 +293,7 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
       uploadedLines: draft.uploadedLines.map((line) => (line.id === sided.bankLine?.id ? sided.bankLine : line)),
       findings,
       shown: keysByNumber(draft),
-      said: { ...draft.said, [findingKey(finding)]: fix },
+      said: withSaid(draft.said, findingKey(finding), fix),
       leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [{ lineIndex: fix.lineIndex, finding }] : [])],
       awaitingConfirmation: left > 0,
     },

@@ -1,71 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
-import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
-import { readInvoiceNumber, readInvoiceParty, readInvoicePersonDisplayName } from '@/records/invoices/invoiceParties';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 
-import { grossBankAmountFromTzsInvoiceNet } from '../money/invoice-payment/bankVat';
-import { balanceOf, paidInvoiceId } from '../money/invoice-payment/paymentResolution';
-import type { PayerIn } from './pairEntries';
-import type { BankReconDraft, BankReconFinding, BankReconLine, PaidInvoice, PaidSupplier } from './reconciliationTypes';
-
-const NUMBER = /\b[a-z]{2,5}[\s/-]?\d{3,}(?:[/-]\d+)*\b/gi;
-/** "HL0382", "HL 0382" and "HL-0382" are one. */
-const keyOf = (number: string) => number.toLowerCase().replace(/[^a-z0-9]/g, '');
-
-export function mayPayInvoice({ credit, narration }: BankReconLine, payerIn: PayerIn): boolean {
-  return credit > 0 && (narration.match(NUMBER) !== null || payerIn(narration) !== '');
-}
-
-/** "QIM TRANSPORT collections" is an account of QIM TRANSPORT. */
-function isOfAccount(accountLabel: string, company: string): boolean {
-  return company !== '' && accountLabel.toLowerCase().includes(company.toLowerCase());
-}
-
-/**
- * Finds the invoice that a payment names and pays to the shilling, with or without its VAT; dollars may pay a part. Where
- * it names none, these are all that its customer pays in full with it.
- */
-export function invoiceReader(
-  invoices: readonly JsonRecord[],
-  { currency, accountLabel }: Pick<BankReconDraft, 'currency' | 'accountLabel'>,
-  payerIn: PayerIn,
-) {
-  const known = new Map(invoices.map((invoice): [string, JsonRecord] => [keyOf(readInvoiceNumber(invoice)), invoice]));
-
-  function paid(invoice: JsonRecord, credit: number): Pick<PaidInvoice, 'amount' | 'hasVat' | 'amountUsd'> | null {
-    if (readInvoiceRowCurrency(invoice).toUpperCase() !== currency) return null;
-    if (currency === 'USD') {
-      const { tzs, usd, rate } = balanceOf(invoice);
-      if (!Number.isInteger(credit) || credit > usd) return null;
-      // The books hold a payment in dollars in shillings, too.
-      return { amount: credit === usd ? tzs : Math.round(credit * (rate ?? tzs / usd)), amountUsd: credit };
-    }
-    const owed = Math.round(readableAmount(invoice.unpaid_amount));
-    if (Math.round(credit) === owed) return { amount: owed };
-    return Math.abs(credit - grossBankAmountFromTzsInvoiceNet(owed)) <= 1 ? { amount: owed, hasVat: true } : null;
-  }
-
-  function paidWith(credit: number, invoice: JsonRecord): readonly PaidInvoice[] {
-    const payment = paid(invoice, credit);
-    const [number, party] = [readInvoiceNumber(invoice), readInvoiceParty(invoice)];
-    return payment ? [{ id: paidInvoiceId(invoice), number, party, ...payment }] : [];
-  }
-
-  return ({ narration, credit }: BankReconLine): readonly PaidInvoice[] => {
-    const keys = new Set((narration.match(NUMBER) ?? []).map(keyOf));
-    const [invoice, another] = [...keys].flatMap((key): JsonRecord | readonly JsonRecord[] => known.get(key) ?? []);
-    if (invoice) return another ? [] : paidWith(credit, invoice);
-    const payer = payerIn(narration);
-    const own = payer ? invoices.filter((each) => payerIn(readInvoiceParty(each)) === payer) : [];
-    const isWhole = (each: JsonRecord) => currency === 'TZS' || balanceOf(each).usd === credit;
-    const fitting = own.filter((each) => isWhole(each) && paid(each, credit));
-    // Of several, it pays the one of the company whose account it reached.
-    const ofCompany = fitting.filter((each) => isOfAccount(accountLabel, readInvoicePersonDisplayName(each)));
-    return (ofCompany.length > 0 ? ofCompany : fitting).flatMap((each) => paidWith(credit, each));
-  };
-}
+import type { PaidWith } from './paidInvoices';
+import type { BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const LEAST_WORDS = 2;
@@ -106,30 +44,18 @@ export function asUnexplained(finding: BankReconFinding): BankReconFinding {
   return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
 }
 
-/** A plain deposit would leave the invoice owed: it is paid by a command of its own. Of several, a person knows which. */
-export function asInvoicePayment(finding: BankReconFinding, invoices: readonly PaidInvoice[]): BankReconFinding {
+/** A plain deposit would leave the invoice owed: it is paid by a command of its own. What isn't sure, a person knows. */
+export function asInvoicePayment(finding: BankReconFinding, paid: PaidWith): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
-  const [invoice, another] = invoices;
-  if (!invoice || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
-  if (another) {
-    const numbers = invoices.map(({ number }) => number).join(' au ');
-    const note = `${invoice.party} ${formatWithCents(bankLine.credit)} — ni ya invoice ipi: ${numbers}?`;
-    return { ...finding, isDoubtful: true, near: 'invoice', note };
-  }
-  const note = `Malipo ya invoice ${invoice.number} (${invoice.party}) — ${formatWithCents(bankLine.credit)}`;
-  return { ...finding, isDoubtful: true, near: 'invoice', invoice, note };
-}
-
-/** As the form of a payment sends it. */
-export function paymentFields(invoice: PaidInvoice, accountId: string, date: string, notes: string): JsonRecord {
-  const { amount, hasVat, amountUsd = 0 } = invoice;
-  return {
-    payment_type_id: 'bank',
-    payment_date: date,
-    amount_paid: amount,
-    amount_paid_usd: amountUsd,
-    description: fieldText(notes),
-    account_id: accountId,
-    ...(hasVat && { include_vat_on_bank_deposit: true }),
-  };
+  const { invoices, isSure, isLacking = false, question } = paid;
+  const [first] = invoices;
+  if (!bankLine || status !== 'unmatched_bank' || (isDoubtful && !isLacking) || !(first ?? question)) return finding;
+  const waits = { ...finding, isDoubtful: true, near: 'invoice' };
+  const [money, numbers] = [formatWithCents(bankLine.credit), invoices.map(({ number }) => number)];
+  if (!first) return { ...waits, note: `${bankLine.narration.slice(0, 50)} ${money} — ${question}` };
+  if (!isSure) return { ...waits, note: `${first.party} ${money} — ni ya invoice ipi: ${numbers.join(' au ')}?` };
+  const parts =
+    invoices.length > 1 ? ` = ${invoices.map(({ received }) => formatWithCents(received)).join(' + ')}` : '';
+  const note = `Malipo ya invoice ${numbers.join(' na ')} (${first.party}) — ${money}${parts}`;
+  return { ...waits, invoices, note };
 }

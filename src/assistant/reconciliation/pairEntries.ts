@@ -53,7 +53,7 @@ const WAYS: readonly (readonly [Kind, Fits])[] = [
   [BY_AMOUNT, mayBeSame],
 ];
 
-function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
+export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
   const groups = new Map<string, Row[]>();
   for (const row of rows) {
     const group = groups.get(keyOf(row));

@@ -6,6 +6,13 @@ import type { BankReconFinding } from './reconciliationTypes';
 /** Less than that of a line may be anything else of the same day. */
 const LEAST_PART = 0.5;
 
+const CASH =
+  /\b(?:cash|csh|atm|agent|wakala|teller|cheque|chq|withdraw\w*|wdl|w\/d|kutoa|umetoa|imetolewa kwa wakala)\b/i;
+
+export function takesCash(narration: string): boolean {
+  return CASH.test(narration);
+}
+
 /**
  * Cash is taken out in one sum, and what was paid with it is booked one by one: what the books have beside the bank on the
  * same day may be parts of it.
@@ -18,12 +25,13 @@ export function withPartsDoubted(findings: readonly BankReconFinding[]): readonl
     const { status, bankLine, isDoubtful } = finding;
     if (status !== 'unmatched_bank' || isDoubtful || !bankLine) return finding;
     const size = bankLineAmount(bankLine);
-    const parts = beside.filter(({ date, amount }) => date === bankLine.date && amount < 0 && size < 0);
+    const parts = beside.filter(({ date, amount }) => date === bankLine.date && amount < 0 && amount > size);
     const sum = parts.reduce((all, { amount }) => all + amount, 0);
-    if (sum < size || sum > size * LEAST_PART) return finding;
+    const isMore = sum < size;
+    if ((isMore && !takesCash(bankLine.narration)) || sum > size * LEAST_PART) return finding;
     const booked = parts.map(({ amount }) => formatWithCents(-amount)).join(' + ');
-    const rest = formatWithCents(sum - size);
-    const note = `${bankLine.narration.slice(0, 30)} ${formatWithCents(-size)}: vitabu vina ${booked} siku hiyo. Ni sehemu yake? Zinabaki ${rest}.`;
+    const asked = isMore ? 'Zilitoka humo?' : `Ni sehemu yake? Zinabaki ${formatWithCents(sum - size)}.`;
+    const note = `${bankLine.narration.slice(0, 30)} ${formatWithCents(-size)}: vitabu vina ${booked} siku hiyo. ${asked}`;
     return { ...finding, isDoubtful: true, near: parts.map(({ narration }) => narration).join(' '), note };
   });
 }

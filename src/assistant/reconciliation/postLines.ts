@@ -12,7 +12,7 @@ import { inAccountTurn } from './accountTurns';
 import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
 import { lineNames } from './lineNames';
 import { bankLineAmount } from './matchStatement';
-import { paymentFields } from './namedPayments';
+import { paymentFields } from './paidInvoices';
 import type { Posting, PostingPlan } from './postingPlans';
 import { findingAt, keysByNumber, lineText } from './reconciliationReport';
 import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
@@ -233,7 +233,12 @@ async function postSeries(
   sendOnce: SendOnce,
 ): Promise<PostedSeries> {
   const names = lineNames(before.uploadedLines);
-  const nameOf = ({ finding }: Posting) => names.get(findingKey(finding)) ?? findingKey(finding);
+  const nameOf = ({ finding, invoice, supplier }: Posting) => {
+    const name = names.get(findingKey(finding)) ?? findingKey(finding);
+    // Another file of the account may have an equal amount of that day, which pays somebody else.
+    const paid = invoice?.number ?? supplier?.id;
+    return paid ? `${name}:${paid}` : name;
+  };
   const tried = new Map<string, Tried>();
   let books = await readBooks(token, before, planFor, NOTHING_DONE);
   const { plan } = books;
@@ -248,11 +253,11 @@ async function postSeries(
     }
   }
   const lines = [...tried.values()];
-  const done = new Set(
-    lines.flatMap(({ outcome, posting }) =>
-      outcome === 'booked' || outcome === 'there' ? findingKey(posting.finding) : [],
-    ),
-  );
+  const isDone = ({ outcome }: PostedLine) => outcome === 'booked' || outcome === 'there';
+  const keyOf = ({ posting }: PostedLine) => findingKey(posting.finding);
+  // Of two invoices that a line pays, one may have been refused.
+  const left = new Set(lines.filter((line) => !isDone(line)).map(keyOf));
+  const done = new Set(lines.map(keyOf).filter((key) => !left.has(key)));
   const { draft, report } = books.run;
   const findings = draft.findings.filter((finding) => !done.has(findingKey(finding)));
   const awaitingConfirmation = findings.length > 0;

@@ -1,11 +1,12 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { canAccessModule } from '../actions/moduleAccess';
 import { isConfirmText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { type PostingMode, type PostingPlan, planCharges, planLines } from './postingPlans';
+import { type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
 import {
   countPosted,
   formatAutoPostSummary,
@@ -14,7 +15,7 @@ import {
   postedTexts,
   postLines,
 } from './postLines';
-import { asProposed } from './proposal';
+import { asProposed, listedPostings, proposalOf } from './proposal';
 import {
   isBankReconAutoPostCommand,
   isBankReconContinueDepositsCommand,
@@ -29,12 +30,13 @@ import {
   bankReconSuggestions,
   formatReviewableLines,
   hasPendingBankCharges,
+  keysByNumber,
   reportTail,
   reviewableFindings,
 } from './reconciliationReport';
-import { readBeforeWriting } from './reconciliationRun';
-import { type BankReconDraft, findingKey, type Proposal } from './reconciliationTypes';
-import { SLIP_CLOSED } from './settleLines';
+import { readBeforeWriting, runReconciliation } from './reconciliationRun';
+import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
+import { SLIP_CLOSED, withHandOpen } from './settleLines';
 
 const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   sync: 'Sema kwanza **"Ruhusa yangu"** ili niweke mistari yote ya benk iliyokosekana kwenye mfumo (salio liendelee kulingana).',
@@ -51,16 +53,22 @@ export function isAutonomousPostActive({ session, options }: Turn): boolean {
 }
 
 /** What becomes of the lines that the books lack, for the customers as they are now. */
-export function planMissing(token: string, mode: PostingMode, { currency, inHand }: BankReconDraft) {
+export function planMissing(mode: PostingMode, { currency, inHand }: BankReconDraft, { options }: Turn) {
+  const { token = '', role, showAllModules } = options;
+  const mayPayInvoices = canAccessModule('invoices', role, showAllModules);
   let known: readonly JsonRecord[] | undefined;
   return async (all: BankReconDraft['findings']): Promise<PostingPlan> => {
     // Its payment waits for a yes of its own.
     const findings = all.filter((finding) => findingKey(finding) !== inHand);
-    const customers = () => fetchAuthedResource('/customers', token).then(normalizeApiListResponse);
+    const customers = () => fetchAuthedResource('/customers', token ?? '').then(normalizeApiListResponse);
     known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
     const lines = planLines(findings, known, mode, currency);
     const charges = mode === 'sync' ? planCharges(findings, currency).postings : [];
-    return { ...lines, postings: [...charges, ...lines.postings] };
+    const named = planNamed(findings, currency).postings.filter(({ invoice }) =>
+      invoice ? mayPayInvoices && mode !== 'withdrawals' : mode !== 'deposits',
+    );
+    const manual = Math.max(0, lines.manual - new Set(named.map(({ finding }) => finding)).size);
+    return { ...lines, manual, postings: [...charges, ...lines.postings, ...named] };
   };
 }
 
@@ -81,30 +89,74 @@ function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
   return /\b(?:withdraws?|kutoa)\b/i.test(text) ? 'all' : 'deposits';
 }
 
+/** The next account of the file that has something to post: a yes posts it. What is left of this one stays open behind it. */
+async function withNextAccount(
+  done: AssistantTurnResult,
+  draft: BankReconDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const { next = [], ...own } = draft;
+  const left = reviewableFindings(own.findings).length > 0 ? [own] : [];
+  for (const [at, account] of next.entries()) {
+    const run = await runReconciliation(turn.options.token ?? '', account);
+    const { postings } = await planMissing('sync', run.draft, turn)(run.draft.findings);
+    if (postings.length === 0) continue;
+    const others = [...next.filter((_, place) => place !== at), ...left];
+    const proposal: Proposal = { ...proposalOf(postings, false), areAll: true };
+    const opened = { ...run.draft, proposal, ...(others.length > 0 && { next: others }) };
+    return {
+      message: apart(done.message, `🏦 ${account.accountLabel}\n\n${listedPostings(postings, account.currency)}`),
+      session: { ...done.session, bankReconDraft: opened },
+      suggestions: ['ndio', 'Onyesha mistari'],
+    };
+  }
+  return done;
+}
+
+/** Leave is asked for with what it is for: a yes posts these lines, and no others. */
+async function askForLeave(
+  text: string,
+  mode: PostingMode,
+  before: BankReconDraft,
+  turn: Turn,
+  ordered?: Proposal,
+): Promise<AssistantTurnResult> {
+  const { draft } = await runReconciliation(turn.options.token ?? '', before);
+  const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
+  const asking = {
+    ...{ ...draft, shown: keysByNumber(before), orderedFirst: text },
+    ...(postings.length > 0 && { proposal: proposalOf(postings, false) }),
+  };
+  const listed = postings.length > 0 ? [listedPostings(postings, draft.currency)] : [];
+  return {
+    message: [GRANT_FIRST[mode], ...listed].join('\n\n'),
+    session: { ...turn.session, bankReconDraft: asking },
+    suggestions: TO_GRANT,
+  };
+}
+
 export async function postMissingLines(
   text: string,
-  draft: BankReconDraft,
+  before: BankReconDraft,
   turn: Turn,
   proposal?: Proposal,
 ): Promise<AssistantTurnResult> {
-  const { session, options } = turn;
-  const mode = modeOf(text, draft);
-  const token = options.token ?? '';
-  const held = { ...session, bankReconDraft: draft };
-  if (!isAutonomousPostActive(turn)) {
-    const asking = { ...session, bankReconDraft: { ...draft, orderedFirst: text } };
-    return { message: GRANT_FIRST[mode], session: asking, suggestions: TO_GRANT };
-  }
-  const plan = planMissing(token, mode, draft);
+  const mode = modeOf(text, before);
+  const token = turn.options.token ?? '';
+  const held = mode === 'sync' ? withHandOpen(before, turn.session) : { ...turn.session, bankReconDraft: before };
+  const draft = isReconDraft(held.bankReconDraft) ? held.bankReconDraft : before;
+  if (!isAutonomousPostActive(turn)) return askForLeave(text, mode, draft, { ...turn, session: held }, proposal);
+  const plan = planMissing(mode, draft, turn);
   const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
-  const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
+  const { session: next, note } = noted(posted, { ...held, bankReconDraft: posted.draft }, turn);
   const waits = draft.inHand ? `\n\n${WAITS}` : '';
-  return {
+  const done = {
     message: apart(...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };
+  return mode === 'sync' && !posted.cutOff ? withNextAccount(done, posted.draft, turn) : done;
 }
 
 /** The session after postings, with a line in the trail, and what is to be told of a slip that one of them has booked. */

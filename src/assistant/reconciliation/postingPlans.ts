@@ -90,22 +90,29 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
   return { postings, manual: 0, skipped: 0 };
 }
 
-/** Lines that name the invoice that they pay, each once, or the supplier whom they reach. */
+/** Lines that name the invoices that they pay, each once, or the supplier whom they reach. */
 export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {
   const paid = new Set<string>();
   const postings = findings.flatMap((finding): Posting | readonly Posting[] => {
-    const { bankLine: line, invoice, supplier, isDoubtful } = finding;
+    const { bankLine: line, invoices = [], supplier, isDoubtful } = finding;
     if (!line || !isDoubtful) return [];
-    const posting = {
-      finding,
-      amount: bookedAmount(line.credit || line.debit, currency),
-      date: line.date,
-      method: 'bank',
-    };
-    if (supplier) return { ...posting, list: '/cash-withdraw', notes: `Topup ${supplier.label}`, supplier };
-    if (!invoice || paid.has(invoice.id)) return [];
-    paid.add(invoice.id);
-    return { ...posting, list: '/cash-deposit', notes: `Invoice ${invoice.number} · ${invoice.party}`, invoice };
+    const posting = { finding, date: line.date, method: 'bank' };
+    if (supplier) {
+      const amount = bookedAmount(line.debit, currency);
+      return { ...posting, amount, list: '/cash-withdraw', notes: `Topup ${supplier.label}`, supplier };
+    }
+    if (invoices.some(({ id }) => paid.has(id))) return [];
+    return invoices.map((invoice) => {
+      paid.add(invoice.id);
+      const amount = bookedAmount(invoice.received, currency);
+      return {
+        ...posting,
+        amount,
+        list: '/cash-deposit',
+        notes: `Invoice ${invoice.number} · ${invoice.party}`,
+        invoice,
+      };
+    });
   });
   return { postings, manual: 0, skipped: 0 };
 }

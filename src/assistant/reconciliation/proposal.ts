@@ -7,9 +7,7 @@ import { findingKey, type Proposal } from './reconciliationTypes';
 const LISTED = 10;
 
 /** What a yes would post, line by line, and what it adds up to. */
-export function formatProposal(postings: readonly Posting[], isCharges: boolean, currency: string): string {
-  const areNamed = postings.some(({ invoice, supplier }) => invoice ?? supplier);
-  const what = isCharges ? 'Bank charges za' : areNamed ? 'Malipo yaliyotajwa ya' : 'Deposits za wateja za';
+export function listedPostings(postings: readonly Posting[], currency: string, what = 'Mistari ya'): string {
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
   const total = roundedToCents(postings.reduce((sum, { amount }) => sum + amount, 0));
   const others = postings.length - LISTED;
@@ -25,6 +23,12 @@ export function formatProposal(postings: readonly Posting[], isCharges: boolean,
   ].join('\n');
 }
 
+export function formatProposal(postings: readonly Posting[], isCharges: boolean, currency: string): string {
+  const areNamed = postings.some(({ invoice, supplier }) => invoice ?? supplier);
+  const what = isCharges ? 'Bank charges za' : areNamed ? 'Malipo yaliyotajwa ya' : 'Deposits za wateja za';
+  return listedPostings(postings, currency, what);
+}
+
 export function proposalOf(postings: readonly Posting[], isCharges: boolean): Proposal {
   const areNamed = postings.some(({ invoice, supplier }) => invoice ?? supplier);
   return { isCharges, lines: postings.map(({ finding }) => findingKey(finding)), ...(areNamed && { areNamed }) };
@@ -33,5 +37,6 @@ export function proposalOf(postings: readonly Posting[], isCharges: boolean): Pr
 /** Of what the books lack by now, only what was summed up. */
 export function asProposed(plan: PostingPlan, proposal?: Proposal): PostingPlan {
   if (!proposal) return plan;
-  return { ...plan, postings: plan.postings.filter(({ finding }) => proposal.lines.includes(findingKey(finding))) };
+  const postings = plan.postings.filter(({ finding }) => proposal.lines.includes(findingKey(finding)));
+  return { ...plan, postings, manual: plan.manual + plan.postings.length - postings.length };
 }

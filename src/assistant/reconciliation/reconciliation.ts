@@ -11,12 +11,22 @@ import { says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { saysWhatLineIs } from './lineFixes';
-import { takesStatementUp, withLineSaid } from './lineSaid';
 import {
+  asksAboutLines,
+  askWhichLine,
+  lineAskedFor,
+  namesOnlyAccount,
+  postsSome,
+  takesStatementUp,
+  withLineSaid,
+} from './lineSaid';
+import {
+  asksForLacking,
   isAutonomousPostGrant,
   isBankReconciliationCommand,
   isReconciliationCommand,
   lineFixIn,
+  ordersAll,
 } from './reconciliationCommands';
 import { isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
@@ -58,10 +68,21 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
 function numbered(turn: Turn): Turn {
   const words = withLineNumbers(turn.words);
   const { bankReconDraft: draft } = turn.session;
-  const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || hasQuestionWord(words);
+  if (ordersAll(words)) return { ...turn, words: 'Post zote' };
+  if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
+  const some = isReconDraft(draft) ? (postsSome(words, draft) ?? lineAskedFor(words, draft)) : null;
+  if (some) return { ...turn, words: some };
+  const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || asksAboutLines(words);
   if (isNamed || isReconciliationCommand(words)) return { ...turn, words };
-  const order = withLineSaid(words, draft) ?? (takesStatementUp(words, draft) ? 'Onyesha mistari' : words);
+  const isOfStatement = takesStatementUp(words, draft) || namesOnlyAccount(words, draft);
+  const order = withLineSaid(words, draft) ?? (isOfStatement ? 'Onyesha mistari' : words);
   return { ...turn, words: order };
+}
+
+/** What is said of lines by their words, where no single one that waits is meant. */
+function askWhich({ words, session: { bankReconDraft: draft } }: Turn) {
+  const isOther = !isReconDraft(draft) || asksAboutLines(words) || lineFixIn(words) || isReconciliationCommand(words);
+  return isOther ? null : askWhichLine(words, draft);
 }
 
 /** Does the text tell what to do with the statement that lies open? */
@@ -77,8 +98,10 @@ function isOwn({ words, session }: Turn): boolean {
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
-  continues: (_, turn) => isOwn(numbered(turn)) || tellOf(turn) !== null,
+  continues: (_, turn) => isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
   async answer(said) {
+    const which = askWhich(numbered(said));
+    if (which) return { ...which, session: said.session };
     const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);
     const told = isOwn(turn) ? null : tellOf(turn);
     if (told) return { message: told, session: turn.session, suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };

@@ -7,6 +7,7 @@ import {
   isBankReconDepositsOnlyCommand,
   isBankReconPostCommand,
   isBankReconSyncBalanceCommand,
+  ordersAll,
   resolveBankQueryForRecon,
   resolvePrimaryBankReconCommand,
 } from './reconciliationCommands';
@@ -69,8 +70,25 @@ test.each([
   ['mstari 4 sio bank charge', 'no_charge', undefined],
   ['mstari 4 bima ya T 810 DVD', 'about', 'bima ya T 810 DVD'],
   ['mstari 3 ni order SO-0122 ya gurudumu', 'ignored', 'order-payments'],
+  ['mstari 2 na 3 ziondoe', 'ignored', undefined],
+  ['mstari 2 ni ya Makambako, si Chalinze', 'about', 'Makambako'],
+  ['mstari 2 ni 18,000 lakini maelezo yaandike "kodi ya ofisi"', 'about', 'kodi ya ofisi'],
+  ['mstari 4 ni 2600 ya HC-0278 na 800 ya HC-0375', 'pays', '2600 ya HC-0278 na 800 ya HC-0375'],
+  ['mstari 4 ilikuwa tarehe 14 si 15', 'dated', undefined],
 ])('"%s" says %s', (text, kind, ref) => {
   expect(parseBankReconLineFixCommand(text)).toMatchObject({ kind, ...(ref && { ref }) });
+});
+
+test.each([
+  ['ziingize zote', true],
+  ['post what is missing', true],
+  ['everything looks right, go ahead', true],
+  ['hiyo iliyobaki iweke', true],
+  ['hiyo iweke', false],
+  ['weka deposits', false],
+  ['yote ni sawa', false],
+])('"%s" orders all lines: %s', (text, isOrder) => {
+  expect(ordersAll(text)).toBe(isOrder);
 });
 
 test('the amount may be said with the side', () => {

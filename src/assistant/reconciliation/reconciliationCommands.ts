@@ -2,7 +2,8 @@ import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/record
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
-import { anywhere, atStart, tidy } from '../language/phrases';
+import { anywhere, atStart, barely, tidy } from '../language/phrases';
+import { saysPutIn } from '../uploads/saysPutIn';
 
 /** What people say when they want a bank statement held against the books. */
 const STARTS = [
@@ -116,6 +117,50 @@ export function isBankReconSyncBalanceCommand(text: string): boolean {
   const said = sanitizeBankReconCommandText(text);
   if (ONLY_CHARGES.test(said) && !ALL_THE_SAME.test(said)) return false;
   return LEVEL.test(said) || /\bdeposits?\s*\+\s*withdraws?\b/i.test(text);
+}
+
+const ALL = barely(
+  'zote, yote, zote tu, yote tu, all, all of them, everything, zote zilizobaki, weka tu zote, post, posti, post it, ipost, zipost, ziweke, ziingize, weka, ingiza, zote zilizobaki',
+);
+/** "Hiyo iweke" is said of one line, "hiyo iliyobaki" of what is left. */
+const ONE = /\b(?:hiyo|hii|ile|this|that)\b(?!\s+(?:ili|zili|inayo|zinazo)\w*baki)/i;
+const ALL_RIGHT =
+  /\b(?:yote|zote|everything|all|it all|they|that)\s+(?:(?:ni|iko|ziko|yako|looks?|is|are|seems?)\s+)*(?:sawa|right|good|fine|ok|correct|sahihi)\b/i;
+const COURTESY = /\b(?:sawa|basi|haya|ok|okay|ndi[oy]o|yes|poa|sasa|tafadhali|please|pls|now|then|so|vizuri)\b/gi;
+const GOES_AHEAD = barely('go ahead, proceed, endelea, tuendelee, fanya hivyo, do it');
+
+/** Orders in any words to book what the books lack: "ziingize zote", "book all", "post what is missing". */
+export function ordersAll(text: string): boolean {
+  const order = tidy(
+    text
+      .replace(ALL_RIGHT, ' ')
+      .replace(COURTESY, ' ')
+      .replace(/[,.!;]+/g, ' '),
+  );
+  const isApproved = ALL_RIGHT.test(text) && GOES_AHEAD.test(order);
+  return isApproved || ALL.test(order) || (saysPutIn(text) && !ONE.test(text));
+}
+
+const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, mbili, akaunti zote');
+const OF_ACCOUNTS =
+  /\b(?:both|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti)\b|\bakaunti\s+(?:zote|mbili)\b/i;
+
+/** Of a file with several accounts: "both accounts from friday to yesterday". */
+export function saysAllAccounts(text: string): boolean {
+  return ALL_ACCOUNTS.test(text.trim()) || OF_ACCOUNTS.test(text);
+}
+
+const SHOWS = /^(?:(?:ni)?onyesh\w*|nione\w*|show|list|orodhesha|nipe|zipi|which|what'?s?|ipi|angalia|cheki|check)\b/i;
+const LACKING =
+  /\b(?:ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|aren'?t in|zilizobaki|zimebaki|zinazokosekana|zilizokosekana)\b/i;
+
+const OF_OTHERS = /\b(?:invoice|ankara|lori|gari|truck|safari|trip|customer|mteja|wateja)s?\b/i;
+
+/** "Onyesha ambazo hazipo kwenye books" */
+export function asksForLacking(text: string): boolean {
+  return text
+    .split(/[.;,?]\s*/)
+    .some((clause) => SHOWS.test(clause) && LACKING.test(clause) && !OF_OTHERS.test(clause));
 }
 
 const OUT = anywhere('withdraw, withdraws, kutoa');

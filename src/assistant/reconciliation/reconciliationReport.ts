@@ -151,7 +151,7 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
 
 function adviceFor(findings: Findings): readonly string[] {
   const isOneEnough = findings.some(({ bankLine }) => bankLine?.unclear?.asRead);
-  const count = findings.filter(({ invoice, supplier, isDoubtful }) => (invoice ?? supplier) && isDoubtful).length;
+  const count = findings.filter(({ invoices, supplier, isDoubtful }) => (invoices ?? supplier) && isDoubtful).length;
   const named =
     count > 0 ? [`Mistari ${count} inataja invoice au supplier wake: sema **Weka malipo yaliyotajwa**.`] : [];
   const advice = isOneEnough ? [MIRRORED] : countOf(findings, 'unclear') > 0 ? [UNCLEAR] : [];
@@ -197,7 +197,7 @@ export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');
 
 export function bankReconSuggestions({ findings }: BankReconDraft): readonly string[] {
   if (countOf(findings, 'unmatched_system') >= MANY_FOR_CHIPS) return CLEAN_FIRST;
-  const named = findings.some(({ invoice, supplier, isDoubtful }) => (invoice ?? supplier) && isDoubtful)
+  const named = findings.some(({ invoices, supplier, isDoubtful }) => (invoices ?? supplier) && isDoubtful)
     ? [POST_NAMED]
     : [];
   return hasPendingBankCharges(findings)

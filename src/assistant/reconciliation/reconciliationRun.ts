@@ -17,15 +17,9 @@ import { payerReader } from './depositCustomer';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
-import {
-  asInvoicePayment,
-  asTopup,
-  asUnexplained,
-  invoiceReader,
-  mayPayInvoice,
-  supplierReader,
-} from './namedPayments';
+import { asInvoicePayment, asTopup, asUnexplained, supplierReader } from './namedPayments';
 import { bookedInModule, leftToModule } from './ownTransfers';
+import { invoiceReader, mayPayInvoice } from './paidInvoices';
 import { areOfOthers, doubtedPair, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
@@ -38,6 +32,7 @@ import type {
 } from './reconciliationTypes';
 import { withoutReversed } from './reversedLines';
 import { closingBalanceFromUpload, onSide } from './statementRows';
+import { withSumsMatched } from './sumsInBooks';
 
 const ID = fieldList('id', 'reference');
 const DATE = fieldList('date', 'transaction_date', 'value_date');
@@ -153,7 +148,10 @@ export interface Run {
 export async function runReconciliation(token: string, draft: BankReconDraft): Promise<Run> {
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
   const told = withSidesTold(draft.uploadedLines, draft.said);
-  const uploadedLines = told.map((line) => withSaidSide(line, draft.said[line.id]));
+  const uploadedLines = told.map((line) => {
+    const fix = draft.said[line.id];
+    return { ...withSaidSide(line, fix), date: fix?.day ?? line.date };
+  });
   // Of two equal lines, the one that isn't left out is what was booked.
   const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
   const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
@@ -162,9 +160,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const payerIn = payerReader(customers);
   const moduleOf = ({ bankLine: line }: BankReconFinding) =>
     line && !payerIn(line.narration) ? bookedInModule(line, draft.accountId, accounts) : null;
-  const matched = withPartsDoubted(
-    withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn)),
-  );
+  const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn));
+  const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn));
   const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
   const invoices = lacking.some((line) => mayPayInvoice(line, payerIn))
     ? await loadUnpaidInvoices(token).catch(() => [])
@@ -175,9 +172,13 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const findings = withExplanations(
     matched.map((finding) => {
       const { bankLine: line } = finding;
-      const own = leftToModule(withPayerDoubted(finding, payerIn), moduleOf(finding));
+      const fix = line && draft.said[line.id];
+      const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;
+      const left = leftToModule(withPayerDoubted(finding, payerIn), moduleOf(finding));
+      const own = pays ? { ...left, isDoubtful: false } : left;
       if (!line || own.status !== 'unmatched_bank') return own;
-      return line.debit > 0 ? asUnexplained(asTopup(own, supplierOf(line))) : asInvoicePayment(own, invoicesOf(line));
+      if (line.debit > 0) return asUnexplained(asTopup(own, pays?.supplier ?? supplierOf(line)));
+      return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
     }),
     draft.said,
   );

@@ -2,7 +2,7 @@ import { changeBook } from '../../../review-service/records/bankBook';
 import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
-import { invoiceReader } from './namedPayments';
+import { invoiceReader } from './paidInvoices';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -179,10 +179,9 @@ test('a line is known by its words, and one that topped up a supplier is booked 
   const { message } = await talk.says('hiyo ya cheque 0012 ni topup ya Gurudumu');
   expect(message).toMatch(/Kwenda supplier: Gurudumu Tyres\nKiasi: TZS 300,000/);
   await talk.says('ya ZIRA usiiweke');
+  // It is one of those that wait.
   await talk.says('Ilinganisha salio');
-  expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(5)} -9000`]);
-  await talk.says('ndio');
-  expect((await talk.says('ndio')).message).toMatch(/^Supplier topup imehifadhiwa/);
+  expect(talk.side.bookings.filter(({ path }) => path === '/supplier-topups')).toHaveLength(1);
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
 });
@@ -394,7 +393,8 @@ test('what only a person can tell is never posted with the rest', async () => {
   const known = invoices.find(({ invoice_type: type }) => type === 'tzs');
   const amounts = { total_amount: 1_234_000, unpaid_amount: 1_234_000, paid_amount: 0, unpaid_amount_usd: 0 };
   for (const number of ['HL-3017', 'HL-3018'])
-    if (known) invoices.push({ ...known, ...amounts, id: number, invoice_number: number, status: 'open' });
+    if (known)
+      invoices.push({ ...known, ...amounts, id: number, invoice_number: number, invoice_date: day(1), status: 'open' });
   enter(talk, 'a', day(5), -90_000, 'Posho ya dereva');
   pdfs.set(
     'march.pdf',
@@ -419,10 +419,38 @@ test('what only a person can tell is never posted with the rest', async () => {
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(6)} -70000`, `${day(7)} -150000`]);
 });
 
+test('one sum of the bank may be several entries of the books, and the other way round', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  const { invoices } = talk.side.records;
+  const known = invoices.find(({ invoice_type: type }) => type === 'tzs');
+  for (const [number, amount] of Object.entries({ 'HL-3017': 700_000, 'HL-3018': 234_000 })) {
+    const amounts = { total_amount: amount, unpaid_amount: amount, paid_amount: 0, unpaid_amount_usd: 0 };
+    if (known) invoices.push({ ...known, ...amounts, id: number, invoice_number: number, status: 'open' });
+  }
+  enter(talk, 'fees', day(5), -5900);
+  const lines = [
+    [4, `EFT ${known?.customer_name} HL-3017 & HL-3018`, 934_000],
+    [5, 'LEDGER FEE', -5000],
+    [5, 'VAT ON FEE', -900],
+    [6, 'CASH CHEQUE 0012', -300_000],
+  ] as const;
+  pdfs.set('march.pdf', statement(lines));
+  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  // Without leave, a yes gives it for what is listed.
+  const asked = await talk.says('weka zote isipokuwa ya cheque');
+  expect(asked.message).toMatch(/Ruhusa yangu[\s\S]*\*\*2\*\*, jumla \*\*TZS 934,000/);
+  await talk.says('ndio');
+  const booked = [`${day(4)} 234000`, `${day(4)} 700000`, `${day(5)} -5900`];
+  expect(entriesOf(talk)).toEqual(booked);
+  await talk.says('post zote');
+  expect(entriesOf(talk)).toEqual([...booked, `${day(6)} -300000`]);
+});
+
 test('a payment in dollars is booked in shillings, too', () => {
   const owed = { invoice_type: 'usd', unpaid_amount: 2_600_000, unpaid_amount_usd: 1000, invoice_number: 'HL-3019' };
   const read = invoiceReader([{ ...owed, id: 'u' }], { currency: 'USD', accountLabel: '' }, () => '');
-  const paid = (credit: number) => read({ id: '', date: '', narration: 'SWIFT HL-3019', debit: 0, credit })[0];
+  const paid = (credit: number) => read({ id: '', date: '', narration: 'SWIFT HL-3019', debit: 0, credit }).invoices[0];
   expect(paid(1000)).toMatchObject({ amount: 2_600_000, amountUsd: 1000 });
   expect(paid(250)).toMatchObject({ amount: 650_000, amountUsd: 250 });
 });

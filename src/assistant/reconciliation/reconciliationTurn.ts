@@ -89,9 +89,9 @@ const NOTHING_DONE =
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 /** "Rudisha mstari 2 na uipost" */
 const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
-/** "Weka mstari 1 tu" */
-const POSTS_ONE =
-  /^(?:weka|post|posti|rekodi)\s+(?:mstari|line)\s*#?\s*(\d{1,3})(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
+/** "Weka mstari 1 tu", "post line 2 na 3" */
+const POSTS_SOME =
+  /^(?:weka|post|posti|rekodi)\s+(?:mstari|mistari|lines?)\s*#?\s*(\d{1,3}(?:\s*(?:,|&|na|and)\s*\d{1,3})*)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
 const LONG_TEXT = 80;
 
@@ -136,10 +136,15 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (isAutonomousPostGrant(command) || isLeave) {
     const granted = acknowledge(draft, turn);
     const order = isLeave ? orderedFirst : besideGrant(words);
-    const done = order && (await handleBankReconciliationTurn({ ...turn, words: order, session: granted.session }));
+    const allowed = { ...turn, words: order, session: granted.session };
+    const done =
+      isLeave && proposal
+        ? await postMissingLines(order, draft, allowed, proposal)
+        : order && (await handleBankReconciliationTurn(allowed));
     return done ? { ...done, message: apart(granted.message, done.message) } : granted;
   }
   if (isYes(command, draft)) {
+    if (proposal?.areAll) return postMissingLines('ilinganisha salio', draft, turn, proposal);
     if (proposal?.areNamed) return postNamed(draft, turn, proposal);
     if (proposal)
       return proposal.isCharges ? postCharges(draft, turn, proposal) : postMissingLines(command, draft, turn, proposal);
@@ -184,12 +189,10 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     }
     return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
   }
-  const lone = findingAt(draft, Number(POSTS_ONE.exec(words)?.[1]));
-  if (lone) {
-    const proposal = { isCharges: lone.status === 'bank_charge', lines: [findingKey(lone)] };
-    return proposal.isCharges
-      ? postCharges(draft, turn, proposal)
-      : postMissingLines('ilinganisha salio', draft, turn, proposal);
+  const wanted = POSTS_SOME.exec(words)?.[1]?.match(/\d+/g) ?? [];
+  const some = wanted.flatMap((number) => findingAt(draft, Number(number)) ?? []);
+  if (some.length > 0) {
+    return postMissingLines('ilinganisha salio', draft, turn, { isCharges: false, lines: some.map(findingKey) });
   }
   // "Mstari 2 ni ya nani?" is shown the line.
   const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);
@@ -331,15 +334,13 @@ async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal):
 
 /** A yes to a report or a list names nothing that it posts: that is summed up first. */
 async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
-  const { session, options } = turn;
+  const { session } = turn;
+  if (!isAutonomousPostActive(turn)) return postMissingLines('ilinganisha salio', draft, turn);
   const isCharges = hasPendingBankCharges(draft.findings);
   if (!isCharges && hasNamed(draft)) return proposeNamed(draft, turn);
-  if (!isAutonomousPostActive(turn)) {
-    return isCharges ? postCharges(draft, turn) : postMissingLines(turn.words, draft, turn);
-  }
   const { postings } = isCharges
     ? planCharges(draft.findings, draft.currency)
-    : await planMissing(options.token ?? '', 'deposits', draft)(draft.findings);
+    : await planMissing('deposits', draft, turn)(draft.findings);
   if (postings.length === 0) {
     const held = { ...session, bankReconDraft: { ...draft, ...NOTHING_ASKED } };
     return { message: MENU, session: held, suggestions: bankReconSuggestions(draft) };

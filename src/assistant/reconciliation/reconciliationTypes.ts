@@ -63,7 +63,11 @@ export type FixKind =
   | 'ignored'
   | 'came_in'
   | 'went_out'
-  | 'about';
+  | 'about'
+  /** It pays the invoices or the supplier that were said, together with all other lines. */
+  | 'pays'
+  /** Only its day was said. */
+  | 'dated';
 
 /** What the user has said of a line, such as "mstari 3 ni malipo ya invoice INV-3017". */
 export type BankReconLineFix = {
@@ -75,6 +79,10 @@ export type BankReconLineFix = {
   readonly said?: string;
   /** Said with the side, where the file has several figures. */
   readonly amount?: number;
+  /** When the money moved, where the bank is wrong. It stays beside whatever else is said of the line. */
+  readonly day?: string;
+  /** The one that was found by `ref`. */
+  readonly supplier?: PaidSupplier;
 };
 
 /** An open invoice that a payment names and fits. */
@@ -86,6 +94,8 @@ export type PaidInvoice = {
   readonly amount: number;
   readonly hasVat?: true;
   readonly amountUsd?: number;
+  /** What reached the account for it. */
+  readonly received: number;
 };
 
 export type PaidSupplier = { readonly id: string; readonly label: string };
@@ -102,8 +112,8 @@ export type BankReconFinding = {
   readonly about?: string;
   /** What to look at beside it, such as the other part of a payment in dollars. */
   readonly remark?: string;
-  /** It is paid with this line, once its user says so. */
-  readonly invoice?: PaidInvoice;
+  /** They are paid with this line, once its user says so. */
+  readonly invoices?: readonly PaidInvoice[];
   /** The same of a supplier whose funds it tops up. */
   readonly supplier?: PaidSupplier;
   /** It came back, or undoes another line: the account stands as before. */
@@ -118,6 +128,8 @@ export type BankReconFinding = {
 export interface Proposal {
   readonly isCharges: boolean;
   readonly areNamed?: true;
+  /** Lines of every kind: all that the books lack. */
+  readonly areAll?: true;
   /** The keys of their findings. */
   readonly lines: readonly string[];
 }
@@ -158,6 +170,8 @@ export type BankReconDraft = {
   /** The last question was this one's: a yes sums up what it would post. */
   readonly awaitingConfirmation: boolean;
   readonly proposal?: Proposal;
+  /** Other accounts of the same file: each follows when the one before it is posted. */
+  readonly next?: readonly BankReconDraft[];
   /** The charges are posted, and the rest was offered: "endelea" posts it, a second yes doesn't. */
   readonly offersRest?: boolean;
 };

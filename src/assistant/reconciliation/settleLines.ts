@@ -1,7 +1,7 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
-import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { moduleTitle } from '../actions/moduleAccess';
 import { readList } from '../imports/books';
 import { supplierInWords, supplierNamed } from '../imports/importSession';
@@ -9,11 +9,14 @@ import { loadBanks } from '../lists/moneyLists';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { invoicePayment, unpaidInvoicesFor } from '../money/invoice-payment/invoicePayment';
 import { supplierTopup } from '../money/topup/supplierTopup';
+import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { applyBankReconLineFix, withSaidSide } from './lineFixes';
+import { applyBankReconLineFix, isForRun, withSaid, withSaidSide } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
 import { otherAccountSaid } from './ownTransfers';
-import { apart, bankReconSuggestions, findingAt, keysByNumber } from './reconciliationReport';
+import { shareOf } from './paidInvoices';
+import { withPartySaid } from './partySaid';
+import { apart, bankReconSuggestions, findingAt, keysByNumber, lineText } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import {
   type BankReconDraft,
@@ -22,7 +25,11 @@ import {
   findingKey,
   isReconDraft,
 } from './reconciliationTypes';
+import { amountOfLine } from './saidBeside';
 
+const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
+const BANK_SAYS =
+  'Kiasi cha benki hakibadiliki. Kama sehemu yake tu ndiyo ya kitu hicho, acha mstari huu na uandike kila sehemu peke yake.';
 const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
 const PAYMENTS: readonly BankReconLineFix['kind'][] = ['invoice_payment', 'supplier_payment', 'about'];
 const OTHERS_FOLLOW = '✓ Sasa inajulikana pesa ya mistari yote ilienda upande gani.';
@@ -60,17 +67,47 @@ export async function fixLines(
 }
 
 /** What is said of one line may tell which way the money of all others went. */
-export async function fixLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
-  const finding = findingAt(before, fix.lineIndex);
-  const isForAll = finding?.bankLine?.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
-  if (!isForAll) return settleLine(fix, before, turn);
-  const said = { ...before.said, [findingKey(finding)]: fix };
-  const { draft, report } = await runReconciliation(turn.options.token ?? '', { ...before, said });
-  const told = { ...draft, shown: keysByNumber(before) };
-  const rest = findingAt(told, fix.lineIndex) ? await settleLine(fix, told, turn) : null;
-  const session = rest?.session ?? { ...turn.session, bankReconDraft: told };
-  const message = apart(`${OTHERS_FOLLOW}\n\n${report}`, ...(rest ? [rest.message] : []));
-  return { message, session, suggestions: rest?.suggestions ?? bankReconSuggestions(told) };
+export async function fixLine(said: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  // A payment that waited for its yes waits with all others now.
+  const session = withHandOpen(open, turn.session);
+  const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : open;
+  const next = { ...turn, session };
+  const finding = findingAt(before, said.lineIndex);
+  if (!finding?.bankLine) return settleLine(said, before, next);
+  const amount = amountOfLine(said.said ?? '');
+  if (amount !== null) {
+    const isSame = amount === Math.abs(bankLineAmount(finding.bankLine));
+    const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${lineText(finding, said.lineIndex - 1)}`;
+    return { message, session, suggestions: bankReconSuggestions(before) };
+  }
+  const fix = await withPartySaid(said, finding, next);
+  const isForAll = finding.bankLine.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
+  if (!isForAll && !isForRun(fix)) return settleLine(fix, before, next);
+  const told = { ...before, said: withSaid(before.said, findingKey(finding), fix) };
+  const { draft, report } = await runReconciliation(turn.options.token ?? '', told);
+  const run = { ...draft, shown: keysByNumber(before) };
+  return isForAll ? settleWithAll(fix, run, report, next) : tellLine(fix, run, session);
+}
+
+async function settleWithAll(
+  fix: BankReconLineFix,
+  run: BankReconDraft,
+  report: string,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const rest = findingAt(run, fix.lineIndex) ? await settleLine(fix, run, turn) : null;
+  return {
+    message: apart(`${OTHERS_FOLLOW}\n\n${report}`, ...(rest ? [rest.message] : [])),
+    session: rest?.session ?? { ...turn.session, bankReconDraft: run },
+    suggestions: rest?.suggestions ?? bankReconSuggestions(run),
+  };
+}
+
+/** What has become of the line. */
+function tellLine({ lineIndex }: BankReconLineFix, run: BankReconDraft, session: AssistantSession) {
+  const now = findingAt(run, lineIndex);
+  const message = now ? `✓ ${lineText(now, lineIndex - 1)}` : `✓ Mstari ${lineIndex}: ${IN_BOOKS}`;
+  return { message, session: { ...session, bankReconDraft: run }, suggestions: bankReconSuggestions(run) };
 }
 
 const MAY_NAME_ACCOUNT: readonly BankReconLineFix['kind'][] = ['about', 'came_in', 'went_out', 'supplier_payment'];
@@ -142,11 +179,12 @@ const PAID_TO = /^(?:malipo|payment|pesa|transfer|topup)\s+(?:kwa|ya|za|to|for|o
 
 /** Money that went to one of the company's suppliers tops up their funds. */
 async function topupOf(
-  { kind, ref = '' }: BankReconLineFix,
+  fix: BankReconLineFix,
   finding: BankReconFinding,
   draft: BankReconDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
+  const { kind, ref = '' } = fix;
   const { bankLine, status } = finding;
   const explained = draft.findings.find((each) => findingKey(each) === findingKey(finding));
   // While the books may hold it, it isn't paid a second time.
@@ -159,6 +197,8 @@ async function topupOf(
     ? supplierNamed(suppliers, name)
     : supplierInWords(suppliers, bankLine.narration);
   if (!supplierId) return null;
+  const key = findingKey(finding);
+  const said = withSaid(draft.said, key, { ...fix, supplier: { id: supplierId, label: fieldText(supplierLabel) } });
   return supplierTopup.goOn(
     {
       fromAccountId: draft.accountId,
@@ -171,15 +211,39 @@ async function topupOf(
     },
     {
       ...turn,
-      session: { ...turn.session, bankReconDraft: { ...draft, inHand: findingKey(finding), before: finding } },
+      session: { ...turn.session, bankReconDraft: { ...draft, said, inHand: key, before: finding } },
     },
   );
+}
+
+/** Nothing else was said of the payment that was started from a line. */
+function isAsStarted({ inHand, uploadedLines }: BankReconDraft, session: AssistantSession): boolean {
+  const { supplierTopupDraft: topup, invoicePaymentDraft: payment } = session;
+  const line = uploadedLines.find(({ id }) => id === inHand);
+  if (!line) return false;
+  if (topup) return topup.amount === line.debit && topup.date === line.date;
+  const isWhole = payment?.typedAmount === line.credit || payment?.typedAmount === payment?.netOfVat;
+  return isWhole && payment?.paymentDate === line.date;
+}
+
+/** Whoever orders all lines to be posted means the one, too, whose payment waits for a yes of its own. */
+export function withHandOpen(draft: BankReconDraft, session: AssistantSession): AssistantSession {
+  const { inHand, said, before } = draft;
+  const fix = inHand && said[inHand];
+  if (!fix || !before || !isAsStarted(draft, session)) return { ...session, bankReconDraft: draft };
+  const findings = draft.findings.map((finding) => (findingKey(finding) === inHand ? before : finding));
+  const told = { ...said, [inHand]: { ...fix, kind: 'pays' as const } };
+  return {
+    ...session,
+    ...{ supplierTopupDraft: null, invoicePaymentDraft: null },
+    bankReconDraft: { ...draft, findings, said: told, inHand: undefined, before: undefined },
+  };
 }
 
 /** Customers pay with VAT what invoices in shillings state without it, unless the whole balance came just so. */
 async function paidOnInvoice(number: string, gross: number, { currency }: BankReconDraft, turn: Turn): Promise<number> {
   const [found] = findInvoicesByNumberQueryStrict(await unpaidInvoicesFor(turn), number);
   const isInShillings = currency === 'TZS' && (!found || readInvoiceRowCurrency(found.row) === 'tzs');
-  const isBalance = found && Math.round(parseMoneyDigitsOnly(found.row.unpaid_amount)) === Math.round(gross);
-  return isInShillings && !isBalance ? netInvoiceAmountFromBankGross(gross).net : gross;
+  if (!isInShillings) return gross;
+  return (found && shareOf(found.row, gross, currency)?.amount) ?? netInvoiceAmountFromBankGross(gross).net;
 }

@@ -15,8 +15,8 @@ import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
-import { extractBankQueryFromReconCommand, resolveBankQueryForRecon } from './reconciliationCommands';
-import { bankReconSuggestions } from './reconciliationReport';
+import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, saysAllAccounts } from './reconciliationCommands';
+import { apart, bankReconSuggestions } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
 import { RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
@@ -88,21 +88,21 @@ export function chooseAccount(
   return { question, names: [account.label] };
 }
 
-interface ChosenStatement {
-  readonly statement: BankStatement;
+interface ChosenStatements {
+  readonly statements: readonly BankStatement[];
   /** The other accounts in the file. */
   readonly left: readonly string[];
 }
 
 /**
- * A file may hold the statements of several accounts: the one that was named, else the only one that the company has.
- * Where nobody knows any of them, it is the first, and the reply names the others.
+ * A file may hold the statements of several accounts: the one that was named or all, else the only one that the company
+ * has. Where nobody knows any of them, it is the first, and the reply names the others.
  */
-function chooseStatement(
+function chooseStatements(
   { others, ...first }: BankFile,
   accounts: Rows,
   said: string,
-): ChosenStatement | { readonly names: readonly string[] } {
+): ChosenStatements | { readonly names: readonly string[] } {
   const query = resolveBankQueryForRecon(said) ?? '';
   const all = [first, ...others].map((read) => {
     const statement = withKnownNumber(read, accounts);
@@ -119,29 +119,26 @@ function chooseStatement(
   const most = Math.max(...all.map(({ score }) => score));
   const likely = all.filter(({ isKnown, score }) => (most > 0 ? score === most : isKnown));
   const fitting = likely.length > 0 ? likely : all.slice(0, 1);
-  const [chosen, another] = fitting;
-  if (!chosen || another) return { names: all.map(({ name }) => name) };
-  return { statement: chosen.statement, left: all.filter((each) => each !== chosen).map(({ name }) => name) };
+  if (fitting.length !== 1 && !saysAllAccounts(said)) return { names: all.map(({ name }) => name) };
+  const left = all.filter((each) => !fitting.includes(each)).map(({ name }) => name);
+  return { statements: fitting.map(({ statement }) => statement), left };
 }
 
-/** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
-export async function reconcileUpload({ files, words, name, part, session, options }: Upload): Promise<UploadResult> {
-  const [file] = files;
-  const said = `Uploaded bank statement: ${file.name}`;
-  const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
-  if (refusal) return { said, message: refusal, session };
+interface ReadAccount {
+  readonly draft: BankReconDraft;
+  readonly report: string;
+}
+
+/** Holds one of the statements against the books; a question where nobody knows its account. */
+async function readAccount(
+  statement: BankStatement,
+  accounts: Rows,
+  { files: [file], words, name, part, session, options }: Upload,
+): Promise<ReadAccount | Extract<Chosen, { question: string }>> {
   const token = options.token ?? '';
-  const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(token)]);
-  const found = chooseStatement(read, accounts, part ?? name ?? words);
-  if ('names' in found) {
-    const message = `Faili hii ina statement za akaunti ${found.names.length}: ${found.names.join(', ')}. Nianze na ipi?`;
-    return { said, message, suggestions: found.names.slice(0, 4), session, asksForName: true };
-  }
-  const { lines, metadata, leftOut, proof } = found.statement;
+  const { lines, metadata, proof } = statement;
   const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name);
-  if ('question' in chosen) {
-    return { said, message: chosen.question, suggestions: chosen.names.slice(0, 4), session, asksForName: true };
-  }
+  if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
   const draft: BankReconDraft = {
@@ -158,19 +155,47 @@ export async function reconcileUpload({ files, words, name, part, session, optio
     awaitingConfirmation: true,
   };
   const first = await runReconciliation(token, draft);
-  const way = proof.mayBeMirrored ? readsRight(found.statement, first.ledger, currency) : 'as it is';
+  const way = proof.mayBeMirrored ? readsRight(statement, first.ledger, currency) : 'as it is';
   const other = way === 'open' ? withSidesOpen(lines) : turnedRound(lines);
   const run = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
+  return { draft: run.draft, report: [proofText(statement), uploadReport(run.draft, run.report)].join('\n\n') };
+}
+
+/** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
+export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
+  const { files, words, name, part, session, options } = upload;
+  const [file] = files;
+  const said = `Uploaded bank statement: ${file.name}`;
+  const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
+  if (refusal) return { said, message: refusal, session };
+  const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(options.token ?? '')]);
+  const found = chooseStatements(read, accounts, part ?? name ?? words);
+  if ('names' in found) {
+    const message = `Faili hii ina statement za akaunti ${found.names.length}: ${found.names.join(', ')}. Nianze na ipi?`;
+    const suggestions = [...found.names.slice(0, 3), 'Zote'];
+    return { said, message, suggestions, session, asksForName: true };
+  }
+  const drafts: BankReconDraft[] = [];
+  const reports: string[] = [];
+  for (const statement of found.statements) {
+    const account = await readAccount(statement, accounts, upload);
+    if ('question' in account) {
+      return { said, message: account.question, suggestions: account.names.slice(0, 4), session, asksForName: true };
+    }
+    drafts.push(account.draft);
+    reports.push(account.report);
+  }
+  const [draft, ...next] = drafts;
+  if (!draft) throw new Error(NO_NAME);
   const { note, chips, left } = tellOfLeft({ are: 'Akaunti', parts: found.left });
+  const { leftOut } = read;
   const unread = leftOut.length > 0 ? `⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.` : '';
   const closed = closedDraftNote(closing(createTurn('', session, options), 'work'));
   return {
-    said: `${said} · mistari ${lines.length}`,
-    message:
-      [proofText(found.statement), uploadReport(run.draft, run.report), unread, note].filter(Boolean).join('\n\n') +
-      closed,
-    session: openDraft(session, 'bankReconDraft', run.draft),
-    suggestions: [...bankReconSuggestions(run.draft), ...chips],
+    said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
+    message: [apart(...reports), unread, note].filter(Boolean).join('\n\n') + closed,
+    session: openDraft(session, 'bankReconDraft', { ...draft, ...(next.length > 0 && { next }) }),
+    suggestions: [...bankReconSuggestions(draft), ...chips],
     left,
   };
 }

@@ -1,21 +1,27 @@
 import { parseApiError } from '@/core/http/errorSentences';
-
+import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { invoicePayment } from '../money/invoice-payment/invoicePayment';
+import { PAYMENT_TEXTS } from '../money/invoice-payment/invoicePayment';
+import { moneyRefusal } from '../money/moneyRights';
+import { readAnswer } from '../reading/readAnswer';
 import { isCancelText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
+import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
-import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
+import { saysPutIn } from '../uploads/saysPutIn';
 import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
-import { rateIn, withRate } from './dollarRate';
+import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
-import { firstPayment, paymentsText } from './paidByCustomer';
+import { asksForPayments, missingPayments, paymentsText } from './paidByCustomer';
+import { changedPayments, paymentsNamed, sumUpPayments } from './paymentsPlan';
+import { postPayments } from './paymentsPost';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
@@ -23,7 +29,9 @@ import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import {
+  AFTER_ALL,
   afterCreated,
+  agree,
   CHECK_AGAIN,
   handleCustomerInvoiceStatementTurn,
   nextSteps,
@@ -52,6 +60,21 @@ function currencyTold(words: string, { lines }: CustomerStatementDraft) {
   return lines.some(({ lacksCurrency }) => lacksCurrency) && !hasQuestionWord(words) ? currencySaid(words) : null;
 }
 
+const ISSUER = /\b(?:ni|iwe)\s+(?:ya|za)\s+(?:kampuni ya\s+)?(\p{L}+)/iu;
+
+/** "Hiyo invoice mpya ni ya QIM": who issues those that are missing, of the companies that the list has. */
+function withIssuerSaid(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
+  const said = /\b(?:invoice|ankara)\b/i.test(words) && !hasQuestionWord(words) ? ISSUER.exec(words)?.[1] : undefined;
+  const companies = draft.result.rows.flatMap(({ matches }) => matches.map((invoice) => invoice.registrationName));
+  const company = said && companies.find((name) => name.toLowerCase().split(' ').includes(said.toLowerCase()));
+  const missing = numbersThatAre(draft, 'not_posted');
+  if (!company || missing.length === 0) return null;
+  const lines = draft.lines.map((line) =>
+    missing.includes(line.invoiceNumber) ? { ...line, registrationNameHint: company } : line,
+  );
+  return { ...draft, lines };
+}
+
 /** Does the text tell what to do with the statement that lies open? */
 function isOwn(turn: Turn): boolean {
   const { words, session } = turn;
@@ -61,18 +84,22 @@ function isOwn(turn: Turn): boolean {
       (rateIn(words, draft) !== null ||
         currencyTold(words, draft) !== null ||
         withAmountSaid(words, draft) !== null ||
+        withIssuerSaid(words, draft) !== null ||
+        (!beginsWithCommand(words) && !hasQuestionWord(words) && paymentsNamed(words, draft) !== null) ||
+        asksForPayments(words, draft) ||
+        saysPutIn(words) ||
+        (draft.asks !== undefined && readAnswer(words) === 'yes') ||
         numbersLeftOut(words, draft).length > 0)) ||
     isCancelText(words) ||
     asksForNext(words) ||
     isCustomerStatementAgreeCommand(words) ||
-    (draft !== null && firstPayment(words, draft) !== undefined) ||
     speaksOfPosting(turn) ||
     CHECKS_AGAIN.test(words)
   );
 }
 
 /** The reply after a bulk post, here or right after an upload. */
-export function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn): AssistantTurnResult {
+function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn): AssistantTurnResult {
   const session = { ...turn.session, customerInvoiceStatementDraft: draft };
   const written = `Invoice ${created.join(', ')}`;
   return {
@@ -80,6 +107,49 @@ export function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn)
     session: created.length > 0 ? noteInTrail(session, written, 'invoice_create', 'executed', turn.options) : session,
     suggestions: draft ? nextSteps(draft) : ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'],
   };
+}
+
+/** Once the invoices are there, what was paid on them follows. */
+async function withPayments(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
+  const draft = openStatement(result.session);
+  if (!draft?.agreedToPost || draft.askedRate !== undefined || missingPayments(draft).length === 0) return result;
+  const after = { ...turn, session: result.session };
+  if (!draft.paysToo) return showPayments(draft, after, result.message);
+  const paid = await payAll(draft, after);
+  const message = `${result.message}\n\n${paid.message}`;
+  const left = openStatement(paid.session);
+  const isMore = left !== null && missingPayments(left).length > 0;
+  return isMore ? showPayments(left, { ...turn, session: paid.session }, message) : { ...paid, message };
+}
+
+const ALL_AT_ONCE = 'Jibu **ndio** kuweka invoice na malipo haya yote, au taja akaunti au tarehe nyingine.';
+
+/** The summary of the invoices has the payments, too, where their accounts are known. */
+async function withPaymentsListed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
+  const draft = openStatement(result.session);
+  const payments = draft ? missingPayments(draft) : [];
+  if (!draft || payments.length === 0) return result;
+  const { list, draft: planned } = await sumUpPayments(turn.options.token ?? '', draft);
+  if (!planned.awaitingConfirmation) return result;
+  const paysToo = payments.map(({ number }) => number);
+  const session = {
+    ...result.session,
+    customerInvoiceStatementDraft: { ...planned, asks: 'invoices' as const, paysToo },
+  };
+  return {
+    ...result,
+    message: [result.message, list, ALL_AT_ONCE].join('\n\n'),
+    session,
+    suggestions: ['ndio', 'Ghairi'],
+  };
+}
+
+/** Creates the missing invoices of a statement, and books what was summed up with them. */
+export async function postStatement(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { token, role, showAllModules } = turn.options;
+  const posted = await executeCustomerStatementBulkPost(token ?? '', draft, { role, showAllModules });
+  const result = afterBulkPost(posted, turn);
+  return draft.agreedToPost ? withPayments(result, turn) : withPaymentsListed(result, turn);
 }
 
 async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
@@ -98,35 +168,111 @@ async function afterPayment(draft: CustomerStatementDraft, { session, options }:
   return { message: paymentsText(now), session: held, suggestions: isSettled(now) ? undefined : nextSteps(now) };
 }
 
+/** What the customer has paid, summed up below what was said before. */
+async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''): Promise<AssistantTurnResult> {
+  const { message, draft: asked, suggestions } = await sumUpPayments(turn.options.token ?? '', draft);
+  const session = { ...turn.session, customerInvoiceStatementDraft: asked };
+  return {
+    message: [said, message].filter(Boolean).join('\n\n'),
+    session: askToConfirm(session, 'customerInvoiceStatementDraft'),
+    suggestions,
+  };
+}
+
+async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { message, draft: now } = await postPayments(turn.options.token ?? '', draft);
+  const left = isSettled(now) ? null : now;
+  const session = { ...turn.session, customerInvoiceStatementDraft: left };
+  return { message, session, suggestions: left ? nextSteps(left) : AFTER_ALL };
+}
+
+/** The payments come last: a yes sums them up, and the next one books them. */
+async function answerPayments(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const isYes = readAnswer(words) === 'yes';
+  const areLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
+  const isNamed = !isYes && paymentsNamed(words, draft) !== null;
+  const isMeant = draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed;
+  if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
+  const isOrder = isYes || saysPutIn(words) || asksToPostAllOf(draft, turn);
+  const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
+  const changed = isYes ? null : await changedPayments(words, draft, options.token ?? '');
+  if (!changed && !isOrder && !asksForPayments(words, draft) && words !== '') return null;
+  const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
+  if (refusal) return { message: refusal, session };
+  // The invoices come first.
+  if (changed && draft.asks !== 'payments' && !areLeft) {
+    const held = { ...session, customerInvoiceStatementDraft: changed };
+    return { message: `✓ Imebadilishwa.\n\n${paymentsText(changed)}`, session: held, suggestions: nextSteps(changed) };
+  }
+  return isSummedUp && isOrder && !changed ? payAll(draft, turn) : showPayments(changed ?? draft, turn);
+}
+
+/** With what a dollar is worth, so that the next yes can create the invoices. */
+export async function agreeTo(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { words, session: before } = turn;
+  const isSaid = saysAgreed(words) && readAnswer(words) === null;
+  const result = (isSaid && handleCustomerInvoiceStatementTurn(words, before)) || agree(draft, before);
+  const agreed = openStatement(result.session);
+  if (!agreed?.agreedToPost) return result;
+  const question = await askForRate(turn.options.token ?? '', agreed);
+  if (!question) return withPaymentsListed(result, turn);
+  const session = { ...result.session, customerInvoiceStatementDraft: question.draft };
+  const asked = {
+    ...result,
+    message: `${result.message}\n\n${question.message}`,
+    session,
+    suggestions: nextSteps(question.draft),
+  };
+  return withPaymentsListed(asked, turn);
+}
+
+/** What the next yes will do with the statement. */
+function sumUp(draft: CustomerStatementDraft, { session, ...turn }: Turn): Promise<AssistantTurnResult> {
+  const held = { ...turn, words: '', session: { ...session, customerInvoiceStatementDraft: draft } };
+  return draft.agreedToPost ? agreeTo(draft, held) : postStatement(draft, held);
+}
+
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
   const told = tellOf(draft, turn.words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
-  const payment = firstPayment(words, draft);
-  if (payment) return invoicePayment.answer(createTurn(payment, session, options));
+  const issued = withIssuerSaid(words, draft);
+  if (issued) {
+    const next = await sumUp(issued, turn);
+    return { ...next, message: `✓ Imebadilishwa.\n\n${next.message}` };
+  }
+  if (words === '' && draft.asks === 'invoices') return sumUp(draft, turn);
+  const paid = await answerPayments(draft, turn);
+  if (paid) return paid;
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
   if (!isOwn(turn) && isForOthers(turn)) return null;
-  const { token, role, showAllModules } = options;
-  if (!token) return { message: INVOICE_TEXTS.signIn, session };
+  if (!options.token) return { message: INVOICE_TEXTS.signIn, session };
   const rate = rateIn(words, draft);
   const currency = currencyTold(words, draft);
   if (currency) {
     return lookAgain({ ...draft, lines: withCurrencyTold(draft.lines, [], currency) }, turn);
   }
+  const isYes = readAnswer(words) === 'yes' && !asksForNext(words);
+  // The report asks whether the customer agrees.
+  if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return agreeTo(draft, turn);
   const agreesFirst = !draft.agreedToPost && saysAgreed(words);
+  const isOrder = isYes || saysPutIn(words) || asksToPostAllOf(draft, turn);
   try {
     if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
-    if (rate !== null || (asksToPostAllOf(draft, turn) && !agreesFirst)) {
-      const rated = rate === null ? draft : withRate(draft, rate);
-      return afterBulkPost(await executeCustomerStatementBulkPost(token, rated, { role, showAllModules }), turn);
+    if (rate !== null || (isOrder && !agreesFirst)) {
+      // Whoever says yes to "agreed?", after the order to post, wants both.
+      const agreed = { ...draft, agreedToPost: draft.agreedToPost || isYes };
+      const rated = rate === null ? agreed : withRate(agreed, rate);
+      return await postStatement(rated, turn);
     }
   } catch (error) {
     const message = parseApiError(error, 'Imeshindikana kuweka invoice kutoka statement.');
     return { message, session, suggestions: nextSteps(draft) };
   }
-  return handleCustomerInvoiceStatementTurn(words, session);
+  return agreesFirst ? agreeTo(draft, turn) : handleCustomerInvoiceStatementTurn(words, session);
 }
 
 /** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */

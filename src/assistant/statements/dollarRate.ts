@@ -3,6 +3,7 @@ import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 
 import { readAnswer } from '../reading/readAnswer';
+import { saysPutIn } from '../uploads/saysPutIn';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 const RATE =
@@ -19,7 +20,7 @@ export function readRate(words: string): number | null {
 /** What a dollar is worth, as the reply to the question for it says. */
 export function rateIn(words: string, { askedRate }: CustomerStatementDraft): number | null {
   if (askedRate === undefined) return null;
-  if (askedRate > 0 && readAnswer(words) === 'yes') return askedRate;
+  if (askedRate > 0 && (readAnswer(words) === 'yes' || saysPutIn(words))) return askedRate;
   return readRate(words);
 }
 

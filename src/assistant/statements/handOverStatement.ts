@@ -14,11 +14,11 @@ import { openDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
+import { saysPutIn } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { afterBulkPost } from './customerStatement';
+import { agreeTo, postStatement } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
 import { asksToPostAllOf } from './postRequest';
-import { executeCustomerStatementBulkPost } from './statementBulkPost';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
@@ -126,13 +126,18 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   };
 }
 
+/** "Nyota wametuma statement yao, tengeneza ambazo hazipo na weka malipo" */
+function ordersPosting(words: string): boolean {
+  return words.split(/[,.;]\s+/).some(saysPutIn);
+}
+
 /** Whoever hands a statement over with the word to post it has agreed with the customer. */
 async function postAtOnce(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { token, role, showAllModules } = turn.options;
-  if (!token || draft.result.notPosted === 0 || !asksToPostAllOf(draft, turn)) return null;
+  if (!turn.options.token || draft.result.notPosted === 0) return null;
+  if (!asksToPostAllOf(draft, turn)) return ordersPosting(turn.words) ? agreeTo(draft, turn) : null;
   const agreed = { ...draft, agreedToPost: true };
   try {
-    return afterBulkPost(await executeCustomerStatementBulkPost(token, agreed, { role, showAllModules }), turn);
+    return await postStatement(agreed, turn);
   } catch (error) {
     const session = { ...turn.session, customerInvoiceStatementDraft: agreed };
     return { message: parseApiError(error, 'Imeshindikana kuweka invoice kutoka statement.'), session };

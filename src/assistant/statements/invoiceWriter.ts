@@ -93,7 +93,7 @@ export async function writeInvoices(
   for (const sent of again) await send(sent, (posted) => `${sent.number} · ${posted}`);
   for (const line of lines) {
     if (silent >= MOST_SILENT) break;
-    const { invoiceNumber: number, truckHint } = line;
+    const { invoiceNumber: number } = line;
     const prepared = invoiceOfLine(line, customer, { ...company, routes });
     if ('problem' in prepared) {
       failed.push(prepared.problem);
@@ -105,7 +105,7 @@ export async function writeInvoices(
       continue;
     }
     await send({ number, routeId: draft.routeId ?? '', invoice: asTyped(draft) }, (posted) =>
-      adjustmentNote ? `${number} → ${posted} (${adjustmentNote})` : `${number} · ${truckHint} · ${posted}`,
+      adjustmentNote ? `${number} → ${posted} (${adjustmentNote})` : `${number} · ${draft.truckPlate} · ${posted}`,
     );
   }
   return { created, lines: told, failed, unanswered, invoices };

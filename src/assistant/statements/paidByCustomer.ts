@@ -4,17 +4,25 @@ import { businessDay } from '@/core/time/businessTime';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 
 import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
+import { grossBankAmountFromTzsInvoiceNet } from '../money/invoice-payment/bankVat';
 import { accountIn } from '../reconciliation/accountNumbers';
+import type { CheckedInvoice } from './checkedInvoice';
 import type { CustomerStatementDraft } from './statementDraft';
 
 /** What a customer says that it has paid, and the books don't have. */
-interface MissingPayment {
+export interface MissingPayment {
   readonly number: string;
   readonly amount: number;
   readonly currency: 'USD' | 'TZS';
   readonly paidOn?: string;
   readonly account?: string;
+  /** VAT came with it, and isn't in the amount. */
+  readonly hasVat?: true;
+  readonly invoice: CheckedInvoice;
+  /** It issued the invoice. */
+  readonly company: string;
 }
 
 type Lines = CustomerStatementDraft['lines'];
@@ -26,7 +34,7 @@ const MOST_CHIPS = 4;
 
 /** What is said beside a list may be that all of it is paid. */
 export function withPaidSaid(lines: Lines, words: string): Lines {
-  if (!SAYS_PAID.test(words) || lines.some(({ paid }) => paid)) return lines;
+  if (!SAYS_PAID.test(words) || hasQuestionWord(words) || lines.some(({ paid }) => paid)) return lines;
   return lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount }));
 }
 
@@ -61,8 +69,14 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
         : [invoice.totalTzs, invoice.unpaidTzs];
       // The list may have only what was still open: then nothing else was paid before.
       const isOfRest = Math.abs((amountUsd ?? shillings ?? 0) - unpaid) < 1;
-      const amount = Math.min(paid - (isOfRest ? 0 : total - unpaid), unpaid);
-      return amount > 1 ? { number, amount, currency: inDollars ? 'USD' : 'TZS', paidOn, account } : [];
+      const sent = paid - (isOfRest ? 0 : total - unpaid);
+      const amount = Math.min(sent, unpaid);
+      const hasVat = !inDollars && Math.abs(sent - grossBankAmountFromTzsInvoiceNet(unpaid)) <= 1;
+      const company = invoice.registrationName;
+      const currency = inDollars ? 'USD' : 'TZS';
+      return amount > 1
+        ? { number, amount, currency, paidOn, account, invoice, company, ...(hasVat && { hasVat }) }
+        : [];
     },
   );
 }
@@ -96,7 +110,6 @@ const PAYS = anywhere(
   'weka malipo, rekodi malipo, ingiza malipo, post malipo, weka payments, record payments, post payments',
 );
 
-/** Begins with the first of them. */
-export function firstPayment(words: string, statement: Statement): string | undefined {
-  return PAYS.test(words) ? paymentChips(statement)[0] : undefined;
+export function asksForPayments(words: string, statement: Statement): boolean {
+  return PAYS.test(words) && !hasQuestionWord(words) && missingPayments(statement).length > 0;
 }

@@ -93,7 +93,14 @@ export async function executeCustomerStatementBulkPost(
     return { ...unchanged(`Invoice zote kwenye statement ya ${customerLabel} zimepost tayari.`), draft: null };
   }
   if (!agreedToPost) {
-    return unchanged(`Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`);
+    const refusal = `Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`;
+    const question = await askForRate(token, draft);
+    const message = [refusal, question?.message].filter(Boolean).join('\n\n');
+    return {
+      message,
+      draft: { ...(question?.draft ?? draft), asks: 'invoices', awaitingConfirmation: true },
+      created: [],
+    };
   }
   const question = await askForRate(token, draft);
   if (question) return { ...question, created: [] };

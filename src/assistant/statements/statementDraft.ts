@@ -62,6 +62,13 @@ export type CustomerStatementDraft = {
   readonly unanswered: readonly UnansweredInvoice[];
   /** The last reply has asked what a dollar is worth, and proposed this; 0 for nothing. */
   readonly askedRate?: number;
+  /** What the last reply has summed up. */
+  readonly asks?: 'invoices' | 'payments';
+  readonly awaitingConfirmation?: boolean;
+  /** Beside the invoices, the summary has these payments: the same yes books them. */
+  readonly paysToo?: readonly string[];
+  /** Names its payments to the memory of submissions, while one of them has no answer. */
+  readonly postingId?: string;
 };
 
 /** Its fields are those that this app stored. */

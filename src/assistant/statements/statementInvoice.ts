@@ -9,7 +9,11 @@ import {
   registrationPersonLabel,
   resolveInvoicePersonForRoute,
 } from '@/records/invoices/invoicePersons';
-import { matchRoutesByTruckAndDate, readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
+import {
+  dateInRouteRange,
+  matchRoutesByTruckAndDate,
+  readRouteInvoiceDate,
+} from '@/records/invoices/invoiceRouteMatch';
 import { routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
 import {
   readCustomerFromDashboardRoute,
@@ -64,8 +68,23 @@ function findRoute(line: CustomerStatementLine, plate: string, customer: Stateme
   const { date = '', routeTypeHint } = line;
   const pick = (among: Rows) => matchRoutesByTruckAndDate(among, plate, date, { routeTypeHint });
   const unbilled = pick(date ? own.filter((route) => !routeRowShowsInvoice(route)) : []);
+  // An invoice may be written days after its trip.
+  const [only, another] = own.filter((route) => !routeRowShowsInvoice(route) && readRouteInvoiceDate(route) <= date);
+  if (date && unbilled.candidates.length === 0 && only && !another) return { route: only, candidates: [only] };
   const found = unbilled.candidates.length > 0 ? unbilled : pick(own);
   return found.candidates.length > 0 ? found : { route: null, candidates: pick(routes).candidates };
+}
+
+/** Where a list names no truck: the customer's only trip of that day that has no invoice yet. */
+function onlyTrip({ date = '' }: CustomerStatementLine, customer: StatementCustomer, routes: Rows): string | undefined {
+  const [only, another] = routes.filter(
+    (route) =>
+      date !== '' &&
+      isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)) &&
+      !routeRowShowsInvoice(route) &&
+      dateInRouteRange(date, route),
+  );
+  return only && !another ? readTruckFromDashboardRoute(only) : undefined;
 }
 
 function formatRouteCandidateHint(routes: Rows): string {
@@ -100,7 +119,7 @@ function buildDraftForStatementLine(
     invoiceNumber: line.invoiceNumber,
     ...(amountUsd ? { invoiceType: 'usd', amount: amountUsd, amountTzs: amount } : { invoiceType: 'tzs', amount }),
     invoiceDate: line.date || readRouteInvoiceDate(route),
-    truckPlate: line.truckHint,
+    truckPlate: line.truckHint || readTruckFromDashboardRoute(route),
     scannedCustomerLabel: customerLabel,
     fromScan: true,
   };
@@ -130,7 +149,7 @@ export function invoiceOfLine(
   if (line.lacksCurrency) {
     return { problem: `${number}: kiasi chake ni ${formatWithCents(amount ?? 0)} — shilingi au dola? Sema "ni dola".` };
   }
-  const plate = line.truckHint?.trim();
+  const plate = line.truckHint?.trim() || onlyTrip(line, customer, routes);
   if (!plate) return { problem: `${number}: hakuna namba ya lori kwenye statement.` };
   if (sharesAmount) {
     return { problem: `${number}: kiasi kwenye mstari wake ni cha invoice kadhaa kwa pamoja — iweke yenyewe.` };

@@ -244,3 +244,29 @@ test('what a customer says that it has paid is proposed invoice by invoice, and 
   const payments = talk.side.records.invoicePayments.filter(({ invoice_number }) => invoice_number === number);
   expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([unpaid_amount]);
 });
+
+test('one yes creates the missing invoices and books what was paid, into the account of its company', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments, routes, customers } = talk.side.records;
+  const owed = invoices.find(
+    ({ invoice_type, paid_amount, status }) => invoice_type === 'tzs' && !paid_amount && status === 'open',
+  );
+  const route = routes.find(({ invoice_number, status, truck_id }) => !invoice_number && status === 'open' && truck_id);
+  if (!owed || !route) throw new Error('The books are empty.');
+  const customer = customers.find(({ id }) => id === owed.customer_id)?.customer_name;
+  Object.assign(route, { customer_id: owed.customer_id, customer_name: customer });
+  const rows = [
+    'Invoice no,Date,Truck,Amount TZS,Paid,When',
+    `${owed.invoice_number},${owed.invoice_date},,${owed.unpaid_amount},${owed.unpaid_amount},2026-10-19`,
+    `ZZ-0901,${route.start_date},${route.truck_registration_number},900000,,`,
+  ];
+  const file = new File([rows.join('\n')], `${customer}.csv`);
+  const { message } = await talk.handsOver([file], 'create what is missing', 'customer_invoice_statement');
+  expect(message).toMatch(
+    new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
+  );
+  const count = invoicePayments.length;
+  await talk.says('ndio');
+  expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
+  expect(invoicePayments.length - count).toBe(1);
+});

@@ -5,6 +5,7 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { hasQuestionWord } from '../language/questionTests';
 import { isCancelText } from '../reading/replyWords';
 import { turnsRound } from '../reading/wordAccount';
+import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
 import { asksForNext } from './besideWork';
@@ -74,9 +75,10 @@ function showNext(draft: CustomerStatementDraft, session: AssistantSession): Ass
   };
 }
 
-function agree(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
+export function agree(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel: customer, result } = draft;
-  const agreed = { ...session, customerInvoiceStatementDraft: { ...draft, agreedToPost: true } };
+  const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isSettled(draft) };
+  const agreed = askToConfirm({ ...session, customerInvoiceStatementDraft: held }, 'customerInvoiceStatementDraft');
   if (isSettled(draft)) {
     const message = `Tumekubaliana na ${customer}. Invoice zote kwenye statement zimepost tayari.`;
     return { message, session: agreed };

@@ -16,6 +16,8 @@ export interface FileEntry {
   readonly amount?: number;
   readonly currency: string;
   readonly isInBooks: boolean;
+  /** What the books have in its place. */
+  readonly inBooks?: string;
 }
 
 export interface OpenFile {
@@ -39,8 +41,11 @@ const OF_LINE = anywhere(
   'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
 );
 const MISSING =
-  /\b(?:ha(?:zi|i|wa)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
+  /\b(?:ha(?:zi|i|wa)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
 const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted)\b/i;
+/** "Ipi haipo kwetu", "onyesha tofauti" */
+const WHICH =
+  /\b(?:ipi|zipi|yapi)\b|^(?:ni|tu)?(?:onyesh|oneshe|show|list)\w*\s+(?:me\s+)?(?:the\s+)?(?:tofauti|differen\w+|missing|ambazo|zisizo\w+|zilizo\w+|zile)\b/i;
 const CAME_IN = anywhere('zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits');
 const WENT_OUT = anywhere('zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, withdrawals, went out, debits');
 /** Said of the lines of a bank's statement: "jumla ya zilizoingia". */
@@ -56,10 +61,10 @@ function sumText(entries: readonly FileEntry[]): string {
   return [...sums].map(([currency, sum]) => `${currency} ${formatWithCents(sum)}`).join(' + ');
 }
 
-function entryText({ name, day, truck, amount, currency, isInBooks }: FileEntry): string {
+function entryText({ name, day, truck, amount, currency, isInBooks, inBooks }: FileEntry): string {
   const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}`;
   const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
-  const state = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
+  const state = inBooks ?? (isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo');
   return [name.slice(0, 60), money, side, truck, day, state].filter(Boolean).join(' · ');
 }
 
@@ -80,7 +85,7 @@ function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean
 
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(words: string, { title, entries, closing }: OpenFile): string | null {
-  if (!hasQuestionWord(words) || OF_BOOKS.test(words)) return null;
+  if (!(hasQuestionWord(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
   const isOfFile = isAbout(words, title) || (closing !== undefined && OF_LINES.test(words));
   const named = namedIn(words, entries, isOfFile);
   if (named.length > 0) return [`Kwenye ${title}:`, ...named.map((entry) => `• ${entryText(entry)}`)].join('\n');
@@ -93,7 +98,8 @@ export function tellOfFile(words: string, { title, entries, closing }: OpenFile)
     CAME_IN.test(words) ? 1 : WENT_OUT.test(words) ? -1 : 0,
   ];
   const meant = entries.filter(
-    ({ isInBooks, amount = 0 }) => (inBooks === null || isInBooks === inBooks) && (sides === 0 || amount * sides > 0),
+    ({ isInBooks, inBooks: other, amount = 0 }) =>
+      (inBooks === null || (isInBooks && !other) === inBooks) && (sides === 0 || amount * sides > 0),
   );
   const shown = LARGEST.test(words)
     ? meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0)).slice(0, 1)

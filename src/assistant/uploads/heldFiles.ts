@@ -9,6 +9,7 @@ import { isAssistantChitchat } from '../language/smallTalk';
 import { movesOrPays } from '../money/orderTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
+import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { understandRequest } from '../requests/understandRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
 import { startsConversation } from '../turn/openQuestion';
@@ -16,6 +17,7 @@ import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';
 import { hasBalances, purposeInFile } from './purposeInFile';
+import { saysPutIn } from './saysPutIn';
 import { customersByName, isStatementName } from './statementNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import {
@@ -110,8 +112,9 @@ function isAboutSomethingElse(words: string): boolean {
 
 const NAMES_CONTENT = /^(?:matumizi|gharama|malipo|ripoti|report|taarifa|expenses?)\b/i;
 
-/** In as many words: "matumizi ya leo" may also say what a file holds. */
+/** In as many words: "matumizi ya leo" may also say what a file holds, and "create what is not there" asks nothing. */
 function isRequest(words: string): boolean {
+  if (words.split(/[,.;]\s+/).some(saysPutIn) && !words.includes('?')) return false;
   const isOrder = beginsWithCommand(words) && !NAMES_CONTENT.test(words);
   return hasQuestionWord(words) || readAnswer(words) !== null || isOrder || isAssistantChitchat(words);
 }
@@ -201,6 +204,7 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   if (awaitsName && suggested) {
     const isName =
       purpose === suggested ||
+      (isAsked && suggested === 'bank_statement' && saysAllAccounts(words)) ||
       (isAsked && !isAboutSomethingElse(words)) ||
       (isFree && (await isStatementName(suggested, words, options.token ?? '')));
     return isName ? { intent: suggested, words: '', name: words } : null;

@@ -147,8 +147,12 @@ export function detectColumns(row: Row): Columns {
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const detect = (row: Row) =>
-    withTrucks(withCurrencies(withDays(withoutCosts(detectColumns(row), below), row, below), below), row, below);
-  const named = withCount(detect(headings), below);
+    withTypes(
+      withTrucks(withCurrencies(withDays(withoutCosts(detectColumns(row), below), row, below), below), row, below),
+      row,
+      below,
+    );
+  const named = withCount(detect(withoutWordsAsMoney(headings, below)), below);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (named.total !== undefined || named.foreign !== undefined || isPriced)
     return withDescription(named, headings, below);
@@ -162,6 +166,16 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   // "Expenses" may head what was spent, or what it was.
   const beside = detect(headings.map((cell, at) => (at === total ? '' : cell)));
   return withDescription({ ...beside, total }, headings, below);
+}
+
+/** "Gharama" may head what it was, beside "Kiasi": an amount has figures below it. */
+function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
+  const hasFigures = (at: number) => below.some((row) => cellAmount(row[at]) !== 0);
+  const headsMoney = headings.map(
+    (cell, at) => (kindOf(headingAt(cell, at), HEADINGS) ?? kindOf(headingAt(cell, at), ALSO)) === 'total',
+  );
+  const isOther = headsMoney.some((heads, at) => heads && hasFigures(at));
+  return headings.map((cell, at) => (isOther && headsMoney[at] && !hasFigures(at) ? '' : cell));
 }
 
 /** Under whichever heading, what holds nothing but days tells them. */
@@ -224,12 +238,24 @@ function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns 
   return truck < 0 || Object.values(columns).includes(truck) ? columns : { ...columns, truck };
 }
 
+/** Under "Nini" or "For": the first column in which each line has a kind of cost. */
+function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  if (columns.type !== undefined || columns.description !== undefined) return columns;
+  const type = headings.findIndex((heading, at) => {
+    const cells = below.map((row) => cellText(row[at])).filter((text) => text && !saysSum(text));
+    const areKinds = cells.length > 2 && cells.every((text) => costKindIn(text) !== null);
+    return cellText(heading) !== '' && areKinds && !Object.values(columns).includes(at);
+  });
+  return type < 0 ? columns : { ...columns, type };
+}
+
 const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)/;
 
 /** Under any other heading, the longest texts say what each line is. */
 function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const { description, type } = columns;
-  if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
+  const isTyped = type !== undefined && kindOf(headingAt(headings[type], type), [...HEADINGS, ...ALSO]) === 'type';
+  if (description !== undefined || isTyped || countsLitres(columns, headings)) return columns;
   const lettersIn = (at: number) =>
     below.reduce(
       (sum, row) =>

@@ -37,6 +37,10 @@ export type ExpenseFileRow = {
   /** Where there is none: what may name the truck's driver. */
   readonly driverHint?: string;
   readonly supplierName: string;
+  /** What else stands in its row, such as a place: its user may name it by that. */
+  readonly beside?: string;
+  /** What may name the till or account that has paid it. */
+  readonly paidFrom?: string;
   /** What stands over its table, and may name whose paper it is. */
   readonly letterhead?: string;
   /** The clerk has marked the line as done. */

@@ -16,7 +16,7 @@ import { type ExpenseTable, expenseTablesIn, isSummary, type TableLine } from '.
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
 import { findReversed } from './reversals';
-import { cellText } from './sheetCells';
+import { cellText, normalizeHeader } from './sheetCells';
 import {
   areMonthsFirst,
   dayInFileName,
@@ -59,8 +59,34 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
   };
 }
 
+const PAID_FROM =
+  /\b(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka)|source(?: of funds)?|chanzo|till|petty cash)\b/;
+const HOLDS_MONEY = /\b(?:petty cash|cash|float|till)\b/i;
+
+/** "Cash Tunduma", under whichever heading. */
+function paidFromOf({ headings, columns }: ExpenseTable): (line: TableLine) => string {
+  const headed = headings.findIndex(
+    (cell) => PAID_FROM.test(normalizeHeader(cell)) && cell !== headings[columns.total ?? -1],
+  );
+  const others = [columns.description, columns.type, columns.supplier];
+  return ({ words }) => words[headed] ?? words.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
+}
+
+const LONGEST_BESIDE = 80;
+
+/** The texts of a line under headings that nobody knows. */
+function besideOf({ columns }: ExpenseTable): (line: TableLine) => string {
+  const known = new Set(Object.values(columns));
+  return ({ words }) =>
+    words
+      .filter((text, at) => !known.has(at) && /\p{L}{3}/u.test(text))
+      .join(' ')
+      .slice(0, LONGEST_BESIDE);
+}
+
 function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[] {
   const isDiesel = isDieselTable(table);
+  const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const namesOf = isDiesel ? namesOfDiesel(table) : namesOfExpenses(table);
   // Written once, a day also stands for the lines below it.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
@@ -103,6 +129,8 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       expenseDate: line.day,
       ...(line.isUndated && { isUndated: true }),
       ...namesOf(line, position),
+      ...(paidFrom(line) && { paidFrom: paidFrom(line) }),
+      ...(beside(line) && { beside: beside(line) }),
       ...wholeFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),

@@ -25,6 +25,8 @@ import { DAY_IN_LINE, readDay } from './sheetDays';
 export interface ExpenseDocumentHints {
   readonly truck_plate?: string;
   readonly customer_name?: string;
+  /** From which it shall come off. */
+  readonly invoice_number?: string;
   /** YYYY-MM-DD */
   readonly expense_date?: string;
   /** Litres. */

@@ -217,6 +217,16 @@ test.each([
     'Payment run\nInvoice\tDate\tUSD\nHC-0365\t13/10/2026\t500\nHC-0366\t14/10/2026\t700\nTo pay Fri 23 Oct\t\t1200',
     { paid: undefined },
   ],
+  [
+    'what stands below its heading on paper',
+    'Remittance advice 19 October 2026\nInvoice   Dated        USD   Settled USD\nHC-0365   13/10/2026   500           250\nHC-0366   14/10/2026   700',
+    { paid: 250, paidOn: '2026-10-19' },
+  ],
+  [
+    'whatever its own people call it',
+    'No\tInv\tUSD\tTumelipa\tLini\n1\tHC-0365\t500\t500\t19/10/2026\n2\tHC-0366\t700\t\t',
+    { paid: 500, paidOn: '2026-10-19' },
+  ],
 ])('what a customer has paid is told by %s', (_case, text, expected) => {
   const lines = parseCustomerInvoiceStatementText(text);
   expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);

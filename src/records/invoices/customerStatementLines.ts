@@ -208,6 +208,8 @@ function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
   if (row !== undefined) {
     const currency = currencyColumn(rows.slice(row + 1));
     if (currency >= 0 && !columns.has('currency')) columns.set('currency', currency);
+    const trucks = truckColumn(rows.slice(row + 1));
+    if (trucks >= 0 && !columns.has('truck')) columns.set('truck', trucks);
     const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
     if (numbers !== undefined) columns.set('invoice', numbers);
     const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
@@ -224,14 +226,23 @@ function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
   return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
 }
 
-/** Under whichever heading, it holds nothing but currencies. */
-function currencyColumn(below: readonly (readonly Cell[])[]): number {
+/** "T.632 DFU", "T744-DBK" */
+const LONGEST_PLATE = 12;
+
+/** The first column that holds nothing but such cells, under whichever heading. */
+function columnOf(below: readonly (readonly Cell[])[], isSuch: (text: string) => boolean): number {
   const width = Math.max(0, ...below.map((row) => row.length));
   return Array.from({ length: width }, (_, at) => at).findIndex((at) => {
     const cells = below.flatMap((row) => cellText(row[at]) || []);
-    return cells.length > 0 && cells.every((cell) => currencyIn(cell) !== null && headingWords(cell) === '');
+    return cells.length > 0 && cells.every(isSuch);
   });
 }
+
+const currencyColumn = (below: readonly (readonly Cell[])[]) =>
+  columnOf(below, (text) => currencyIn(text) !== null && headingWords(text) === '');
+
+const truckColumn = (below: readonly (readonly Cell[])[]) =>
+  columnOf(below, (text) => text.length <= LONGEST_PLATE && plateNamedIn(text) !== '');
 
 const LEAST_HEADINGS = 3;
 

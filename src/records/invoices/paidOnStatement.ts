@@ -1,5 +1,5 @@
 import { dayOfPaper } from '../documents/paperDay';
-import { type Cell, cellAmount, cellText, normalizeHeader } from '../documents/sheetCells';
+import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
 import { dayReader } from '../documents/sheetDays';
 import { printedFigure } from '../statements/printedFigure';
 import type { CustomerStatementLine } from './customerStatementLines';
@@ -8,8 +8,10 @@ type Rows = readonly (readonly Cell[])[];
 
 /** "Paid", "This payment", "Net paid": what the customer has sent for each invoice. */
 const PAID =
-  /\b(?:paid|payments?|imelipwa|zimelipwa|malipo|settled)\b(?!.*\b(?:date|tarehe|refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
-const NOT_PAID = /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:haija|hazija)lipwa\b/;
+  /\b(?:paid|payments?|(?:tu|wa|i|zi)(?:me|li)(?:sha)?lip(?:a|wa)|malipo|settled)\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
+const NOT_PAID =
+  /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
+const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
 /** Beside the tax that was kept back, this reached the bank. */
 const SENT = /\b(?:net|this|actual)\b/;
 const OF_PAYMENT =
@@ -23,12 +25,53 @@ const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
 const SAYS_PAID = /^(?:fully |already )?paid\b|^(?:imelipwa|zimelipwa|tumelipa|tumeshalipa)\b/i;
 
-function paidColumn(headings: readonly Cell[]): number {
+/** A list in two currencies has one for each. */
+function paidColumns(headings: readonly Cell[]): readonly number[] {
   const found = headings.flatMap((cell, at) => {
-    const words = normalizeHeader(cell);
+    const words = normalizeHeader(cell).replace(SO_FAR, '');
     return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null ? [{ at, words }] : [];
   });
-  return (found.find(({ words }) => SENT.test(words)) ?? found[0])?.at ?? -1;
+  const sent = found.filter(({ words }) => SENT.test(words));
+  const areOfCurrencies = found.every(({ at }) => currencyIn(cellText(headings[at])) !== null);
+  return (sent.length > 0 ? sent : found).slice(0, areOfCurrencies ? undefined : 1).map(({ at }) => at);
+}
+
+/** The cells of a printed line, by the place of its words. */
+function printedCells(line: string) {
+  return [...line.matchAll(/\S+(?: \S+)*/g)].map(({ 0: text, index }) => ({
+    text,
+    from: index,
+    to: index + text.length,
+  }));
+}
+
+const LEAST_CELLS = 3;
+
+/** On paper, what was paid stands below its heading; null where none says so. */
+function paidBelow(top: Rows): ((line: string) => number) | null {
+  const lines = top.map((row) => printedCells(row.length === 1 ? cellText(row[0]) : ''));
+  const headings = lines.findLast((cells) => cells.length >= LEAST_CELLS) ?? [];
+  const columns = paidColumns(headings.map(({ text }) => text)).flatMap((at) => headings[at] ?? []);
+  if (columns.length === 0) return null;
+  return (line) => {
+    const below = printedCells(line).find(
+      ({ text, from, to }) => printedFigure(text) !== null && columns.some((each) => to > each.from && from < each.to),
+    );
+    return cellAmount(below?.text);
+  };
+}
+
+/** Under whichever heading, a day stands there only beside what was paid. */
+function dayColumn(headings: readonly Cell[], lines: Rows, paidAt: readonly number[]): number {
+  const named = headings.findIndex((cell) => PAID_ON.test(normalizeHeader(cell).replace(SO_FAR, '')));
+  if (named >= 0 || paidAt.length === 0) return named;
+  const isPaid = (row: Rows[number]) => paidAt.some((at) => cellAmount(row[at]) > 0);
+  return headings.findIndex((_, at) => {
+    const filled = lines.filter((row) => cellText(row[at]) !== '');
+    const dayOf = dayReader(filled.map((row) => row[at]));
+    const areDays = filled.every((row) => isPaid(row) && dayOf(row[at]) !== null);
+    return at > Math.max(...paidAt) && filled.length > 0 && areDays;
+  });
 }
 
 function accountsIn(rows: Rows): string {
@@ -44,18 +87,19 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const places = lines.map(({ rowIndex }) => rowIndex);
   const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
   const headings = top.findLast((row) => row.filter((cell) => cellText(cell)).length > 1) ?? [];
-  const column = paidColumn(headings);
+  const columns = paidColumns(headings);
+  const below = paidBelow(top);
   const beside = [...top, ...rows.slice(Math.max(...places))];
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
   const isOfPayment = saysIn(OF_PAYMENT, top) && !saysIn(PLANNED, beside);
-  const [dayAt, accountAt] = [PAID_ON, PAID_INTO].map((words) =>
-    headings.findIndex((cell) => words.test(normalizeHeader(cell))),
-  );
-  const readDay = dayReader(lines.map(({ rowIndex }) => rows[rowIndex - 1]?.[dayAt ?? -1]));
+  const accountAt = headings.findIndex((cell) => PAID_INTO.test(normalizeHeader(cell)));
+  const listed = places.map((place) => rows[place - 1] ?? []);
+  const dayAt = dayColumn(headings, listed, columns);
+  const dayOf = dayReader(listed.map((row) => row[dayAt]));
   const ofLine = ({ rowIndex }: CustomerStatementLine) => {
     const row = rows[rowIndex - 1] ?? [];
-    const [day, account] = [readDay(row[dayAt ?? -1]), cellText(row[accountAt ?? -1])];
-    return column >= 0 ? { ...(day && { paidOn: day }), ...(account && { paidInto: account }) } : {};
+    const [day, account] = [dayOf(row[dayAt]), cellText(row[accountAt])];
+    return columns.length > 0 ? { ...(day && { paidOn: day }), ...(account && { paidInto: account }) } : {};
   };
   const ofAll = isOfPayment
     ? {
@@ -65,7 +109,8 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     : {};
   function paidOn(line: CustomerStatementLine): number {
     const row = rows[line.rowIndex - 1] ?? [];
-    if (column >= 0) return cellAmount(row[column]);
+    if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
+    if (below) return below(cellText(row[0]));
     const whole = line.amountUsd ?? line.amount ?? 0;
     if (!isOfPayment) return row.some((cell) => SAYS_PAID.test(cellText(cell))) ? whole : 0;
     // In a text, it is the last figure of the line.

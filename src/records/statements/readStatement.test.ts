@@ -55,6 +55,11 @@ const row = ({ day, text, out, into, balance }: Line) => [day, text, out, into, 
 const newestFirst = (rows: Rows) => rows.toReversed();
 const balanceOfDay = ({ day }: Line) => LINES.findLast((line) => line.day === day)?.balance ?? 0;
 
+const MESSAGES = LINES.map(
+  ({ day, text, size, amount, balance }) =>
+    `Ndugu mteja, ${amount < 0 ? `TZS ${size} imetolewa akaunti 0661****980` : `akaunti 0661****980 imepokea TZS ${size}`} tarehe ${day} saa 08:00. ${text}. Salio TZS ${printed(balance)}. Benki ya Pwani`,
+);
+
 const movedIn = (read: ReadStatement | undefined) =>
   read?.lines
     .map(({ day, movement }) => `${day} ${movement.is === 'moved' ? movement.amount : `? ${movement.size}`}`)
@@ -189,6 +194,7 @@ it.each<[string, Rows]>([
       ...newestFirst(LINES.map(({ day, text, size, amount, balance }) => [day, text, size, balance - amount, balance])),
     ],
   ],
+  ["the bank's messages, one below the other", MESSAGES.map((message) => [message])],
   ['the first deposit of a new account', [HEADINGS, ...monthFrom(0).map(row)]],
   [
     'another balance, serial numbers and a rate beside the amount',

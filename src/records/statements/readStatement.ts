@@ -1,4 +1,5 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
+import { messageRows } from './bankMessages';
 import { type Period, readPeriod } from './lineDays';
 import { type ReadStatement, readProven } from './statementLine';
 import { rowText, tableLines } from './statementTable';
@@ -13,10 +14,14 @@ function periodIn(head: readonly string[]) {
   return readPeriod(periodFrom, periodTo);
 }
 
-/** A statement of a sheet; one without a table is read as the text that stands in it. */
+/** A statement of a sheet; one without a table is read as the text or the messages that stand in it. */
 export function readStatementRows(rows: readonly Row[]): ReadStatement {
   const table = findTable(rows);
-  if (!table) return readStatementText(rows.map(rowText));
+  if (!table) {
+    const texts = rows.map(rowText);
+    const messages = messageRows(texts);
+    return messages ? readStatementRows(messages) : readStatementText(texts);
+  }
   return readProven(tableLines(rows, table, periodIn(rows.slice(0, table.headingRow).map(rowText))));
 }
 

@@ -11,6 +11,9 @@ import { isDayCell, isHeadingAgain, type Row } from './tableHeadings';
 /** What no money has followed: a wallet lists what has failed, a bank what it only holds. */
 const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process)/i;
 
+/** "Total in 91,788,000.00", in one cell below the lines */
+const STATES_SUM = /\b(?:totals?|jumla|sum)\b.*\d$/i;
+
 export const rowText = (row: Row) => row.map(cellText).filter(Boolean).join(' ');
 
 /** The lines of a table with their figures, still without a judgement. */
@@ -58,7 +61,8 @@ export function tableLines(
     const before = lines.at(-1);
     if (!ownDay && figures.length === 0 && !balance) {
       // The rest of a long narration.
-      const isRest = narration && row.filter((cell) => cellText(cell)).length === 1 && !isBalanceLabel(narration);
+      const isAlone = row.filter((cell) => cellText(cell)).length === 1;
+      const isRest = narration && isAlone && !isBalanceLabel(narration) && !STATES_SUM.test(narration);
       const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
       if (isRest && before && isBelow) {
         lines[lines.length - 1] = { ...before, row: start + index, narration: `${before.narration} ${narration}` };

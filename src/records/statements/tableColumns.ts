@@ -199,7 +199,8 @@ export function findTable(rows: readonly Row[]): Table | null {
     columns: {
       day: day.at,
       narration: narration?.at ?? null,
-      besides: besides.map((column) => column.at),
+      // "Toka" and "Completed" say nothing of what it was for.
+      besides: besides.flatMap((column) => (column === direction || column === status ? [] : column.at)),
       balance: balance?.at ?? null,
       otherBalances: figures.flatMap((column) =>
         before.includes(column) || (column !== balance && says(column, BALANCE)) ? column.at : [],

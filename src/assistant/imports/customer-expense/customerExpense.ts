@@ -1,12 +1,15 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { barely } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { moneyRefusal } from '../../money/moneyRights';
-import { readAnswer } from '../../reading/readAnswer';
+import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { DAY_WORDS } from '../../reading/readReplyDate';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
@@ -14,8 +17,10 @@ import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { saysPutIn } from '../../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
+import { isPostAllIntent } from '../importWords';
 import { orderIn } from '../lineOrder';
 import {
   type CustomerExpenseDraft,
@@ -34,8 +39,8 @@ const TEXTS = {
 const SKIPS = barely('ruka, iruke, skip, next, inayofuata');
 const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
 
-/** Each cost is booked by its own yes: the summary comes back. */
-const ALL = barely('post zote, weka zote, chapisha zote, post all');
+/** All that the list has, as far as nothing is asked about. */
+const isForAll = (words: string) => saysPutIn(words) || isPostAllIntent(words);
 
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
@@ -61,13 +66,39 @@ function hold(session: AssistantSession, draft: CustomerExpenseDraft): Assistant
   return draft.awaitingConfirmation ? askToConfirm(held, 'customerInvoiceExpenseDraft') : held;
 }
 
-function answerIn(words: string): 'yes' | 'no' | null {
-  return POSTS.test(words) ? 'yes' : readAnswer(words);
+/** "Ndio, ni ya HC-0371", which is what the summary says, too. */
+function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'no' | null {
+  const { says, rest } = readOpening(words);
+  const [number, another] = invoiceNumbersIn(rest);
+  const isSame = number && !another && fieldText(draft?.request?.invoice).includes(number);
+  const saysSame =
+    says === 'yes' &&
+    isSame &&
+    readAnswer(
+      words
+        .replace(/\b(?:ni|ya|za|ile|invoice|ankara|it'?s|for)\b/gi, ' ')
+        .replace(number, ' ')
+        .trim(),
+    ) === 'yes';
+  return POSTS.test(words) || saysSame ? 'yes' : readAnswer(words);
+}
+
+/** Behind the first cost of a list, the others are named, too: one word books them all. */
+function listText({ next = [] }: CustomerExpenseDraft): string {
+  const lines = next.map(({ truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency }) =>
+    [
+      ...['  •', expense_date, truck_plate, description ?? expense_type_hint],
+      formatMoneyWhole(total_amount, currency?.toUpperCase()),
+    ].join(' '),
+  );
+  return lines.length === 0
+    ? ''
+    : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\nKuweka zote kwa pamoja, sema **post zote**.`;
 }
 
 /** "Badilisha idadi 280" is "lita 280", as in all other files. */
 function correctionIn(words: string, { quantity = 0, unitPrice = 0, totalAmount = 0 }: CustomerExpenseDraft): string {
-  if (ALL.test(words)) return '';
+  if (isForAll(words)) return '';
   const figures = { qty: quantity, unitPrice, total: totalAmount };
   const order = hasQuestionWord(words) ? null : orderIn(words, figures);
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
@@ -76,7 +107,7 @@ function correctionIn(words: string, { quantity = 0, unitPrice = 0, totalAmount 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   const words = correctionIn(said, draft);
   if ((draft.next?.length && SKIPS.test(said)) || changeLaterFill(said, draft)) return true;
-  if (words === '' || answerIn(words) !== null) return true;
+  if (words === '' || answerIn(words, draft) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
   if (hasQuestionWord(words) || beginsWithCommand(words)) return false;
   const changed = mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
@@ -110,6 +141,25 @@ async function goToNext(
   return replyWith(turn, { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next, place: place + 1 } });
 }
 
+/** One after the other, until one needs its user. */
+async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<AssistantTurnResult> {
+  const { handleCustomerInvoiceExpenseTurn, startCustomerInvoiceExpenseFromDocument } = await turns.load();
+  const token = turn.options.token ?? '';
+  const told: string[] = [];
+  let draft = first;
+  for (;;) {
+    const reply = await handleCustomerInvoiceExpenseTurn('', draft, token, 'yes');
+    const [fill, ...next] = draft.next ?? [];
+    if (reply.draft || !fill) {
+      const result = replyWith(turn, { ...reply, draft: reply.draft && { ...reply.draft, next: draft.next } });
+      return { ...result, message: [...told, result.message].join('\n\n') };
+    }
+    told.push(reply.message);
+    const started = await startCustomerInvoiceExpenseFromDocument(token, fill, '');
+    draft = { ...started.draft, next, place: (draft.place ?? 1) + 1 };
+  }
+}
+
 /** Fuel that a customer paid is taken off their invoice. */
 export const customerExpense: Conversation<unknown> = {
   slot: 'customerInvoiceExpenseDraft',
@@ -122,7 +172,7 @@ export const customerExpense: Conversation<unknown> = {
     const { words, session, options } = turn;
     const draft = draftIn(session);
     const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
-    const said = answerIn(words);
+    const said = answerIn(words, draft);
     if (!isStart && !(draft && isMeant(draft, turn))) return null;
     // What was previewed since then is what a yes or no is for.
     if (said !== null && session.pendingAction) return null;
@@ -146,6 +196,8 @@ export const customerExpense: Conversation<unknown> = {
         draft: { ...(shown ?? draft), next: later.next },
       });
     }
+    const isShown = draft.awaitingConfirmation && !session.isSummaryPast;
+    if (isForAll(words) && draft.next?.length && isShown) return postList(turn, draft);
     const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
     const result = replyWith(turn, reply);
     // What the books have already is passed over, and the list goes on.
@@ -183,17 +235,22 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const token = options.token ?? '';
   const [{ extractCustomerExpenseFromAsset }, { readGivenCosts }] = await Promise.all([forms.load(), lists.load()]);
   const { text, hints } = await extractCustomerExpenseFromAsset(file, token);
-  const [first, ...next] = await readGivenCosts(file, text);
-  const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper } = await turns.load();
+  const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper, customerOfPaper } = await turns.load();
+  const [invoice, another] = new Set(invoiceNumbersIn(`${text}\n${upload.words}`));
+  const payer = {
+    customer_name: hints.customer_name ?? (await customerOfPaper(token, `${file.name}\n${text}\n${upload.words}`)),
+    ...(invoice && !another && { invoice_number: invoice }),
+  };
+  const [first, ...next] = (await readGivenCosts(file, text)).map((cost) => ({ ...payer, ...cost }));
   const supplier = await supplierOfPaper(token, text);
   // Of a whole list nobody else has paid anything.
   if (supplier && next.length > 0) return handOverSupplierStatement({ ...upload, words: supplier });
-  const read = { ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
+  const read = { ...payer, ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
   const result = replyWith(turn, { ...started, draft: { ...started.draft, next } });
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
-    message: result.message + closedDraftNote(closing(turn, 'work')),
+    message: result.message + listText({ ...started.draft, next }) + closedDraftNote(closing(turn, 'work')),
   };
 }

@@ -35,6 +35,8 @@ export type CustomerExpenseDraft = {
   readonly fileName: string;
   readonly truckPlate?: string;
   readonly customerLabel?: string;
+  /** Named on the form, or beside it. */
+  readonly invoiceNumber?: string;
   readonly expenseDate: string;
   /** Litres. */
   readonly quantity?: number;
@@ -101,6 +103,7 @@ export function startDraft(read: ExpenseDocumentHints, fileName: string): Custom
     fileName,
     truckPlate: isOtherTruck ? undefined : hints.truck_plate,
     customerLabel: hints.customer_name,
+    invoiceNumber: hints.invoice_number,
     expenseDate: hints.expense_date ?? businessDay(),
     quantity,
     unitPrice: unit_price,

@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { leadingDay } from '@/core/time/leadingDay';
 import { type ExpenseCurrency, isFuelLabel, splitFuelProductLabel, titleCaseWord } from '@/records/documents/fuelWords';
 import {
@@ -10,6 +11,7 @@ import {
   readInvoiceRowUnpaidNumbers,
 } from '@/records/invoices/invoiceBalance';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readInvoiceHeaderLabel } from '@/records/invoices/invoicePicker';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
@@ -17,7 +19,7 @@ import { buildGoReturnInvoiceIndex } from '@/records/invoices/routeInvoiceIndex'
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch';
-import { normTruckPlate } from '@/records/trucks/plates';
+import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { readList } from '../books';
@@ -106,11 +108,39 @@ interface FoundRoute {
   readonly blocked?: string;
 }
 
+const DAYS_AROUND = 5;
+
+/** The trip of the customer who paid, or of the invoice that the form names: another one may have begun on that day. */
+function routeOfPayer(draft: CustomerExpenseDraft, routes: Rows, invoices: Rows): JsonRecord | undefined {
+  const { truckPlate = '', expenseDate, customerLabel = '', invoiceNumber } = draft;
+  const own = routes.filter(
+    (route) => truckPlatesMatch(readTruckFromDashboardRoute(route), truckPlate) && !isCancelled(route),
+  );
+  const [named] = invoiceNumber ? findInvoicesByNumberQueryStrict(invoices, invoiceNumber) : [];
+  const ofInvoice = named && own.find(({ id }) => fieldText(id) === fieldText(named.row.route_id));
+  if (ofInvoice) return ofInvoice;
+  const ofCustomer = own.filter(
+    (route) => customerLabel && nameMatchScore(customerLabel, readCustomerFromDashboardRoute(route)) >= SAME_NAME,
+  );
+  const onDay = ofCustomer.filter((route) => dateInRouteRange(expenseDate, route));
+  const around = [-DAYS_AROUND, DAYS_AROUND].map((days) => addCalendarDays(expenseDate, days));
+  const near = ofCustomer.filter((route) => around.some((day) => dateInRouteRange(day, route)));
+  const [only, another] = onDay.length > 0 ? onDay : near;
+  return another ? undefined : only;
+}
+
 /** Only a trip of exactly this truck is taken by itself: the next plate in the list may be another customer's. */
-async function findRoute(token: string, draft: CustomerExpenseDraft, routes: Rows): Promise<FoundRoute> {
+async function findRoute(
+  token: string,
+  draft: CustomerExpenseDraft,
+  routes: Rows,
+  invoices: Rows,
+): Promise<FoundRoute> {
   const { truckPlate = '', expenseDate, routeId } = draft;
   const picked = routeId && routes.find(({ id }) => fieldText(id) === routeId);
   if (picked) return { route: picked };
+  const ofPayer = routeOfPayer(draft, routes, invoices);
+  if (ofPayer) return { route: ofPayer };
 
   const plate = normTruckPlate(truckPlate);
   const plateOf = (route: JsonRecord) => normTruckPlate(readTruckFromDashboardRoute(route));
@@ -217,7 +247,7 @@ export async function resolveDraftEntities(token: string, draft: CustomerExpense
     fetchInvoicesListPaged(token),
   ]);
   const type = pickExpenseTypeLoose(types, draft.expenseTypeLabel);
-  const found = draft.truckPlate || draft.routeId ? await findRoute(token, draft, routes) : {};
+  const found = draft.truckPlate || draft.routeId ? await findRoute(token, draft, routes, invoices.rows) : {};
   const others = types.map((each) => firstPresentText(each, TYPE_NAME)).filter((name) => name && !isFuelLabel(name));
   const typeNames = type ? undefined : others;
   const known = { draft: { ...draft, routeCandidates: found.candidates }, type, typeNames };

@@ -1,7 +1,5 @@
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
 import { hasQuestionWord } from '../../language/questionTests';
-import { withoutDays } from '../../reading/readReplyDate';
-import { platesIn } from '../../reading/readReplyPlate';
 import { commandForLine, type SpokenLine } from '../../uploads/spokenLine';
 import { orderIn } from '../lineOrder';
 import type { CustomerExpenseDraft } from './expenseDraft';
@@ -16,18 +14,27 @@ function withLitres(fill: ExpenseDocumentHints, quantity: number): ExpenseDocume
   return { ...fill, quantity, total_amount: price ? Math.round(price * quantity * 100) / 100 : total };
 }
 
-const ORDINAL =
-  /\b(?:ya|the)\s+(?:kwanza|pili|tatu|nne|tano|sita|mwisho|first|second|third|fourth|fifth|sixth|last)\b/i;
-
-/** "Ya T 742 DZG iache", "ya tarehe 17 ni lita 110": said of a fill whose turn has yet to come; null for anything else. */
+/** "Ya T 742 DZG iache", "parking si 20,000 ni 15,000": said of a fill whose turn has yet to come; null for anything else. */
 export function changeLaterFill(words: string, draft: CustomerExpenseDraft): Changed | null {
   const { next = [], place: own = 1, truckPlate = '', expenseDate, totalAmount = 0 } = draft;
-  const isNamed = platesIn(words).length > 0 || withoutDays(words) !== words || ORDINAL.test(words);
-  if (next.length === 0 || !isNamed || hasQuestionWord(words)) return null;
+  if (next.length === 0 || hasQuestionWord(words)) return null;
   const lines: readonly SpokenLine[] = [
-    { line: own, words: '', amount: totalAmount, truck: truckPlate, day: expenseDate },
-    ...next.map(({ truck_plate: truck = '', expense_date: day = '', total_amount: amount = 0 }, at) => {
-      return { line: own + at + 1, words: '', amount, truck, day };
+    {
+      line: own,
+      words: `${draft.description ?? ''} ${draft.expenseTypeLabel}`,
+      amount: totalAmount,
+      truck: truckPlate,
+      day: expenseDate,
+    },
+    ...next.map((fill, at) => {
+      const { truck_plate: truck = '', expense_date: day = '', total_amount: amount = 0 } = fill;
+      return {
+        line: own + at + 1,
+        words: `${fill.description ?? ''} ${fill.expense_type_hint ?? ''}`,
+        amount,
+        truck,
+        day,
+      };
     }),
   ];
   const command = commandForLine(words, lines, (rest) => orderIn(rest));
@@ -37,6 +44,15 @@ export function changeLaterFill(words: string, draft: CustomerExpenseDraft): Cha
   if (!fill) return null;
   const name = [fill.truck_plate, fill.expense_date].filter(Boolean).join(' · ');
   if (order === 'ruka') return { next: next.toSpliced(place, 1), message: `✓ ${name} imetolewa kwenye orodha.` };
+  const total = Number(/^jumla ([\d,.]+)$/.exec(order)?.[1]?.replaceAll(',', ''));
+  if (total) {
+    const { quantity = 1 } = fill;
+    const changed = { ...fill, total_amount: total, unit_price: Math.round((total / quantity) * 100) / 100 };
+    return {
+      next: next.with(place, changed),
+      message: `✓ ${fill.description ?? name}: ${total.toLocaleString('en-US')}.`,
+    };
+  }
   const litres = Number(/^(?:lita|idadi) ([\d.]+)$/.exec(order)?.[1]);
   if (!litres) return null;
   return { next: next.with(place, withLitres(fill, litres)), message: `✓ ${name}: lita ${litres}.` };

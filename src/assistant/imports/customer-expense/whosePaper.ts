@@ -7,6 +7,22 @@ import { supplierInTitle, supplierInWords } from '../importSession';
 const HEAD_LINES = 6;
 const NAME_WORDS = 2;
 
+/** The customer whose name, or the beginning of it, stands on a paper or beside it: the only one. */
+export async function customerOfPaper(token: string, text: string): Promise<string | undefined> {
+  const said = ` ${normalizeAssistantText(text).replace(/[^\p{L}\d]+/gu, ' ')} `;
+  const names = (await readList(token, '/customers')).map(customerDisplayName).filter(Boolean);
+  const begins = (name: string, words: number) =>
+    said.includes(
+      ` ${normalizeAssistantText(name)
+        .split(/[^\p{L}\d]+/u)
+        .slice(0, words)
+        .join(' ')} `,
+    );
+  const [only, another] =
+    [NAME_WORDS, 1].map((words) => names.filter((name) => begins(name, words))).find((found) => found.length > 0) ?? [];
+  return another ? undefined : only;
+}
+
 /**
  * The supplier under whose letterhead a paper stands that names no customer: what it sold is the company's own cost, and
  * never comes off an invoice.

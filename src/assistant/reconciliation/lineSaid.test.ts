@@ -1,0 +1,36 @@
+import { withLineSaid } from './lineSaid';
+import type { BankReconDraft } from './reconciliationTypes';
+
+const LINES = [
+  ['2026-03-02', 'INWARD RTGS MLIMA STEEL', 3_900_000],
+  ['2026-03-02', 'SWIFT FEE 7712', -11_800],
+  ['2026-03-03', 'INWARD RTGS MLIMA STEEL HL-0382', 2_200_000],
+  ['2026-03-04', 'SWIFT FEE 7713', -11_800],
+  ['2026-03-05', 'LUKU OFISI', -50_000],
+  ['2026-03-05', 'MAJI SAFI SHOP', -36_000],
+] as const;
+
+const findings = LINES.map(([date, narration, amount]) => ({
+  ...({ status: 'unmatched_bank', note: '' } as const),
+  bankLine: { id: narration, date, narration, debit: Math.max(0, -amount), credit: Math.max(0, amount) },
+}));
+const draft: BankReconDraft = {
+  ...{ accountId: 'a', accountLabel: 'Benki ya Pwani · Operations', currency: 'TZS', fileName: 'march.pdf' },
+  ...{ readOn: '2026-03-06', uploadedLines: findings.map(({ bankLine }) => bankLine), findings, said: {} },
+  awaitingConfirmation: true,
+};
+
+test.each([
+  ['mlima 3.9 hiyo ni HC-0193', 'mstari 1 ni HC-0193'],
+  ['ile cash ya 50,000 ilikuwa tarehe 4 si 5', 'mstari 5 ilikuwa tarehe 4 si 5'],
+  ['fee zote ni bank charges', 'mstari 2 na 4 ni bank charges'],
+  ['maji na luku ziache', 'mstari 6 na 5 ziache'],
+  ['luku sijui ni ya nini, iache kwanza', 'mstari 5 iache'],
+  ['ile ya maji ililipwa na Dar', 'mstari 6 ililipwa na Dar'],
+  // Which of the two, only their user knows; and another order is none of theirs.
+  ['ile ya mlima ni ya jana', null],
+  ['toa 20000 petty cash dar ya maji', null],
+  ['fungua invoice za mlima', null],
+])('"%s" is "%s"', (words, command) => {
+  expect(withLineSaid(words, draft)).toBe(command);
+});

@@ -1,0 +1,13 @@
+import { saysPutIn } from './saysPutIn';
+
+test.each([
+  'weka ambazo hatuna',
+  'yes put them',
+  'create missing invoices and put payments',
+  'zile ambazo hazipo ziweke',
+])('"%s" books what a file has', (words) => expect(saysPutIn(words)).toBe(true));
+
+test.each(['usiweke hizi', 'weka hizi kesho', 'weka zote isipokuwa 3', 'weka 50000', 'ziko wapi hizi?', 'weka'])(
+  '"%s" says something else',
+  (words) => expect(saysPutIn(words)).toBe(false),
+);

@@ -1,0 +1,58 @@
+import { DAY_IN_LINE } from '../documents/sheetDays';
+import type { Row } from './tableHeadings';
+
+const MONEY = String.raw`(?:tzs|tshs?|shs?|usd|\$)[\s.:]*(\d[\d,]*(?:\.\d\d?)?)`;
+/** Each message of a bank or a wallet ends with what is left: "Salio lako jipya ni TZS 4,750,000.00". */
+const BALANCE = new RegExp(String.raw`\b(?:avail\w*\.?\s*)?(?:salio|balance|bal)\b[^.;\d]{0,40}?${MONEY}`, 'gi');
+const GREETING = /\b(?:ndugu|mpendwa|dear)\b[^,.\n]{0,40}[,.]?\s*/gi;
+const FEE = new RegExp(String.raw`\b(?:ada|fees?|charges?|tozo|makato|levy)\b[^.;\d]{0,20}?${MONEY}`, 'gi');
+const AMOUNT = new RegExp(MONEY, 'i');
+const ACCOUNT = /\b(?:akaunti|account|a\/c|acct?)\b[^\d*x•.,]{0,15}([\dx*•]{4,})/i;
+const WENT_OUT =
+  /\b(?:imetolewa|imetoka|imekatwa|zimetolewa|zimetoka|umetuma|umelipa|umetoa|umenunua|debited|withdrawn|withdrew|sent|paid|deducted|spent)\b/i;
+const CAME_IN = /\b(?:imepokea|imeingia|imewekwa|zimeingia|umepokea|umeweka|umewekewa|credited|received|deposited)\b/i;
+const FAILED = /\b(?:imeshindikana|haikufanikiwa|failed|declined|unsuccessful)\b/i;
+const TIME = /\b(?:saa|at|muda|time)?\s*\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b/gi;
+const JOINS =
+  /\b(?:tarehe|on|with|kutoka kwenye|from your|your|yako|has been|have been|you have|details|maelezo|narration|remarks|kiasi cha|amount of)\b/gi;
+
+const HEADINGS = ['Date', 'Details', 'Debit', 'Credit', 'Fee', 'Balance'];
+const LEAST_MESSAGES = 2;
+
+interface Message {
+  readonly account: string;
+  readonly row: Row;
+}
+
+function readMessage(text: string, balance: string): Message | null {
+  const last = [...text.matchAll(GREETING)].at(-1);
+  // What follows the balance of the message before ends with its line.
+  const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
+  const fees = [...said.matchAll(FEE)].map(([, fee = '']) => Number(fee.replaceAll(',', '')));
+  const told = said.replace(FEE, ' ');
+  const [day] = told.match(DAY_IN_LINE) ?? [];
+  const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
+  if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;
+  const narration = [AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, WENT_OUT, CAME_IN, JOINS]
+    .reduce((rest, known) => rest.replace(known, ' '), told)
+    .replace(/\s+/g, ' ')
+    .replace(/^[\s.,:;-]+|[\s.,:;-]+$/g, '');
+  const fee = fees.length > 0 ? String(fees.reduce((sum, each) => sum + each, 0)) : '';
+  return {
+    account: ACCOUNT.exec(told)?.[1] ?? '',
+    row: [day, narration, isOut ? amount : '', isIn ? amount : '', fee, balance],
+  };
+}
+
+/** The messages of a bank or a wallet, as somebody has copied them one below the other, as a table; null for anything else. */
+export function messageRows(lines: readonly string[]): readonly Row[] | null {
+  const text = lines.join('\n');
+  const ends = [...text.matchAll(BALANCE)];
+  const messages = ends.flatMap(({ index, 1: balance = '' }, at) => {
+    const before = ends[at - 1];
+    return readMessage(text.slice(before ? before.index + before[0].length : 0, index), balance) ?? [];
+  });
+  if (messages.length < LEAST_MESSAGES || messages.length * 2 < ends.length) return null;
+  const account = messages.find((message) => message.account)?.account;
+  return [...(account ? [[`A/C ${account}`]] : []), HEADINGS, ...messages.map(({ row }) => row)];
+}
