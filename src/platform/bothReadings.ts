@@ -44,40 +44,74 @@ function areSame(one: TextFrame, other: TextFrame): boolean {
   return sharedArea(one, other) > SAME * Math.max(areaOf(one), areaOf(other));
 }
 
+export function isAmount({ text }: SeenWord): boolean {
+  return AMOUNT.test(text);
+}
+
+/** Whether another reading has the same digits, or letters, at the same place. */
+export function isSeenIn(others: readonly SeenWord[], { text, frame }: SeenWord): boolean {
+  const same = digitsOf(text) ? digitsOf : (each: string) => each;
+  return others.some((other) => same(other.text) === same(text) && areSame(other.frame, frame));
+}
+
+function asOneWord(one: SeenWord, next: SeenWord): SeenWord {
+  const [{ left, top, height }, end] = [one.frame, next.frame.left + next.frame.width];
+  return {
+    text: one.text + next.text,
+    confidence: Math.min(one.confidence, next.confidence),
+    frame: { left, top: Math.min(top, next.frame.top), width: end - left, height: Math.max(height, next.frame.height) },
+  };
+}
+
+/** Readers tear amounts apart: "3,900," and "000.00". */
+export function withWholeAmounts(words: readonly SeenWord[]): readonly SeenWord[] {
+  const whole: SeenWord[] = [];
+  for (const word of words) {
+    const last = whole.at(-1);
+    const isRest = last && /\d,$/.test(last.text) && /^\d{3}(?!\d)/.test(word.text);
+    if (isRest) whole.splice(-1, 1, asOneWord(last, word));
+    else whole.push(word);
+  }
+  return whole;
+}
+
 /**
- * Two readings of a picture as one: each word as the surer one has it, and those that the first has passed over as lines
- * of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word.
+ * Several readings of a picture as one: each word as the surest one has it, and those that the first has passed over as
+ * lines of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word.
  */
 export function joinedReadings(
   first: readonly SeenLine[],
   others: readonly SeenWord[],
   isCutOff: (place: TextFrame) => boolean = () => false,
 ): readonly RecognisedLine[] {
-  // Both readings are about as sure, but of other digits: one of them is wrong.
-  const isDisputed = ({ text, frame, confidence }: SeenWord) =>
-    [...first.flatMap(({ elements }) => elements), ...others].some(
-      (other) =>
-        other.confidence > confidence - NEARLY_AS_SURE &&
-        areSame(other.frame, frame) &&
-        digitsOf(other.text) !== digitsOf(text),
+  const all = [...first.flatMap(({ elements }) => elements), ...others];
+  // A reading that is about as sure has other digits, or none has the same ones: they may be wrong.
+  const isDoubtful = ({ text, frame, confidence }: SeenWord) => {
+    const [own, different] = [true, false].map((isOwn) =>
+      all.filter((other) => areSame(other.frame, frame) && (digitsOf(other.text) === digitsOf(text)) === isOwn),
     );
+    const isDisputed = different?.some((other) => other.confidence > confidence - NEARLY_AS_SURE);
+    return isDisputed || (own?.length ?? 0) < 2 || confidence < CLEAR;
+  };
   const textOf = (word: SeenWord) =>
-    AMOUNT.test(word.text) && (word.confidence < CLEAR || isDisputed(word) || isCutOff(word.frame))
-      ? word.text + HARDLY_SEEN
-      : word.text;
+    isAmount(word) && (isDoubtful(word) || isCutOff(word.frame)) ? word.text + HARDLY_SEEN : word.text;
   const surest = (word: SeenWord) =>
-    others.find(({ frame, confidence }) => confidence > word.confidence && areSame(frame, word.frame)) ?? word;
+    others
+      .filter(({ frame }) => areSame(frame, word.frame))
+      .reduce((best, other) => (other.confidence > best.confidence ? other : best), word);
   const lines = first.map(({ frame, elements }) => {
     const words = elements.map((word) => ({ ...word, text: textOf(surest(word)) }));
     return { text: words.map(({ text }) => text).join(' '), frame, elements: words };
   });
   const known = first.flatMap(({ elements }) => elements.map(({ frame }) => frame));
-  const isNew = ({ text, confidence, frame }: SeenWord) => {
+  const unseen = others.flatMap((word) => {
+    const { text, confidence, frame } = word;
     const isCovered = known.some(
       (place) => sharedArea(place, frame) > TOUCHING * Math.min(areaOf(place), areaOf(frame)),
     );
-    return confidence >= SURE && /[a-z\d]/i.test(text) && !isCovered;
-  };
-  const unseen = others.filter(isNew).map((word) => ({ text: textOf(word), frame: word.frame, elements: [word] }));
+    if (confidence < SURE || !/[a-z\d]/i.test(text) || isCovered) return [];
+    known.push(frame);
+    return [{ text: textOf(surest(word)), frame, elements: [word] }];
+  });
   return [...lines, ...unseen];
 }

@@ -1,12 +1,6 @@
+import { boxMeans, brightnessAt, type Pixels } from './boxMeans';
 import { pauses } from './giveWay';
 import type { TextFrame } from './textRecognition';
-
-/** A picture as a canvas gives it: four bytes for each pixel. */
-interface Pixels {
-  readonly data: Uint8ClampedArray;
-  readonly width: number;
-  readonly height: number;
-}
 
 /** In pixels around each one: its own brightness, without the grain of the picture, and that of the paper there. */
 const [OWN, PAPER] = [1, 16];
@@ -22,32 +16,6 @@ const MOST_INNER = 0.75;
 /** In pixels: smaller pieces are grain and dots. */
 const LEAST_LETTER = 20;
 
-/** Of the pixel whose bytes begin there. */
-function brightnessAt(data: Uint8ClampedArray, at: number): number {
-  return 0.3 * (data[at] ?? 0) + 0.6 * (data[at + 1] ?? 0) + 0.1 * (data[at + 2] ?? 0);
-}
-
-/** How bright a picture is around each pixel. */
-async function brightnessOf({ data, width, height }: Pixels, pause: () => Promise<void>) {
-  const sums = new Float64Array((width + 1) * (height + 1));
-  for (let y = 0; y < height; y += 1) {
-    await pause();
-    let row = 0;
-    for (let x = 0; x < width; x += 1) {
-      row += brightnessAt(data, 4 * (y * width + x));
-      sums[(y + 1) * (width + 1) + x + 1] = row + (sums[y * (width + 1) + x + 1] ?? 0);
-    }
-  }
-  const sumTo = (x: number, y: number) => sums[y * (width + 1) + x] ?? 0;
-  return (at: number, reach: number) => {
-    const [x, y] = [at % width, Math.floor(at / width)];
-    const [left, right] = [Math.max(0, x - reach), Math.min(width, x + reach + 1)];
-    const [top, bottom] = [Math.max(0, y - reach), Math.min(height, y + reach + 1)];
-    const sum = sumTo(right, bottom) - sumTo(left, bottom) - sumTo(right, top) + sumTo(left, top);
-    return sum / ((right - left) * (bottom - top));
-  };
-}
-
 interface Point {
   readonly x: number;
   readonly y: number;
@@ -59,7 +27,7 @@ const [NEW, SEEN] = [1, 2];
 export async function eraseRuledLines(picture: Pixels): Promise<readonly Point[]> {
   const { data, width, height } = picture;
   const pause = pauses();
-  const brightness = await brightnessOf(picture, pause);
+  const brightness = await boxMeans(picture, (at) => brightnessAt(data, 4 * at), pause);
   const ink = new Uint8Array(width * height);
   for (let row = 0; row < height; row += 1) {
     await pause();

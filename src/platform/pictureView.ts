@@ -1,4 +1,5 @@
 import { canvasPng, createCanvas } from './canvas';
+import { evenLight } from './evenLight';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 import type { TextFrame } from './textRecognition';
@@ -14,6 +15,8 @@ export interface View {
 /** A picture as it is seen, however the camera was held: its lines are level, and none keeps the reader from words. */
 export interface Sight {
   readonly picture: Blob;
+  /** The same without its shadows, and with its faint letters black. */
+  inEvenLight(): Promise<Blob>;
   /** Does the paper end right behind this place, or does something lie over what follows? */
   isCutOff(place: TextFrame): boolean;
 }
@@ -52,6 +55,13 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
   const level = turned(canvas, canvas.width, canvas.height, -tilt, corner);
   return {
     picture: await canvasPng(level.canvas),
+    inEvenLight: async () => {
+      const lit = createCanvas(level.canvas.width, level.canvas.height);
+      const evened = level.context.getImageData(0, 0, lit.canvas.width, lit.canvas.height);
+      await evenLight(evened);
+      lit.context.putImageData(evened, 0, 0);
+      return canvasPng(lit.canvas);
+    },
     isCutOff: (place) =>
       isCutOff((left, top, across, down) => level.context.getImageData(left, top, across, down), place),
   };

@@ -3,7 +3,7 @@ import type { Bbox, Page, PSM, Worker } from 'tesseract.js';
 import reader from 'tesseract.js/package.json';
 import core from 'tesseract.js-core/package.json';
 
-import { joinedReadings, type SeenLine, type SeenWord } from './bothReadings';
+import { isAmount, isSeenIn, joinedReadings, type SeenLine, type SeenWord, withWholeAmounts } from './bothReadings';
 import { lookAt, type Sight, type View } from './pictureView';
 import type { RecognisedText, TextRecognition } from './textRecognition';
 
@@ -26,11 +26,15 @@ const INK = { aroundIt: '2', inPicture: '0' } as const;
 
 interface Reading extends View {
   readonly ink: (typeof INK)[keyof typeof INK];
+  readonly isInEvenLight?: boolean;
 }
 
+/** Without shadows, ink is what is dark in the whole picture. */
+const IN_EVEN_LIGHT = { ink: INK.inPicture, isInEvenLight: true } as const;
 const UPRIGHT: Reading = { turn: 0, longestSide: LONGEST_SIDE, ink: INK.aroundIt };
 /** Held by its side, a phone may have taken the picture so. */
 const OTHER_VIEWS: readonly Reading[] = [
+  { ...UPRIGHT, ...IN_EVEN_LIGHT },
   { ...UPRIGHT, ink: INK.inPicture },
   { ...UPRIGHT, filter: WITHOUT_GRAIN },
   ...[90, 270, 180].map((turn) => ({ ...UPRIGHT, turn, longestSide: GLANCE_SIDE })),
@@ -91,13 +95,14 @@ export const textRecognition: TextRecognition = {
   async recognise(picture) {
     const worker = await runningReader();
     const { PSM } = await import('tesseract.js');
-    const read = async (sight: Sight, ink: string, mode: PSM = PSM.SINGLE_BLOCK) => {
+    const read = async (sight: Sight, { ink, isInEvenLight }: Reading, mode: PSM = PSM.SINGLE_BLOCK) => {
+      const seen = isInEvenLight ? await sight.inEvenLight() : sight.picture;
       await worker.setParameters({ tessedit_pageseg_mode: mode, thresholding_method: ink });
-      return (await worker.recognize(sight.picture, {}, { text: true, blocks: true })).data;
+      return (await worker.recognize(seen, {}, { text: true, blocks: true })).data;
     };
     const look = async (view: Reading) => {
       const sight = await lookAt(picture, view);
-      return { view, sight, page: await read(sight, view.ink) };
+      return { view, sight, page: await read(sight, view) };
     };
     try {
       let best = await look(UPRIGHT);
@@ -109,35 +114,60 @@ export const textRecognition: TextRecognition = {
       // Small letters are only known in full size.
       if (best.view.longestSide < LONGEST_SIDE) best = await look({ ...best.view, longestSide: LONGEST_SIDE });
       const { view, sight, page } = best;
-      // As one block, the reader passes over what stands in a table; piece by piece, over a word here and there.
-      return textOf(await read(sight, view.ink, PSM.SPARSE_TEXT), page, sight);
+      // As one block, the reader passes over what stands in a table; piece by piece, over a word here and there. Amounts
+      // count as seen once it has read them alike in both kinds of light.
+      const pieces = await read(sight, { ...view, ...IN_EVEN_LIGHT }, PSM.SPARSE_TEXT);
+      const others = view.isInEvenLight ? [] : [page];
+      for (const ink of [INK.aroundIt, INK.inPicture]) {
+        if (haveSameAmounts(pieces, others)) break;
+        others.push(await read(sight, { ...view, ink, isInEvenLight: false }, PSM.SPARSE_TEXT));
+      }
+      return textOf(pieces, others, sight);
     } finally {
       endWhenIdle();
     }
   },
 };
 
-/** What the reader only guessed is left out: nobody wants it in a note. */
-function linesOf({ confidence, blocks }: Page): readonly SeenLine[] {
-  const known = confidence < LETTERS ? [] : (blocks ?? []);
-  return known
+function allLinesOf({ blocks }: Page): readonly (SeenLine & SeenWord)[] {
+  return (blocks ?? [])
     .flatMap(({ paragraphs }) => paragraphs.flatMap(({ lines }) => lines))
-    .filter((line) => line.confidence >= LETTERS)
-    .map((line) => ({ ...wordOf(line), elements: line.words.map(wordOf) }));
+    .map((line) => ({ ...wordOf(line), elements: withWholeAmounts(line.words.map(wordOf)) }));
+}
+
+function allWordsOf(page: Page): readonly SeenWord[] {
+  return allLinesOf(page).flatMap(({ elements }) => elements);
+}
+
+function haveSameAmounts(pieces: Page, others: readonly Page[]): boolean {
+  const words = others.flatMap(allWordsOf);
+  return others.length > 0 && allWordsOf(pieces).every((word) => !isAmount(word) || isSeenIn(words, word));
+}
+
+/** An amount, a day or a code: no noise has the same digits twice. */
+const IS_FIGURE = /(?:\d\D*){4}/;
+
+/** What the reader only guessed is left out, unless it did so twice: nobody wants it in a note. */
+function linesOf(page: Page, others: readonly SeenWord[]): readonly SeenLine[] {
+  const known = page.confidence < LETTERS ? [] : allLinesOf(page);
+  const isSeen = (words: readonly SeenWord[]) =>
+    words.some(({ text }) => IS_FIGURE.test(text)) && words.every((word) => isSeenIn(others, word));
+  return known.filter(({ confidence, elements }) => confidence >= LETTERS || isSeen(elements));
 }
 
 /** On a picture that people can read, the reader is surer of its words on average. */
 const LEGIBLE = 85;
+const IS_WORD = /[a-z\d]{2}/i;
 
 /** Where the reader is unsure of many words, it has also misread some of which it is sure. */
 function isPoor(lines: readonly SeenLine[]): boolean {
-  const words = lines.flatMap(({ elements }) => elements);
+  const words = lines.flatMap(({ elements }) => elements).filter(({ text }) => IS_WORD.test(text));
   return words.reduce((sum, { confidence }) => sum + confidence, 0) < LEGIBLE * words.length;
 }
 
-function textOf(pieces: Page, block: Page, { isCutOff }: Sight): RecognisedText {
-  const words = linesOf(block).flatMap(({ elements }) => elements);
-  const seen = linesOf(pieces);
+function textOf(pieces: Page, others: readonly Page[], { isCutOff }: Sight): RecognisedText {
+  const seen = linesOf(pieces, others.flatMap(allWordsOf));
+  const words = others.flatMap((page) => linesOf(page, allWordsOf(pieces)).flatMap(({ elements }) => elements));
   const lines = joinedReadings(seen, words, isPoor(seen) ? () => true : isCutOff);
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }

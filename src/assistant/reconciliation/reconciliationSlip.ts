@@ -1,6 +1,8 @@
 import { businessDay } from '@/core/time/businessTime';
-import { formatSlipHintsSummary, type SlipHints } from '@/records/documents/slipHints';
+import { formatSlipHintsSummary } from '@/records/documents/slipHints';
 
+import type { SlipBatchItem } from '../money/slips/slipBatch';
+import { tellDoubts, withBillAsked } from '../money/slips/slipDoubts';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { applySlipHintsToCashWithdraw } from '../money/withdrawal/withdrawalDraft';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -9,11 +11,6 @@ import { bankLineAmount } from './matchStatement';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { findingAt, keysByNumber } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, isReconDraft } from './reconciliationTypes';
-
-interface Slip {
-  readonly hints: SlipHints;
-  readonly uri: string;
-}
 
 /** What a slip's amount may differ from its line: by its share, or by so much. */
 const TOLERANCE = { share: 0.02, TZS: 500, USD: 1 };
@@ -33,7 +30,9 @@ export function matchSlipToBankLine(
 }
 
 /** A slip that comes while a statement is open is a withdrawal from its account, or the charge on one of its lines. */
-export async function applySlipDuringBankRecon({ hints, uri }: Slip, turn: Turn): Promise<AssistantTurnResult> {
+export async function applySlipDuringBankRecon(handed: SlipBatchItem, turn: Turn): Promise<AssistantTurnResult> {
+  const slip = withBillAsked(handed);
+  const { hints, uri } = slip;
   const { session } = turn;
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
   if (!draft) return { message: 'Hakuna bank reconciliation inayoendelea.', session };
@@ -63,6 +62,7 @@ export async function applySlipDuringBankRecon({ hints, uri }: Slip, turn: Turn)
       .filter(Boolean)
       .join('\n'),
     tellsMore && formatPaymentPaperAnalysis(paper),
+    tellDoubts([slip]),
     next.message,
   ];
   const suggestions = [...(next.suggestions ?? []), ...(line ? [`mstari ${line.index} ni bank charge`] : [])];

@@ -36,6 +36,7 @@ import {
 import type { AssistantUserContext } from '../turn/userContext';
 import {
   areKnownByName,
+  askedOfPicture,
   asksPurpose,
   CHOOSE_ACTION,
   describesFile,
@@ -269,8 +270,10 @@ export function createChat(
     justRead = null;
     if (ofRead && files) return read({ ...ofRead, files });
     if (isDescribed && files) return tell(readAlready(files, lastChips()), words);
-    if (held && (await isAboutFiles(turn, held))) return;
-    const result = await runAssistantTurn(words, session, { ...options, ...spoken?.options });
+    const ofPicture = held && asksAboutFiles ? await askedOfPicture(turn, held) : null;
+    if (ofPicture) asksAboutFiles = false;
+    else if (held && (await isAboutFiles(turn, held))) return;
+    const result = await runAssistantTurn(ofPicture ?? words, session, { ...options, ...spoken?.options });
     session = result.session;
     void store.getState().voice?.learn(result, heard);
     if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;

@@ -70,6 +70,8 @@ async function answerMessage(
   }
   const pasted = pastedSlipsIn(turn.words);
   if (pasted) return slips.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
+  const laidAnew = await slips.chooseAgain(turn);
+  if (laidAnew) return laidAnew;
   const order = orderBehindNo(turn.words);
   if (order && isAnythingOpen(session)) {
     const ended = await answerMessage('ghairi', session, options);

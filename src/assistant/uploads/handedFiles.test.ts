@@ -120,7 +120,8 @@ it.each([
   ['cash withdraw fuel float', 'slip'],
   ['weka invoice hii', 'invoice'],
   ['toa 50000 fuel float maelezo chai', null],
-  ['lipa invoice HL-0382 NMB', null],
+  ['toa 150000 fuel float', 'slip'],
+  ['lipa invoice HL-0382 NMB', 'slip'],
   ['Fungua trips', null],
 ])('right behind a picture, "%s" takes it as %s', async (words, intent) => {
   const held = holdFiles([picture('a.jpg')]);

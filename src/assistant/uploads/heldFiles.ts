@@ -1,4 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { figuresIn } from '@/records/documents/printedFigures';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { isPostAllIntent } from '../imports/importWords';
 import { isSupplierStatementImportCommand } from '../imports/statementWords';
@@ -175,6 +178,27 @@ function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked:
   return acceptedFiles[purpose].kinds.includes('excel') && readNamedAmounts(words).length > 0 ? null : purpose;
 }
 
+/** "Topup Makambako 5m", right behind the picture that says so: what it tells of the payment counts. */
+async function isOrderOfPicture(turn: Turn, { files }: HeldFiles): Promise<boolean> {
+  const amounts = readNamedAmounts(turn.words).flatMap(({ value }) => value ?? []);
+  const isOrder = pictureFills(turn, 'slip') || movesOrPays(turn.words);
+  if (amounts.length === 0 || !isOrder || files.some(({ kind }) => kind !== 'image')) return false;
+  const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+  return texts.flatMap(figuresIn).some(({ amount }) => amounts.includes(amount));
+}
+
+const LONGEST_QUESTION = 4;
+
+/** "Imelipwa?", right behind a picture of an invoice, is asked of that one: the question with its number. */
+export async function askedOfPicture({ words }: Turn, { files }: HeldFiles): Promise<string | null> {
+  const [file, another] = files;
+  const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && invoiceNumbersIn(words).length === 0;
+  if (!file || another || file.kind !== 'image' || !isShort || !hasQuestionWord(words)) return null;
+  const text = await recognizeDocumentTextFromAsset(file).catch(() => '');
+  const [number, other] = invoiceNumbersIn(text);
+  return number && !other ? `${number} ${words}` : null;
+}
+
 async function isBankStatementOf(words: string, { files }: HeldFiles, token: string): Promise<boolean> {
   const [file] = files;
   const fits = file && validateWebUploadIntent('bank_statement', files) === null;
@@ -210,6 +234,7 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };
+  if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words };
   // The name of an account, in answer to what the file is for, says whose statement it is.
   if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
     return { intent: 'bank_statement', words: '', name: words };

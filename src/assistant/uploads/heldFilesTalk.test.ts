@@ -5,6 +5,7 @@ import { issueToken } from '../../../review-service/sessionTokens';
 import { fastForward } from '../../../test/fastForward';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { pdfs } from '../../../test/platform/pdfText';
+import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk } from '../../../test/talk';
 import { createChat } from '../screen/chat';
 import { chatStorage } from '../screen/chatStorage';
@@ -157,6 +158,16 @@ test('the second account of a bank file is read when its chip is pressed', async
   expect(await settled()).toContain('KOPEL');
   const [chip = ''] = chat.store.getState().messages.at(-1)?.suggestions?.slice(-1) ?? [];
   expect(await say(chip)).toMatch(new RegExp(`${second?.account_number}[\\s\\S]*DELTA`));
+});
+
+test('a question right behind a picture of an invoice is asked of that one', async () => {
+  const { chat, say, settled, side, names } = await openChat();
+  const number = side.records.invoices.at(-1)?.invoice_number ?? '';
+  pictures.set('invoice.jpg', `HARBO LOGISTICS\nINVOICE ${number}\nTotal due TZS 900,000`);
+  chat.hold([{ uri: 'invoice.jpg', name: 'invoice.jpg', kind: 'image' }]);
+  await settled();
+  expect(await say('imelipwa?')).toContain(`Invoice ${number}`);
+  expect(names()).toEqual(['invoice.jpg']);
 });
 
 test('a PDF of one payment to a supplier is asked about, and is no statement of theirs', async () => {

@@ -4,7 +4,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { readSlips } from '../money/slips/readSlips';
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
-import { ofOneWay } from '../money/slips/slipDoubts';
+import { isNotPaid, ofOneWay } from '../money/slips/slipDoubts';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { createTurn } from '../turn/turn';
 import { slips as slipConversation } from '../turn/turnStages';
@@ -55,7 +55,7 @@ export async function handOverSlips(
   if (opened.length === 0) return { said, message: notes, session };
   const items = opened.map(({ isBroken: _, ...slip }) => slip);
   const [only, another] = items;
-  if (only && !another && !flow && session.bankReconDraft) {
+  if (only && !another && !flow && session.bankReconDraft && !isNotPaid(only, items)) {
     const { applySlipDuringBankRecon } = await reconciliation.load();
     const result = await applySlipDuringBankRecon(only, createTurn(words, session, options));
     return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };

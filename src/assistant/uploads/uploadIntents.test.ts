@@ -40,6 +40,9 @@ it.each<[string, string, UploadIntent | null]>([
   ['asante', 'a.jpg', null],
   ['asante', 'sheet.xlsx', 'expense'],
   ['weka invoice hii', 'a.jpg', 'invoice'],
+  ['supplier topup', 'a.jpg', 'slip'],
+  ['monthly expense LATRA', 'a.jpg', 'slip'],
+  ['monthly expense LATRA', 'sheet.xlsx', 'expense'],
 ])('reads "%s" beside %s as %s', (words, names, intent) => {
   expect(inferWebUploadIntent(words, filesOf(names), isCustomer)).toBe(intent);
 });

@@ -83,3 +83,25 @@ it('takes the first of two slips on one picture, and tells of the second', async
     { intake: { amount: '70000', amountNote: expect.stringContaining('TZS 90,000 · 2026-12-20 · ref 7788299') } },
   ]);
 });
+
+it.each([
+  [
+    'a payment that was taken back',
+    'DJJ1T60PLM Confirmed. Tsh180,000 sent to IRINGA GARAGE on 19/10/26 at 12:02.\nDJJ4R09XWB Confirmed. Transaction DJJ1T60PLM of Tsh180,000 has been reversed on 19/10/26 at 12:40.',
+    /payment failed/,
+  ],
+  ['goods', 'DELIVERY NOTE\nDate 19/10/2026\nTruck T 537 DPK\n600 bags', /about goods/],
+  [
+    'a deposit',
+    'CASH DEPOSIT SLIP\nNMB BANK\nA/C 06619236980\nAmount TZS 90,000\nDate 19/10/2026',
+    /customer’s invoice/,
+  ],
+])('tells what no form here is for: %s', async (name, text, note) => {
+  answerRequests(() => ({ data: { success: true, data: [] } }));
+  pictures.set(name, text);
+  const desk = createSharedFileDesk('token', { name, uri: name });
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  const [paper] = desk.store.getState().papers;
+  expect(paper?.intake.amountNote).toMatch(note);
+  expect(paper?.intake.amountNote).not.toContain('Another slip');
+});

@@ -20,11 +20,13 @@ import type { VehicleOption } from '@/records/documents/plateSuggestion';
 import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
 import { parseSlipHintsFromText, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
+import { isTakenBack } from '@/records/documents/takenBack';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
+import { placeNote } from './paperPlace';
 import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
 
 /** One paper of the file, as it was read and corrected. */
@@ -173,16 +175,21 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
  */
 function readPaper(text: string): DocumentIntake {
   const slips = isVehicleDocument(text) ? [text] : slipsInText(text);
-  const paid = slips.filter((slip) => !parseSlipHintsFromText(slip).isFailed);
-  const [first = '', ...others] = paid.length > 0 ? paid : slips;
+  const hints = slips.map(parseSlipHintsFromText);
+  const paid = slips.filter((_, at) => !hints[at]?.isFailed && !isTakenBack(hints[at] ?? {}, hints));
+  // What took a payment back stands below it.
+  const [first = '', ...others] = paid.length > 0 ? paid : slips.slice(-1);
   const intake = classifyDocumentText(first);
   // The shop's and the customer's copy are of one payment.
   const own = slipKey(parseSlipHintsFromText(first));
   const further = others.map(parseSlipHintsFromText).filter((slip) => !own || slipKey(slip) !== own);
   const told = joinFilled(further.map(factsOfSlip), '; ');
-  if (!told) return intake;
-  const note = `Another slip is on this picture: ${told}. Record it on its own.`;
-  return { ...intake, amountNote: joinFilled([note, intake.amountNote ?? ''], ' ') };
+  const notes = [
+    told && `Another slip is on this picture: ${told}. Record it on its own.`,
+    placeNote(intake, first),
+    intake.amountNote ?? '',
+  ];
+  return { ...intake, amountNote: joinFilled(notes, ' ') || undefined };
 }
 
 const MONEY_KINDS: readonly DocumentKind[] = ['balance_transfer', 'personal_expense', 'invoice', 'transaction_receipt'];

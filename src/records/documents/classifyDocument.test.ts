@@ -87,6 +87,18 @@ it.each([
     'LESENI YA USAFIRISHAJI\nT 928 DVC\nTarehe ya kuanza 10/10/2026\nTarehe ya mwisho 09/10/2027',
     { kind: 'truck_licence', issueDate: '10/10/2026', expiryDate: '09/10/2027' },
   ],
+  [
+    'LESENI YA USAFIRISHAJI\nT 355 DNJ\nImetolewa 19/10/2026\nInaanza kutumika 26/10/2026\nMwisho wa matumizi 25/10/2027',
+    { kind: 'truck_licence', issueDate: '26/10/2026', expiryDate: '25/10/2027' },
+  ],
+  [
+    'COMESA\n1. Valid from / Valable du 1.To/Au 2. Card no.\n23/10/2026 22/10/2027 TZ/0093318\nT 504 DWS',
+    { documentNumber: 'TZ/0093318', issueDate: '23/10/2026', expiryDate: '22/10/2027' },
+  ],
+  [
+    'DELIVERY NOTE 20817\nDeliver to: Hakika Hardware Date: 19/10/2026\nTruck: T537DPK',
+    { kind: 'uncertain', expiryDate: undefined },
+  ],
   ['ROAD SERVICE LICENCE\nRegistration No: T 103 DQC', { kind: 'truck_licence', truckPlate: 'T103DQC' }],
   [
     'COMESA YELLOW CARD\nPolicy No / Police No: YC-2026-00011\nRegistration No: T 103 DQC\nValid from / Valable du  Valid to / Valable au\n01/02/2026  31 JAN 2027',

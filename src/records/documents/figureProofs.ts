@@ -196,6 +196,15 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
   });
 }
 
+/** "380 x 10,000 = 3,800,000, 20 x 5,000 = 100,000": so many notes were counted for the amount above them. */
+function sumOfProducts(figures: readonly PrintedFigure[]): readonly FigureProof[] {
+  // The bank's copy below it says the same.
+  const products = [...new Set(figures.flatMap(({ role, amount }) => (role === 'product' ? amount : [])))];
+  const counted = products.reduce((sum, amount) => sum + amount, 0);
+  const whole = products.length > 1 ? figures.find(({ amount }) => agree(amount, counted)) : undefined;
+  return whole ? [{ paid: whole.amount, others: products }] : [];
+}
+
 /**
  * A total that can't be read, where two sums below it and above it agree on one: "subtotal 187,000, discount 7,000, cash
  * 200,000, change 20,000"
@@ -229,6 +238,7 @@ export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readon
     ...betweenBalances(figures),
     ...sumsAbove(figures, kind),
     ...afterDeductions(figures, kind),
+    ...sumOfProducts(figures),
   ].filter((proof) => !onlyFee(proof) && !isHandedOver(proof));
   return sums.length > 0 ? sums : vatWithin(figures);
 }

@@ -59,14 +59,15 @@ function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly Figur
 
 /** What the words say, from the clearest to a figure that merely stands there. */
 function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaperKind): readonly number[] {
-  const alone = figures.length === 1 && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
+  const isAlone = amountsOf(figures, ...figures.map(({ role }) => role)).length === 1;
+  const alone = isAlone && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
   const steps = [
     isBill ? [] : amountsOf(figures, 'moved'),
     amountsOf(figures, 'total', 'due', 'amount'),
     amountsOf(figures, 'product'),
     amountsOf(figures, undefined, 'unclear', 'net'),
     amountsOf(figures, 'moved'),
-    alone.map(({ amount }) => amount),
+    amountsOf(alone, ...PAID_ALONE),
   ];
   return steps.find((amounts) => amounts.length > 0) ?? [];
 }
@@ -206,12 +207,14 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isInShillings = (paidIn ?? 'TZS') === 'TZS';
   if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
   const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
+  const isHardlySaid = !isSaid || isShort || said.every(({ isHardlySeen }) => isHardlySeen);
   return {
     paid,
     currency: paidIn,
     beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid),
-    ...(!isProven && (!isSaid || isShort || said.every(({ isHardlySeen }) => isHardlySeen)) && { isGuessed: true }),
+    // Sums prove no currency: "Total 345.00" on an invoice is hardly in shillings.
+    ...((isProven ? isShort && !paidIn : isHardlySaid) && { isGuessed: true }),
   };
 }
 

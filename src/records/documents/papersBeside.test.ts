@@ -31,6 +31,12 @@ it('reads two slips that lie beside each other one after the other, and a slip i
   ).toEqual(['NMB BANK\nDate 04/03/2026\nAmount TZS 5,000', 'CRDB BANK\nDate 05/03/2026\nTotal TZS 70,000']);
   const columns = ['Date        04/03/2026', 'Amount      TZS 5,000', 'Ref No      7788112'];
   expect(read(columns)).toEqual(['Date 04/03/2026\nAmount TZS 5,000\nRef No 7788112']);
+  const withFigures = [
+    'Deposit by JUMA ALLY      04/03/2026',
+    'Ref 7788112 cash TZS      90,000',
+    '9 notes of TZS 10,000',
+  ];
+  expect(read(withFigures)).toHaveLength(1);
 });
 
 it.each<[string, (frame: TextFrame) => TextFrame]>([

@@ -32,6 +32,9 @@ function lineOf(words: readonly Placed[]): readonly RecognisedLine[] {
   ];
 }
 
+/** A column of figures has fewer of the words. */
+const LEAST_SHARE = 0.25;
+
 /**
  * Readers take two papers that lie beside each other for one with long lines. Gives the lines of each, from left to
  * right, as long as `isPaper` knows what stands on both sides; for a single paper, all of them.
@@ -42,6 +45,8 @@ export function papersBeside(blocks: Blocks, isPaper: (blocks: Blocks) => boolea
     const side = (isLeft: boolean): Blocks => [
       { lines: lines.flatMap((words) => lineOf(words.filter(({ frame }) => frame.left < gutter === isLeft))) },
     ];
+    const share = lines.flat().filter(({ frame }) => frame.left < gutter).length / lines.flat().length;
+    if (Math.min(share, 1 - share) < LEAST_SHARE) continue;
     const [left, right] = [side(true), side(false)];
     if (isPaper(left) && isPaper(right)) return [left, right].flatMap((half) => papersBeside(half, isPaper));
   }

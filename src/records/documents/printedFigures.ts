@@ -24,6 +24,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?/gi,
   /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
+  // "32A: 261019 USD 6,775.00", "km 418,220"
+  /\b\d{6}(?=\s*[A-Z]{3}\s*\d)|\bkm\W{0,3}\d[\d,]*(?![\w,.])/gi,
   // "CI261019.0811.K10021"
   /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
@@ -118,7 +120,7 @@ const OFFERS = /\b(?:nunua|jishindie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,
 const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
 /** A ticket of a weighbridge, and no bill for it */
-const ON_SCALES =
+export const ON_SCALES =
   /^(?![\s\S]*\b(?:amount|kiasi|price|bei|invoice|ankara)\b)[\s\S]*\b(?:weighbridge|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
 
@@ -184,7 +186,9 @@ function currencyBeside(
 ): Currency | undefined {
   // "170,000/=" says it of the figure in front of it.
   const before = places.findLast((place) => place.to <= from && !/[/=]/.test(text.charAt(place.from)));
-  if (before && /^[\s.:()-]*$/.test(text.slice(before.to, from))) return before.currency;
+  // Below the head of a column, a bare number may name or count something.
+  const between = /^\d+$/.test(text.slice(from, to)) ? /^[^\S\n]*[.:()-]*[^\S\n]*$/ : /^[\s.:()-]*$/;
+  if (before && between.test(text.slice(before.to, from))) return before.currency;
   const behind = places.find((place) => place.from >= to);
   const isBehind = behind && /^[ \t(]*$/.test(text.slice(to, behind.from));
   return isBehind && !/^[\s.:]*\d/.test(text.slice(behind.to)) ? behind.currency : undefined;

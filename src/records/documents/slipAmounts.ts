@@ -44,11 +44,11 @@ export function isLongAgo(day = ''): boolean {
 
 /** Also on the line above it */
 const OTHER_DAY =
-  /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|\w*isha|birth|safari|travel|departure|next [a-z]+)\b(?:[^\d\n]*|\W*\n)$/i;
+  /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|(?:\w*(?:a|ku|kw|li|po))?isha|birth|safari|travel|departure|next [a-z]+)\b(?:[^\d\n]*|\W*\n)$/i;
 /** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
 const DAYS: readonly RegExp[] = [
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
-  /^(?![\s\S]*(?:\bprint\w*[^\d\n]*|\b(?:from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–]\s*)$)/i,
+  /^(?![\s\S]*(?:\bprint\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–]\s*)$)/i,
   /\bprint\w*[^\d\n]*$/i,
 ];
 const LONGEST_LABEL = 24;
@@ -73,7 +73,11 @@ export function extractSlipDay(text: string): SlipDay {
       return isDay && !OTHER_DAY.test(before) ? { day, rank: rank < 0 ? DAYS.length : rank } : [];
     },
   );
-  const [first] = days.toSorted((a, b) => a.rank - b.rank);
-  const isGuessed = first && first.rank > 0 && days.some(({ day, rank }) => day !== first.day && rank === first.rank);
+  const [clearest] = days.toSorted((a, b) => a.rank - b.rank);
+  const alike = days.filter(({ rank }) => rank === clearest?.rank);
+  const isGuessed = clearest && clearest.rank > 0 && alike.some(({ day }) => day !== clearest.day);
+  // Whoever pays does so when all is over that the paper tells of.
+  const past = alike.filter(({ day }) => day <= businessDay()).toSorted((a, b) => b.day.localeCompare(a.day));
+  const first = (isGuessed && past[0]) || clearest;
   return { date: first?.day, ...(isGuessed && { isDateGuessed: true }) };
 }

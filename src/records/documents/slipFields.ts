@@ -1,3 +1,4 @@
+import { TANZANIAN } from './fleetPlates';
 import { inDigits, inLetters } from './ocrGlyphs';
 import { DAY_IN_LINE } from './sheetDays';
 
@@ -108,9 +109,9 @@ function asWalletsBuildIt(code: string): string {
   return letters && middle && digits ? inLetters(letters, 'I') + middle + inDigits(digits) : code;
 }
 
-/** The first code of a line. Days, times and amounts name no payment, and neither do words. */
+/** The first code of a line. Days, times, amounts and trucks name no payment, and neither do words. */
 function codeIn(line: string, shortest: number): string | undefined {
-  const rest = [DAY_ALONE, TIME, AMOUNT].reduce((left, other) => left.replace(other, ' ; '), line);
+  const rest = [DAY_ALONE, TIME, AMOUNT, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), line);
   const code = asWalletsBuildIt(CODE.exec(rest)?.[0] ?? '').replace(/[^a-z\d]/gi, '');
   return code.length >= shortest && code.length <= LONGEST_REFERENCE ? code : undefined;
 }
@@ -121,17 +122,17 @@ const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
-  String.raw`(?:invoice|ankara|bill|cash sale|(?:credit|debit) note|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|(?=(?:[A-Z]{1,4}-?)?\d{3}))`,
+  String.raw`(?<!\b(?:your|our) )(?:invoice|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|(?=(?:[A-Z]{1,4}-?)?\d{3}))`,
   // "PETTY CASH VOUCHER", and its number below
   String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?=\s*:?\s*(?:[A-Z]{1,4}-?)?\d{3})`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
   // What a teller's machine or a cashpoint prints below
-  String.raw`(?:txn|trx|cwd|cdp|seq)\b(?=\W*\d{6})`,
+  String.raw`(?:txn|trx|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
 /** Before "No. 123": then it is the number of something else. */
 export const OF_SOMETHING_ELSE =
-  /\b(?:tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal)[\s.]*$/i;
+  /\b(?:tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
 /** "MPAKA CLEARING AGENTS No. 1847" */
 const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
 /** "INVOICE" and its number below */
@@ -143,6 +144,27 @@ function numberWithoutLabel(text: string): string | undefined {
     return found?.[1] && !OF_SOMETHING_ELSE.test(line.trim().slice(0, found.index)) ? found[1] : [];
   })[0];
   return codeIn(atEnd ?? BELOW_TITLE.exec(text)?.[1] ?? '', 1);
+}
+
+/** "Kariakoo, HL-0383 19 October 2026": letters, a stroke, and more than a few digits */
+const NAMED_SO = /(?<![\w/-])(?=[a-z\d/-]*\d{3})[a-z]{2,5}[/-][a-z\d/-]*\d(?![\w/-])/gi;
+const HEAD_LINES = 5;
+
+const OF_OTHERS = /\b(?:your|our)\s[a-z]+\s$/i;
+/** On a cheque, the first number of its last line */
+const OF_CHEQUE = /\bor (?:order|bearer)\b[\s\S]*^\W*(\d{6})\W+\d[\d\W]{8,}$/im;
+
+/** The only code beside the day of a paper, or in its head, as it is printed. */
+export function numberBesideDay(text: string): string | undefined {
+  const lines = text.split('\n');
+  const codesIn = (line: string) =>
+    [...line.replace(DAY_ALONE, (day) => ' '.repeat(day.length)).matchAll(NAMED_SO)].flatMap(({ 0: code, index }) => {
+      const before = line.slice(0, index);
+      return OF_SOMETHING_ELSE.test(before) || OF_OTHERS.test(before) ? [] : code;
+    });
+  const dated = lines.filter((line) => line.search(DAY_ALONE) >= 0);
+  const found = [dated, lines.slice(0, HEAD_LINES)].map((places) => new Set(places.flatMap(codesIn)));
+  return [...(found.find(({ size }) => size === 1) ?? [])][0];
 }
 
 /** Messages of mobile money begin with theirs. */
@@ -164,6 +186,8 @@ export function extractReference(text: string, fields: SlipFields): string | und
     referenceAfterLabel(text) ??
     codeIn(fields.number ?? '', 1) ??
     codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
-    numberWithoutLabel(text)
+    numberWithoutLabel(text) ??
+    OF_CHEQUE.exec(text)?.[1] ??
+    codeIn(numberBesideDay(text) ?? '', SHORTEST_ALONE)
   );
 }

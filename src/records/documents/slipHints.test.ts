@@ -153,7 +153,7 @@ it.each<[string, SlipHints]>([
     { amount: 11_500, payer: 'KARANGA OILS LTD', beneficiary: 'HARBO LOGISTICS' },
   ],
   [
-    'PETTY CASH VOUCHER\nPay to: Thomas Mtui\nPosho T 509 DUC\nShs 120,000/=\nReceived: T. Mtui',
+    'PETTY CASH VOUCHER\nPay to Thomas Mtui\nPosho T 509 DUC\nShs 120,000/=\nReceived: T. Mtui',
     { amount: 120_000, beneficiary: 'Thomas Mtui', truckPlate: 'T509DUC', transactionKind: 'unknown' },
   ],
   [
@@ -248,7 +248,32 @@ it.each<[string, SlipHints]>([
   ['Reference: CASH DEPOSIT 778899', { reference: '778899' }],
   ['Mar 4, 2026', { date: '2026-03-04' }],
   ['31/02/2026 or 04-03-2026', { date: '2026-03-04' }],
-  ['Due date 09/04/2026\n04/03/2026\n05/03/2026', { date: '2026-03-04', isDateGuessed: true }],
+  ['Due date 09/04/2026\n04/03/2026\n05/03/2026', { date: '2026-03-05', isDateGuessed: true }],
+  // A day, a truck's counter, a price and a number below a column's head are no sums that were paid
+  ['32A: VALUE/CCY/AMOUNT 261019 USD 6,775.00', { amount: 6775, currency: 'USD' }],
+  ['JOB CARD 3312\nkm 418,220\nTOTAL', { amountNeedsReview: true, isUnpaid: true, reference: '3312' }],
+  [
+    'INVOICE 77\nThree days at TZS 250,000 a day 750,000\nVAT 18 % 135,000\nTo pay, TZS 885,000',
+    { amount: 885_000, isUnpaid: true },
+  ],
+  ['INVOICE 77\nTrip USD\n1108 Lubumbashi 4,200.00\nTotal due 4,200.00', { amount: 4200, currency: 'USD' }],
+  ['INVOICE 77\nScan 120.00\nAgency 225.00\nTOTAL 345.00', { amount: 345, isAmountGuessed: true }],
+  ['Cash ZMW 500.00\nTendered ZMW 500.00\nChange ZMW 0.00', { amount: 500, currency: 'ZMW' }],
+  [
+    'SEQ 014-19102026-0082\nCASH TZS 3,900,000.00\n380 x 10,000 = 3,800,000 / 20 x 5,000 = 100,000',
+    { amount: 3_900_000, reference: '014191020260082' },
+  ],
+  ['WEIGHBRIDGE TICKET VGZ-1-0671830\nGVW 47,180 50,000\nCHARGE TZS 0.00', { isUnpaid: true }],
+  ['We have instructed our bank to pay USD 5,800.00', { isWaiting: true, amountNeedsReview: true }],
+  // The number of a payment is neither a truck's nor that of a paper which it is about
+  ['KUMB: T221DVF\nTZS 405,000\nRisiti AG771203', { amount: 405_000, reference: 'AG771203' }],
+  ['20/10/2026 09:52 TZS 90,000.00 CW-014-00291', { amount: 90_000, date: '2026-10-20', reference: 'CW01400291' }],
+  ['CREDIT NOTE\nLumumba Street CN-058\nAgainst our invoice 4411, your order SO-0116', { reference: 'CN058' }],
+  [
+    'Pay Gurudumu Tyres or order\n1,280,000/=\nA/C PAYEE ONLY\n"004417" 014-021: 06619236980',
+    { amount: 1_280_000, reference: '004417', beneficiary: 'Gurudumu Tyres' },
+  ],
+  ['Umelipa TZS 30,000\nKuingia 16/10/2026\nKutoka 19/10/2026', { amount: 30_000, date: '2026-10-19' }],
   ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
   [' \n', {}],
 ])('reads %j', (text, found) => {

@@ -34,9 +34,9 @@ function secondSlipAt(lines: readonly string[]): number {
 
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/;
 
-const BILL = wholeWords('invoice, ankara');
+const BILL = wholeWords('invoice, ankara, cover note, policy, premium, licen[cs]e, leseni');
 
-/** Each says for certain what was paid, and when. A receipt may name its invoice so. */
+/** Each says for certain what was paid, and when. A receipt may name its invoice so, and a cover has several days. */
 function areOfOwnDays(one: SlipHints, other: SlipHints): boolean {
   return [one, other].every(
     ({ amount, isAmountGuessed, date, rawText = '' }) => amount && date && !isAmountGuessed && !BILL.test(rawText),

@@ -12,9 +12,9 @@ type DayKind = (typeof KINDS)[number];
 /** Labels and days, in the order in which they are printed. */
 const PIECES = new RegExp(
   [
-    String.raw`\b(?<from>valid\s*from|start\s*date|date\s*of\s*issue|commenc\w+|inception(?:\s*date)?|tarehe\s+ya\s+kuanza|effective(?:\s*(?:date|from))?)\b`,
+    String.raw`\b(?<from>valid\s*from|start\s*date|date\s*of\s*issue|commenc\w+|inception(?:\s*date)?|tarehe\s+ya\s+kuanza|inaanza(?:\s+kutumika)?|effective(?:\s*(?:date|from))?)\b`,
     String.raw`\b(?<issued>(?:issue|inspection)\s*date|date\s*of\s*(?:inspection|calibration|examination)|(?:date\s*)?(?:examined|inspected)(?:\s*on)?|issued|(?:tarehe\s+ya\s+ku|ime)tolewa)\b`,
-    String.raw`\b(?<to>valid\s*(?:to|until|till)|expir(?:y|es|ed|ing)(?:\s*date)?|date\s*of\s*expiry|end\s*date|next\s*(?:due|inspection|calibration|examination)(?:\s*date)?|(?:tarehe\s+ya\s+ku|ina|ita)(?:isha|malizika)|tarehe\s+ya\s+mwisho)\b`,
+    String.raw`\b(?<to>valid\s*(?:to|until|till)|expir(?:y|es|ed|ing)(?:\s*date)?|date\s*of\s*expiry|end\s*date|next\s*(?:due|inspection|calibration|examination)(?:\s*date)?|(?:tarehe\s+ya\s+ku|ina|ita)(?:isha|malizika)|tarehe\s+ya\s+mwisho|mwisho\s+wa\s+matumizi)\b`,
     String.raw`\b(?<rangeFrom>from|du|kuanzia)\b`,
     String.raw`(?<rangeTo>\b(?:to|until|till|au|hadi|mpaka)\b|(?<=\d\s+)[-–](?=\s+\d))`,
     String.raw`(?<day>\b\d{1,2}[/. -](?:\d{1,2}|[a-z0-9]{3,9})[/. -](?:\d{4}|\d\d)\b|\b\d{4}-\d\d-\d\d\b)`,
@@ -24,6 +24,8 @@ const PIECES = new RegExp(
 const CODES = /^(?:\s*(?:T ?\d{3} ?[A-Z]{3}\b|(?!\S*20\d\d\b)(?=\S*[A-Z])(?=\S*\d{3})[A-Z\d/-]{5,}(?!\S)))+/gm;
 /** Cards repeat their labels in French, beside them or between label and day. */
 const BETWEEN = /^[^\d]{0,40}$/;
+/** "To: HARBO CARRIERS 20/10/2026" is no end: these words stand right before their day. */
+const NEXT_TO_RANGE = /^(?:[^\da-z]|\b(?:tarehe|date|the|noon|midnight|of|on)\b)*$/i;
 
 export interface ValidityDates {
   readonly from: readonly string[];
@@ -39,11 +41,12 @@ export function validityDates(text: string): ValidityDates {
   let end = 0;
   // "2. VALID TO": the fields of a card are numbered.
   const plain = text
-    .replace(/(?<![\w./-])\d{1,2}\.(?=\s)/g, '  ')
+    .replace(/(?<![\w./-])\d{1,2}\.(?=\s|[a-z])/gi, '  ')
     // In a row of a table, the number and the plate stand before the days.
     .replace(CODES, (codes) => ' '.repeat(codes.length));
   for (const { 0: piece, index, groups = {} } of plain.matchAll(PIECES)) {
-    if (!BETWEEN.test(plain.slice(end, index))) [open, unnamed] = [[], ''];
+    const between = open.some((kind) => !kind.startsWith('range')) || open.length === 0 ? BETWEEN : NEXT_TO_RANGE;
+    if (!between.test(plain.slice(end, index))) [open, unnamed] = [[], ''];
     end = index + piece.length;
     const label = KINDS.find((kind) => groups[kind]);
     if (label) {

@@ -3,7 +3,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { extractSlipDay } from '../documents/slipAmounts';
-import { OF_SOMETHING_ELSE } from '../documents/slipFields';
+import { numberBesideDay, OF_SOMETHING_ELSE } from '../documents/slipFields';
 import { plainSlipText } from '../documents/slipText';
 import type { InvoiceCurrency } from './invoiceBalance';
 import { extractInvoiceAmounts } from './invoiceHintAmounts';
@@ -68,7 +68,7 @@ function extractInvoiceNumber(text: string): string | undefined {
       if (isNumber) return code;
     }
   }
-  return undefined;
+  return numberBesideDay(text);
 }
 
 const CUSTOMER_LABELS: readonly RegExp[] = [

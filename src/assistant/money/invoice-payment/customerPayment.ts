@@ -10,7 +10,7 @@ import type { MoneyOrder } from '../kindOfOrder';
 import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
 
-const owes = (invoice: JsonRecord, value: number) =>
+export const owes = (invoice: JsonRecord, value: number) =>
   [invoice.unpaid_amount, invoice.unpaid_amount_usd].some((owed) => parseMoneyDigitsOnly(owed) === value);
 
 /**

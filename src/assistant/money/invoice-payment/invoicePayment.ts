@@ -26,6 +26,7 @@ import { apart } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort } from './bankVat';
 import {
+  applySlipHintsToInvoicePayment,
   draftMissingField,
   formatInvoicePaymentIntro,
   formatInvoicePaymentSummary,
@@ -120,6 +121,7 @@ const kind: MoneyKind<Draft> = {
   starts: startsPayment,
   start: ({ text, words }) => startInvoicePaymentDraft(text, words),
   merge: (draft, { text, words }) => mergeInvoicePaymentDraftFromText(draft, text, words),
+  takeSlip: applySlipHintsToInvoicePayment,
   async resolve(draft, turn) {
     const token = turn.options.token ?? '';
     const hasSource = draft.accountId || draft.supplierId;

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import type { SlipHints } from '@/records/documents/slipHints';
 import { formatInvoiceDualBalancePair, type InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
@@ -8,6 +9,7 @@ import { readNote } from '../../reading/readNote';
 import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
+import { accountOnSlip } from '../accounts';
 import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
 
 /** One of several invoices that a number may mean: the one that is tapped or typed then is taken as written. */
@@ -155,6 +157,23 @@ export function mergeInvoicePaymentDraftFromText(
 
 export function startInvoicePaymentDraft(text: string, words = text): InvoicePaymentDraft {
   return mergeInvoicePaymentDraftFromText({ paymentDate: businessDay() }, text, words);
+}
+
+/** The draft with what a customer's slip says: several make one payment, and what was typed stays. */
+export function applySlipHintsToInvoicePayment(draft: InvoicePaymentDraft, slip: SlipHints): InvoicePaymentDraft {
+  const { amount, currency = 'TZS', date, narration } = slip;
+  const typedCurrency = currency === 'USD' ? 'usd' : 'tzs';
+  // Neither dollars nor francs add to shillings.
+  const isCounted = ['USD', 'TZS'].includes(currency) && [undefined, typedCurrency].includes(draft.typedCurrency);
+  const sum = isCounted && amount ? (draft.typedAmount ?? 0) + amount : undefined;
+  const account = draft.supplierId || draft.supplierLabel ? undefined : accountOnSlip(slip);
+  return {
+    ...draft,
+    ...(sum && { typedAmount: sum, typedCurrency, [typedCurrency === 'usd' ? 'amountUsd' : 'amount']: sum }),
+    ...(account && !draft.accountId && !draft.accountLabel && { paymentType: 'bank', accountLabel: account }),
+    paymentDate: date ?? draft.paymentDate,
+    note: draft.note ?? narration,
+  };
 }
 
 export function draftMissingField(draft: InvoicePaymentDraft): 'invoice' | 'amount' | 'source' | 'date' | null {

@@ -3,8 +3,9 @@ import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { tidy } from '../../language/phrases';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
+import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
 
 /** One slip that was handed over. */
@@ -17,6 +18,13 @@ export type SlipBatchItem = {
   readonly hasMore?: boolean;
   /** The name of a slip that may be of the same payment: the user says whether it is. */
   readonly like?: string;
+  /** The company's own account that the money has left, and the one that got it. */
+  readonly from?: string;
+  readonly into?: string;
+  /** One of them that isn't in use any more. */
+  readonly closed?: string;
+  /** The company's invoices that it names, and that are still owed. */
+  readonly invoices?: readonly string[];
 };
 
 /** Slips that wait until the user has said what the money was for. */
@@ -40,11 +48,16 @@ export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipB
 export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
   const items: readonly unknown[] = Array.isArray(stored.items) ? stored.items : [];
   return {
-    items: items.filter(isJsonRecord).map(({ label, uri, hints, like }) => ({
+    items: items.filter(isJsonRecord).map(({ label, uri, hints, hasMore, like, from, into, closed, invoices }) => ({
       label: fieldText(label),
       uri: fieldText(uri),
       hints: isJsonRecord(hints) ? hints : {},
+      hasMore: hasMore === true || undefined,
       like: fieldText(like) || undefined,
+      from: fieldText(from) || undefined,
+      into: fieldText(into) || undefined,
+      closed: fieldText(closed) || undefined,
+      invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
     })),
     awaitingActionChoice: stored.awaitingActionChoice === true,
     totalAmount: Number(stored.totalAmount) || undefined,
@@ -110,7 +123,7 @@ function totalText(batch: SlipBatchDraft): string {
   const [currency, another] = new Set(batch.items.map((item) => item.hints.currency));
   if (shillings > 0 || !currency || another) return formatMoneyWhole(shillings);
   const sum = batch.items.reduce((total, { hints }) => total + (hints.amount ?? 0), 0);
-  return formatMoneyWithCents(sum, currency);
+  return sum > 0 ? formatMoneyWithCents(sum, currency) : formatMoneyWhole(shillings);
 }
 
 const READ_ALONG = 120;
@@ -138,10 +151,16 @@ function inOwnCurrency({ items }: SlipBatchDraft, amount: number, words: string)
   return [read, ...amountsFound].includes(amount) ? [{ ...slip, hints: { ...hints, amount } }] : null;
 }
 
+/** "Faini ya 816" names a truck: the slips know better what was paid. */
+function typedAmount(words: string): number | undefined {
+  const isSure = isOnlyAmount(words) || readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  return isSure ? readShillings(words).amount : undefined;
+}
+
 /** The batch with the total, the day or the note of a reply. */
 export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): SlipBatchDraft {
   const { note, rest } = readNote(words);
-  const { amount } = readShillings(rest);
+  const amount = typedAmount(rest);
   const foreign = amount ? inOwnCurrency(batch, amount, rest) : null;
   return {
     ...batch,

@@ -1,9 +1,7 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { onlyTruckIn } from '@/records/documents/fleetPlates';
-import { formatSlipHintsSummary, inferSlipActionFromHints, slipKey } from '@/records/documents/slipHints';
+import { formatSlipHintsSummary, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip } from '@/records/documents/slipsInText';
-import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
@@ -20,7 +18,9 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { movesOrPays } from '../orderTests';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
+import { mayBeBooked, readBooked } from '../postOnce';
 import { asOne, fill, type SlipTaker, takenSlips } from './fillDraft';
+import { tellOtherPapers, tellTruckCost } from './otherPapers';
 import {
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
@@ -32,33 +32,37 @@ import {
   SLIP_QUESTION,
   type SlipBatchDraft,
   type SlipBatchItem,
-  slipShillings,
   startSlipBatchDraft,
   sumSlipBatchAmounts,
   uncountedSlips,
 } from './slipBatch';
-import { amountChips, isFailed, ofOneWay, tellDoubts, tellFailed, withBillAsked } from './slipDoubts';
+import { amountChips, isNotPaid, ofOneWay, tellDoubts, tellNotPaid, withBillAsked } from './slipDoubts';
 import {
   besidesChoice,
+  chosenAnew,
   namedLoosely,
   parseSlipBatchAction,
   SLIP_ACTIONS,
   type SlipBatchAction,
   slipFlows,
 } from './slipFlows';
-import { withSlips } from './slipsOfDraft';
+import { withRecords } from './slipInRecords';
+import { invoiceOf, likelyActionOf, truckOf } from './slipPurpose';
+import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
 import {
   amountsOf,
   areOthers,
-  asOnePayment,
   factsOfKey,
   mayBeSamePayment,
   readTwinAnswer,
   TWIN_CHIPS,
+  withTwinAnswer,
   withTwins,
 } from './slipTwins';
 
-const CHOICES = SLIP_ACTIONS.map((action) => slipFlows[action].label);
+/** Invoices are named by their number. */
+const CHOICES = SLIP_ACTIONS.filter((action) => action !== 'invoice_payment').map((action) => slipFlows[action].label);
+const MOST_INVOICES = 3;
 const CHANGES = atStart('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
 const HANDS_OVER = anywhere('pakia slip');
 const HOW_TO =
@@ -71,8 +75,11 @@ export interface SlipConversation extends Conversation<unknown> {
    * purpose opens its draft, and all others wait for an answer what they were for.
    */
   takeSlips(slips: readonly SlipBatchItem[], turn: Turn, chosen?: SlipBatchAction): Promise<AssistantTurnResult>;
+  /** "Hapana, ni cash withdraw": the slips of the draft that is open become another one; null for any other text. */
+  chooseAgain(turn: Turn): Promise<AssistantTurnResult | null>;
 }
 
+const NOTHING_BOOKED = 'Sijarekodi kitu.';
 const TWIN_QUESTION = 'Ni malipo moja, au ni tofauti?';
 
 function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
@@ -97,19 +104,6 @@ function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): Assistant
   };
 }
 
-/** The slips without the second of two that are one payment, or with both. */
-function withTwinAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft {
-  const asked = batch.items.find(({ like }) => like);
-  const earlier = batch.items.find((item) => item !== asked && item.label === asked?.like);
-  const items = batch.items.flatMap((item) => {
-    if (item === asked) return isSame ? [] : { ...item, like: undefined };
-    if (isSame && asked && item === earlier) return asOnePayment(item, asked);
-    // A third photo may be like the second one.
-    return isSame && item.like === asked?.label ? { ...item, like: asked?.like } : item;
-  });
-  return { ...batch, items };
-}
-
 function ask(
   batch: SlipBatchDraft,
   session: AssistantSession,
@@ -117,7 +111,10 @@ function ask(
   likely: SlipBatchAction | null = null,
 ): AssistantTurnResult {
   const { untaken } = readShillings(readNote(reply).rest);
-  const first = likely ? [slipFlows[likely].label] : [];
+  const invoices = batch.items.flatMap((item) => item.invoices ?? []).slice(0, MOST_INVOICES);
+  const mayBePaid = batch.items.some(({ into }) => into) ? [slipFlows.invoice_payment.label] : [];
+  const paid = invoices.length > 0 ? invoices.map((number) => `Lipa invoice ${number}`) : mayBePaid;
+  const first = [...paid, ...(likely ? [slipFlows[likely].label] : [])];
   return {
     message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
     suggestions: [
@@ -145,13 +142,6 @@ function paragraphs(...texts: readonly (string | undefined)[]): string {
   return texts.filter(Boolean).join('\n\n');
 }
 
-/** A truck's own cost is that of the truck on all slips, unless the user names another one. */
-function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
-  const [truck, another] = new Set(items.map(({ hints }) => hints.truckPlate));
-  const isItsOwn = action === 'monthly_expense' && truck && !another && !onlyTruckIn(reply);
-  return isItsOwn ? ` truck ${formatPlateForDisplay(truck)}` : '';
-}
-
 /** `takers` are the drafts that slips can fill, and `order` understands orders in any words. */
 export function slipConversation(
   takers: () => readonly SlipTaker[],
@@ -166,7 +156,8 @@ export function slipConversation(
   /** The kind of an order for the money of the slips: "topup Gurudumu kutoka NMB". With other money, for others, it is its own. */
   function orderedIn(turn: Turn, slips: readonly SlipBatchItem[]): SlipBatchAction | null {
     const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => amountsOf(hints))].filter(Boolean);
-    const isOther = ({ value }: NamedAmount) => theirs.length > 0 && !theirs.includes(value ?? 0);
+    const isOther = ({ value, isDoubtful }: NamedAmount) =>
+      theirs.length > 0 && !isDoubtful && !theirs.includes(value ?? 0);
     const isForPayee = slips.some(({ hints }) => hints.beneficiary && !areOthers(hints.beneficiary, turn.words));
     if ((!isForPayee && readNamedAmounts(turn.words).some(isOther)) || asksForRecords(turn)) return null;
     const slot = takers().find((taker) => taker.starts(turn))?.slot;
@@ -188,7 +179,8 @@ export function slipConversation(
     const { session } = fill(taker, asOne(batch), start);
     // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
     const amount = effectiveSlipBatchAmount(batch);
-    const filled = { ...session[taker.slot], ...(amount > 0 && { amount }) };
+    const draftOfSlips = session[taker.slot] ?? {};
+    const filled = amount > 0 ? withPaid(draftOfSlips, amount) : draftOfSlips;
     const draft = withSlips(filled, batch.items, sumSlipBatchAmounts(batch.items));
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
@@ -204,7 +196,7 @@ export function slipConversation(
     // Each draft reads the user's own note like any other, beside what the slips say.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
     const start = createTurn(
-      `${opening} ${reply}${truckOf(batch, action, reply)}${note}`,
+      `${opening}${invoiceOf(batch, action, reply)} ${reply}${truckOf(batch, action, reply)}${note}`,
       onlyOpenWork(turn.session),
       turn.options,
     );
@@ -237,12 +229,13 @@ export function slipConversation(
     const laid = asOne(startSlipBatchDraft(sure));
     const { session: filled, taken: inDraft } = fill(taker, laid, { ...turn, words: '', text: '' });
     const taken = sure.filter((_, place) => inDraft.some((slip) => slip === laid[place]));
-    const typed = known.length > 0 ? 0 : Number(turn.session[taker.slot]?.amount ?? 0);
+    const typed = known.length > 0 ? 0 : Number(paidIn(turn.session[taker.slot] ?? {}).amount ?? 0);
     const read = sumSlipBatchAmounts(taken);
     // The slip of an order that was typed says the same amount, and adds nothing to it.
-    const amount = typed > 0 && typed === read ? typed : filled[taker.slot]?.amount;
-    const draft: JsonRecord = { ...filled[taker.slot], amount };
-    const session = taken.length > 0 ? { ...filled, [taker.slot]: withSlips(draft, taken, draft.amount) } : filled;
+    const draftOfSlips: JsonRecord = filled[taker.slot] ?? {};
+    const amount = typed > 0 && typed === read ? typed : paidIn(draftOfSlips).amount;
+    const draft = withSlips(withPaid(draftOfSlips, amount), taken, amount);
+    const session = taken.length > 0 ? { ...filled, [taker.slot]: draft } : filled;
     const left = sure.filter((slip) => !taken.includes(slip));
     const repeated = left.filter(isKnown);
     // The conversation says why: what has begun to be booked changes no more.
@@ -255,7 +248,7 @@ export function slipConversation(
     const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
     const inDollars = uncountedSlips(taken).filter(({ hints }) => hints.amount);
     const uncounted = inDollars.length > 0 ? `Kiasi hakikuongezwa, si cha TZS: ${labelsOf(inDollars)}.` : '';
-    const withThem = Number(session[taker.slot]?.amount ?? 0) + sumSlipBatchAmounts(twins);
+    const withThem = Number(paidIn(session[taker.slot] ?? {}).amount ?? 0) + sumSlipBatchAmounts(twins);
     const alike =
       twins.length > 0
         ? `⚠️ Sijaongeza ${labelsOf(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla yote: "kiasi ${withThem}".`
@@ -277,12 +270,21 @@ export function slipConversation(
   async function goOn(batch: SlipBatchDraft, turn: Turn, chosen: SlipBatchAction | null): Promise<AssistantTurnResult> {
     const [only, another] = batch.items;
     const isSingle = only !== undefined && !another;
-    const likely = isSingle && slipShillings(only.hints) > 0 ? inferSlipActionFromHints(only.hints) : null;
+    const likely = isSingle ? likelyActionOf(only) : null;
     // What was deposited may have been for anything.
-    const action = chosen ?? (likely === 'cash_withdraw' ? likely : null);
-    const next = await (action ? choose(batch, action, turn) : ask(batch, turn.session, '', likely));
+    const action = chosen ?? (likely === 'supplier_topup' ? null : likely);
+    // "Kopa Ridge wamelipa" says no more than the invoice on the slip.
+    const said = chosen ? turn : createTurn('', turn.session, turn.options);
+    const next = await (action ? choose(batch, action, said) : ask(batch, turn.session, '', likely));
+    const cost = action ? null : tellTruckCost(batch.items, turn);
     const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
-    return { ...next, message: paragraphs(read, read && !action ? SLIP_QUESTION : next.message) };
+    const question = cost?.message ?? SLIP_QUESTION;
+    const answer = action || !isSingle ? next.message.replace(SLIP_QUESTION, question) : question;
+    return {
+      ...next,
+      message: paragraphs(read, answer),
+      suggestions: [...(cost?.suggestions ?? []), ...(next.suggestions ?? [])],
+    };
   }
 
   /** What the user has chosen meanwhile goes on. */
@@ -300,6 +302,7 @@ export function slipConversation(
       readAnswer(turn.words) !== null ||
       choiceIn(turn) !== null ||
       changes(turn) ||
+      tellTruckCost(openBatch(turn.session)?.items ?? [], turn) !== null ||
       (openBatch(turn.session)?.items.some(({ like }) => like) === true && readTwinAnswer(turn.words) !== null),
     async answer(turn) {
       const { session, words } = turn;
@@ -326,13 +329,15 @@ export function slipConversation(
       if (action) {
         return choose(mergeSlipBatchFromText(batch, words), action, turn);
       }
+      const cost = CHANGES.test(words) ? null : tellTruckCost(batch.items, turn);
+      if (cost) return { ...cost, suggestions: [slipFlows.monthly_expense.label, ...(cost.suggestions ?? [])] };
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
     },
     /** "Lipa Ulinzi kutoka NMB" pays what the slips say: with their amount, it is an order like any other. */
     async takes({ words, session, options }) {
       const batch = openBatch(session);
       const amount = batch ? effectiveSlipBatchAmount(batch) : 0;
-      const named = readNamedAmounts(words);
+      const named = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
       const isTheirs = named.every(({ value }) => value === amount);
       if (!batch || amount === 0 || !isTheirs || !movesOrPays(words)) return null;
       const whole = named.length > 0 ? words : `${words} ${amount}`;
@@ -341,13 +346,27 @@ export function slipConversation(
       const ofOrder = mergeSlipBatchFromText(batch, words);
       return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options)) : null;
     },
+    async chooseAgain(turn) {
+      const { words, session, options } = turn;
+      const open = takers().find(({ slot }) => session[slot]);
+      const draft = open && session[open.slot];
+      const items = readSlipsOfDraft(draft?.papers)?.items ?? [];
+      const chosen = hasQuestionWord(words) ? null : chosenAnew(words);
+      const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+      if (!draft || items.length === 0 || !chosen || hasOwnAmount || takerOf(chosen.action) === open) return null;
+      if (readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId))) return null;
+      const batch = { ...startSlipBatchDraft(items), totalAmount: Number(paidIn(draft).amount) || undefined };
+      return choose(batch, chosen.action, createTurn(chosen.reply, session, options));
+    },
     async takeSlips(handed, turn, named) {
       const { session } = turn;
-      const failed = tellFailed(handed.filter(isFailed));
+      const notPaid = handed.filter((slip) => isNotPaid(slip, handed));
+      const failed = tellNotPaid(notPaid);
+      const paid = handed.filter((slip) => !notPaid.includes(slip));
       // An amount beside the slips is theirs, whatever they say.
       const chosen = named ?? choiceIn(turn, []);
-      const paid = handed.filter((slip) => !isFailed(slip));
-      const slips = ofOneWay(paid.map(withBillAsked), chosen === 'personal_revenue');
+      const known = await Promise.all(paid.map((slip) => withRecords(slip, turn)));
+      const slips = ofOneWay(known.map(withBillAsked), chosen === 'personal_revenue' || chosen === 'invoice_payment');
       if (slips.length === 0) return { message: failed, session };
       const open = takers().find(({ slot }) => session[slot]);
       if (open && (!chosen || takerOf(chosen) === open)) {
@@ -355,6 +374,10 @@ export function slipConversation(
         return { ...next, message: paragraphs(failed, next.message) };
       }
 
+      const other = tellOtherPapers(slips, turn, chosen !== null);
+      if (other.isAll) {
+        return { message: paragraphs(failed, other.message, NOTHING_BOOKED), session, suggestions: other.suggestions };
+      }
       const batch = openBatch(session) ?? startSlipBatchDraft();
       const added = newSlips(slips, batch.items);
       const joined = { ...batch, items: [...batch.items, ...withTwins(added, batch.items)] };
@@ -367,7 +390,11 @@ export function slipConversation(
       const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
-      return { ...next, message: paragraphs(failed, doubts, repeated, next.message) + note };
+      return {
+        ...next,
+        message: paragraphs(failed, other.message, doubts, repeated, next.message) + note,
+        suggestions: [...(isSummedUp(next.session) ? [] : other.suggestions), ...(next.suggestions ?? [])],
+      };
     },
   };
   return conversation;

@@ -2,8 +2,11 @@ import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isLongAgo } from '@/records/documents/slipAmounts';
+import { isTakenBack } from '@/records/documents/takenBack';
 
 import type { SlipBatchItem } from './slipBatch';
+
+type Slips = readonly SlipBatchItem[];
 
 /** Something that a slip leaves unsure. */
 interface Doubt {
@@ -12,13 +15,14 @@ interface Doubt {
   readonly about?: 'amount' | 'date';
 }
 
-export function doubtLines({ hints, hasMore }: SlipBatchItem): readonly Doubt[] {
+export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem): readonly Doubt[] {
   const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
   const money = (sum: number) => formatMoneyWithCents(sum, currency);
   const found = amountsFound.map(money).join(' au ');
   const ofPayment = [
-    doubt.isWaiting ? 'malipo haya bado hayajafanyika, yanasubiri' : '',
     doubt.isUnpaid ? 'inaonyesha bei au deni tu, haithibitishi malipo' : '',
+    from && into ? `ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}` : '',
+    closed ? `akaunti ya ${closed} imefungwa` : '',
   ];
   const ofAmount = [
     amount || doubt.amountNeedsReview ? '' : 'kiasi hakionekani. Andika: "kiasi …"',
@@ -59,8 +63,10 @@ export function doubtOfDays(slips: readonly SlipBatchItem[], day: string): strin
   return told && `${told}. Zote zitarekodiwa kama malipo moja ya ${day}`;
 }
 
-export function isFailed({ hints }: SlipBatchItem): boolean {
-  return hints.isFailed === true;
+/** Nobody has got this money: it failed, was taken back, or still waits. */
+export function isNotPaid({ hints }: SlipBatchItem, slips: Slips): boolean {
+  const all = slips.map((slip) => slip.hints);
+  return hints.isFailed === true || hints.isWaiting === true || isTakenBack(hints, all);
 }
 
 function withAmountAsked(slip: SlipBatchItem): SlipBatchItem {
@@ -80,9 +86,17 @@ export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): r
   return slips.map((slip) => (isOther(slip) ? withAmountAsked(slip) : slip));
 }
 
-export function tellFailed(slips: readonly SlipBatchItem[]): string {
-  const names = slips.map(({ label }) => label).join(', ');
-  return names && `Malipo haya yameshindikana, hakuna pesa iliyolipwa. Sijaichukua: ${names}.`;
+export function tellNotPaid(slips: Slips): string {
+  const told = (sentence: string, isWaiting: boolean) => {
+    const names = slips.filter(({ hints }) => (hints.isWaiting === true) === isWaiting).map(({ label }) => label);
+    return names.length > 0 ? `${sentence} Sijaichukua: ${names.join(', ')}.` : '';
+  };
+  return [
+    told('Malipo haya yameshindikana au yamerudishwa, hakuna pesa iliyolipwa.', false),
+    told('Malipo haya bado hayajafanyika, yanasubiri. Yakikamilika, pakia slip yake.', true),
+  ]
+    .filter(Boolean)
+    .join('\n');
 }
 
 /** Told before anything is asked. A draft that slips begin is of today, where none of them names a day. */

@@ -13,7 +13,13 @@ import {
 
 /** What the money of slips may have been for. */
 export type SlipBatchAction =
-  'personal_expense' | 'personal_revenue' | 'balance_transfer' | 'cash_withdraw' | 'supplier_topup' | 'monthly_expense';
+  | 'invoice_payment'
+  | 'personal_expense'
+  | 'personal_revenue'
+  | 'balance_transfer'
+  | 'cash_withdraw'
+  | 'supplier_topup'
+  | 'monthly_expense';
 
 export interface SlipFlow {
   readonly label: string;
@@ -27,6 +33,12 @@ export interface SlipFlow {
 
 /** In the order in which replies are held against them. */
 export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
+  invoice_payment: {
+    label: 'Malipo ya invoice',
+    opening: 'lipa invoice',
+    phrases: anywhere('malipo ya invoice, malipo ya ankara, lipa invoice, lipa ankara, invoice payment'),
+    slot: 'invoicePaymentDraft',
+  },
   personal_expense: {
     label: 'Personal expense',
     opening: 'personal expense',
@@ -82,6 +94,7 @@ const ONE_WORD: readonly (readonly [RegExp, SlipBatchAction])[] = [
 const LOOSELY: readonly (readonly [RegExp, SlipBatchAction])[] = [
   [anywhere('topup, top up, top-up'), 'supplier_topup'],
   [anywhere('withdraw, withdrawal, withdrawn'), 'cash_withdraw'],
+  [anywhere('monthly, kila mwezi'), 'monthly_expense'],
 ];
 const OTHER_WORK = [
   /\b(?:post|weka|apost|tupost)\b.{0,32}\b(?:invoice|ankara)\b/i,
@@ -105,12 +118,29 @@ export function namedLoosely(words: string): SlipBatchAction | null {
   return LOOSELY.find(([said]) => said.test(words))?.[1] ?? null;
 }
 
+/** Does a text name one of the choices for slips in as many words? */
+export function choosesSlips(words: string): boolean {
+  return SLIP_ACTIONS.some((action) => slipFlows[action].phrases.test(words)) || namedLoosely(words) !== null;
+}
+
+const CORRECTS = /^(?:(?:hapana|no|la|samahani|sorry)\b[\s,.]*)?(?:(?:hii )?(?:ni|iwe|it's|it is)\s+)?/i;
+
+/** "Hapana, ni cash withdraw petty cash": the choice, and the reply as it makes it; null unless it begins with one. */
+export function chosenAnew(words: string): { readonly action: SlipBatchAction; readonly reply: string } | null {
+  const reply = words.trim().replace(CORRECTS, '');
+  const flows = SLIP_ACTIONS.map((action) => [slipFlows[action].phrases, action] as const);
+  const action = [...flows, ...LOOSELY].find(([said]) => reply.search(said) === 0)?.[1];
+  return action ? { action, reply } : null;
+}
+
 const wholeReply = (words: string) => normalizeAssistantText(words).replace(/[.!?]+$/, '');
 
 /** What a reply that chooses says besides: nothing, if it is one word. */
 export function besidesChoice(words: string, action: SlipBatchAction): string {
   const isAlone = ONE_WORD.some(([word]) => word.test(wholeReply(words)));
-  return isAlone ? '' : words.replace(slipFlows[action].phrases, ' ');
+  const [loosely] = LOOSELY.find((entry) => entry[1] === action) ?? [];
+  const named = [slipFlows[action].phrases, loosely].find((said) => said?.test(words));
+  return isAlone ? '' : words.replace(named ?? '', ' ');
 }
 
 /** What a reply says the slips were for. */

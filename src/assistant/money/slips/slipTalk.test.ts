@@ -47,12 +47,27 @@ beforeAll(() => {
     ['dayless.jpg', 'Sent TZS 30,000 to ASHA MUSHI. Ref 9990001112'],
     ['toll.jpg', 'Toll receipt\nDate 2026-10-14\nAmount: TZS 10,000\nReceipt No 1147'],
     ['blank.jpg', ''],
+    [
+      'reversed.jpg',
+      'DJJ1T60PLM Imethibitishwa. Tsh180,000.00 imetumwa kwa IRINGA GARAGE tarehe 19/10/26 saa 12:02 PM.\nDJJ4R09XWB Imethibitishwa. Muamala DJJ1T60PLM wa Tsh180,000.00 umerudishwa tarehe 19/10/26 saa 12:40 PM.',
+    ],
+    ['pending.jpg', 'Payment pending\nTo: GURUDUMU TYRES\nAmount TZS 500,000\nDate 2026-10-12\nRef 5550001113'],
+    [
+      'customer.jpg',
+      'CASH DEPOSIT\nA/C 06619236980 HARBO LOGISTICS\nNarration: HL-0382\nAmount: TZS 3,000,000\nDate 2026-10-19\nRef No 6660001112',
+    ],
+    [
+      'own.jpg',
+      'Debit account 06619236980\nCredit account 08206021411\nAmount TZS 8,000,000\nDate 2026-10-19\nRef 6660001113',
+    ],
+    ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
   }
 });
 beforeEach(() => setReaderAvailable(true));
 
+const TO_TYRES = 'topup gurudumu kutoka fuel float';
 const ROUTE = 'kutoka Nuru Petroleum Isaka kwenda Gurudumu';
 
 function booked({ side }: Talk): readonly unknown[] {
@@ -141,6 +156,45 @@ test('a failed message speaks only for itself', async () => {
 });
 
 test.each([
+  [
+    'was taken back',
+    'reversed.jpg',
+    'topup iringa',
+    /^Malipo haya .*yamerudishwa.*reversed\.jpg \(1\), reversed\.jpg \(2\)\.$/,
+  ],
+  ['still waits', 'pending.jpg', TO_TYRES, /^Malipo haya bado hayajafanyika.*pending\.jpg\.$/],
+  ['moved between own accounts', 'own.jpg', 'balance transfer', /operations kwenda .*Fuel float: .*Cash Transfers\./],
+  ['is no money at all', 'goods.jpg', '', /hati ya mzigo: .*Route Documents\./],
+])('what %s is told, and begins no draft', async (_, name, words, told) => {
+  const talk = startTalk('Accountant');
+  expect((await talk.handsOver([name], words)).message).toMatch(told);
+  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
+});
+
+test("a customer's deposit pays the invoice that it names, into the account that it names", async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['customer.jpg'], 'mlima wamelipa');
+  expect(message).toMatch(/Invoice: HL-0382 .*\n• Kiasi: TZS 3,000,000\n• Benk: .*operations\n• Tarehe: 2026-10-19\n/);
+  await talk.says('ghairi');
+  await talk.handsOver(['customer.jpg'], TO_TYRES);
+  expect((await talk.says('subiri')).message).toMatch(/iliyoingia kwenye .*operations, hapa unarekodi iliyotoka/);
+});
+
+test('a slip that was laid into the wrong draft goes into another one', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['tyres.jpg'], 'personal expense');
+  expect((await talk.says('hapana, ni topup ya gurudumu kutoka fuel float')).message).toMatch(
+    /Gurudumu Tyres\nKiasi: TZS 750,000\nTarehe: 2026-10-11\n/,
+  );
+});
+
+test('the number of a truck is no amount beside a slip', async () => {
+  const talk = startTalk('Accountant');
+  expect((await talk.handsOver(['garage.jpg'], 'clutch ya 103')).message).toMatch(/zinarekodiwa kwenye Expenses/);
+  expect((await talk.says('monthly clutch 103')).message).toMatch(/Truck: T 103 DQC\n[\s\S]*Kiasi: TZS 275,000\n/);
+});
+
+test.each([
   ['monthly', 'T 103 DQC Insurance', /Jina: Insurance\n[\s\S]*Maelezo: posho\n/],
   ['Cash withdraw', 'Fuel float TZS', /Maelezo: posho\nRejea: 111222333, 444555666/],
   ['transfer', 'kutoka QIM kwenda Gurudumu', /^Balance transfer[\s\S]*Maelezo: posho\n/m],
@@ -170,8 +224,6 @@ test('shillings of slips never leave an account in dollars, and dollars do', asy
   expect((await talk.says('90')).message).toContain('Kiasi: USD 90\n');
   expect((await talk.handsOver(['a.jpg'])).message).toContain('Kiasi: USD 90\n');
 });
-
-const TO_TYRES = 'topup gurudumu kutoka fuel float';
 
 test.each([
   [

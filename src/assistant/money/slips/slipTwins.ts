@@ -1,9 +1,10 @@
 import { vehiclesIn } from '@/records/documents/fleetPlates';
 import { inDigits } from '@/records/documents/ocrGlyphs';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+import { namesSlip } from '@/records/documents/takenBack';
 
 import { anywhere } from '../../language/phrases';
-import type { SlipBatchItem } from './slipBatch';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 
 /** What tells one payment from another. */
 type SlipFacts = Pick<
@@ -50,15 +51,10 @@ export function amountsOf({ amount, amountsFound = [] }: SlipFacts): readonly nu
   return amount ? [amount] : amountsFound;
 }
 
-/** Shorter ones may stand in any text. */
-const OWN_NUMBER = 6;
-
 /** A paper has several numbers: of one photo this one was read as its reference, of the other that one. */
 function shareNumber(one: SlipFacts, other: SlipFacts): boolean {
   const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
-  const holds = ({ rawText = '' }: SlipFacts, number = '') =>
-    number.length >= OWN_NUMBER && inDigits(rawText.replace(/[^a-z\d\n]/gi, '')).includes(number);
-  return (Boolean(reference) && reference === second) || holds(one, second) || holds(other, reference);
+  return (Boolean(reference) && reference === second) || namesSlip(one, other) || namesSlip(other, one);
 }
 
 /** Two photos of one payment may differ in a letter, and two payments only in their number: the user says which. */
@@ -118,4 +114,17 @@ export const TWIN_CHIPS = ['Ni malipo moja', 'Ni malipo mawili'];
 export function readTwinAnswer(words: string): boolean | null {
   const [isSame, isOther] = [SAME.test(words), OTHER.test(words)];
   return isSame === isOther ? null : isSame;
+}
+
+/** The slips without the second of two that are one payment, or with both. */
+export function withTwinAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft {
+  const asked = batch.items.find(({ like }) => like);
+  const earlier = batch.items.find((item) => item !== asked && item.label === asked?.like);
+  const items = batch.items.flatMap((item) => {
+    if (item === asked) return isSame ? [] : { ...item, like: undefined };
+    if (isSame && asked && item === earlier) return asOnePayment(item, asked);
+    // A third photo may be like the second one.
+    return isSame && item.like === asked?.label ? { ...item, like: asked?.like } : item;
+  });
+  return { ...batch, items };
 }

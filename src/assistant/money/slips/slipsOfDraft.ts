@@ -23,20 +23,38 @@ export function readSlipsOfDraft(stored: unknown): SlipsOfDraft | undefined {
   return { items, amount: Number(stored.amount) || undefined, date: fieldText(stored.date) || undefined };
 }
 
+/** What a draft says was paid. That of an invoice is its whole balance, until somebody has said how much. */
+export function paidIn(draft: JsonRecord): JsonRecord {
+  const { paymentDate, typedAmount, typedCurrency, amountUsd } = draft;
+  if (paymentDate === undefined) return draft;
+  const isInDollars = typedCurrency ? typedCurrency === 'usd' : Boolean(amountUsd);
+  return { ...draft, amount: typedAmount, currency: isInDollars ? 'USD' : 'TZS', date: paymentDate };
+}
+
+/** The draft with what its slips come to. */
+export function withPaid(draft: JsonRecord, amount: unknown): JsonRecord {
+  return { ...draft, [draft.paymentDate === undefined ? 'amount' : 'typedAmount']: amount };
+}
+
 /** The stored draft remembers its slips: every summary tells what is unsure of them. */
 export function withSlips(draft: JsonRecord, items: readonly SlipBatchItem[], amount: unknown): JsonRecord {
   const earlier = readSlipsOfDraft(draft.papers)?.items ?? [];
-  return { ...draft, papers: { items: [...earlier, ...items], amount, date: draft.date } };
+  return { ...draft, papers: { items: [...earlier, ...items], amount, date: paidIn(draft).date } };
 }
 
 const currencyOf = ({ currency }: { readonly currency?: unknown }) => fieldText(currency) || 'TZS';
 
+/** Nothing where one of them is in another. */
+function sumInCurrency(items: readonly SlipBatchItem[], currency: string): number | undefined {
+  const isTheirs = items.every(({ hints }) => currencyOf(hints) === currency);
+  return (isTheirs && items.reduce((sum, { hints }) => sum + (hints.amount ?? 0), 0)) || undefined;
+}
+
 /** Slips count in shillings, until an account in their own currency is named. */
 export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: SlipsOfDraft | undefined): Draft {
   const currency = currencyOf(draft);
-  const isTheirs = slips?.items.every(({ hints }) => currencyOf(hints) === currency);
-  if (draft.amount || currency === 'TZS' || !isTheirs) return draft;
-  const amount = slips?.items.reduce((sum, { hints }) => sum + (hints.amount ?? 0), 0);
+  if (draft.amount || currency === 'TZS' || !slips) return draft;
+  const amount = sumInCurrency(slips.items, currency);
   return amount ? { ...draft, amount } : draft;
 }
 
@@ -55,7 +73,7 @@ export function amountsToTap(draft: JsonRecord, slips: SlipsOfDraft | undefined)
 
 /** What a slip says, and the draft doesn't. */
 function differences(
-  { hints }: SlipBatchItem,
+  { hints, into }: SlipBatchItem,
   draft: JsonRecord,
   { name, isOnSlips, suppliers }: Payee,
 ): readonly string[] {
@@ -65,9 +83,10 @@ function differences(
   const [place] = namePlacesIn(rawText, suppliers);
   const other = beneficiary ?? (place && rawText.slice(place.from, place.to));
   const isOtherPayee = areOthers(rawText, name) && (other !== undefined || isOnSlips);
-  const isOtherWay = hints.isReceived && !name && draft.kind !== 'revenue';
+  const isIncome = draft.kind === 'revenue' || draft.paymentDate !== undefined;
+  const isOtherWay = !isIncome && (into !== undefined || (hints.isReceived && !name));
   return [
-    isOtherWay ? 'ni pesa iliyoingia, hapa unarekodi iliyotoka' : '',
+    isOtherWay ? `ni pesa iliyoingia${into ? ` kwenye ${into}` : ''}, hapa unarekodi iliyotoka` : '',
     isOtherMoney ? `inasema ${said.join(' au ')}, hapa kiasi ni cha ${currencyOf(draft)}` : '',
     isOtherPayee && beneficiary ? `mpokeaji ni ${beneficiary}, si ${name}` : '',
     isOtherPayee && !beneficiary ? `haimtaji ${name}${other ? `, inamtaja ${other}` : ''}` : '',
@@ -75,7 +94,8 @@ function differences(
 }
 
 /** What stands in a summary about the slips behind it: the yes answers it, too. */
-function doubtsOfSlips({ items, ...read }: SlipsOfDraft, draft: JsonRecord, payee: Payee): readonly string[] {
+function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, payee: Payee): readonly string[] {
+  const read = { ...slips, amount: slips.amount ?? sumInCurrency(items, currencyOf(draft)) };
   const isSettled = { amount: draft.amount !== read.amount, date: draft.date !== read.date };
   const isSure = items.every(({ hints }) => !hints.isAmountGuessed && !hints.amountNeedsReview);
   const lines = items.flatMap((slip) => {
@@ -86,7 +106,9 @@ function doubtsOfSlips({ items, ...read }: SlipsOfDraft, draft: JsonRecord, paye
   });
   const told = [
     ...lines,
-    read.amount && isSettled.amount && isSure ? `Slip inasema ${formatMoneyWithCents(read.amount, 'TZS')}` : '',
+    read.amount && isSettled.amount && isSure
+      ? `Slip inasema ${formatMoneyWithCents(read.amount, currencyOf(draft))}`
+      : '',
     doubtOfDays(isSettled.amount ? items : countedSlips(items), fieldText(draft.date)),
   ].filter(Boolean);
   return told.length > 0 ? [['⚠️ Sina uhakika:', ...told.map((line) => `• ${line}.`)].join('\n')] : [];
@@ -130,5 +152,5 @@ export async function tellOfSlips(
   const booked = await bookedAlready(slips, moduleId, turn.options.token ?? '');
   const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !areOthers(hints.rawText, name));
   const { supplier: suppliers } = await partyNames(turn);
-  return [...booked, ...doubtsOfSlips(slips, draft, { name, isOnSlips, suppliers })];
+  return [...booked, ...doubtsOfSlips(slips, paidIn(draft), { name, isOnSlips, suppliers })];
 }

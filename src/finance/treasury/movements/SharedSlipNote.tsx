@@ -3,8 +3,14 @@ import { FormHelp } from '@/resource-list/forms/FormBox';
 
 import { sharedSlipSlice } from './sharedSlips';
 
-/** Names the file that the form was filled from. */
+/** Names the file that the form was filled from, and what is unsure of it. */
 export function SharedSlipNote({ formKey }: { readonly formKey: string }) {
   const slip = useListState((list) => list.read(sharedSlipSlice));
-  return slip.file !== '' && slip.formKey === formKey ? <FormHelp text={`Shared receipt: ${slip.file}`} /> : null;
+  if (slip.file === '' || slip.formKey !== formKey) return null;
+  return (
+    <>
+      <FormHelp text={`Shared receipt: ${slip.file}`} />
+      {slip.doubt !== '' && <FormHelp text={slip.doubt} />}
+    </>
+  );
 }

@@ -30,9 +30,14 @@ interface SlipForm {
 }
 
 /** The file that a form was filled from, for as long as it is the same record. */
-export const sharedSlipSlice: ListSlice<{ readonly file: string; readonly formKey: string }> = {
+export const sharedSlipSlice: ListSlice<{
+  readonly file: string;
+  readonly formKey: string;
+  /** What is unsure of the paper. */
+  readonly doubt: string;
+}> = {
   id: 'sharedSlip',
-  first: () => ({ file: '', formKey: '' }),
+  first: () => ({ file: '', formKey: '', doubt: '' }),
 };
 
 /** Fills the list's form with slips that were shared into the app and reviewed, also while it is open. */
@@ -47,7 +52,8 @@ export function followSharedSlips(list: OpenList, form: SlipForm): () => void {
     isAsking = false;
     const document = isOpen && isFree ? takePendingWorkflowDocument(flags.path) : null;
     if (!document) return;
-    list.write(sharedSlipSlice, { file: document.name, formKey: form.fill(slipOf(document.intake)) });
+    const { name: file, intake } = document;
+    list.write(sharedSlipSlice, { file, formKey: form.fill(slipOf(intake)), doubt: intake.amountNote ?? '' });
     void clearSharedInbox();
   };
   void take();

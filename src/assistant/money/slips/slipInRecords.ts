@@ -1,0 +1,100 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { loadBanks } from '../../lists/moneyLists';
+import { isNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
+import type { Turn } from '../../turn/turn';
+import { namesOfAccount } from '../accounts';
+import { owes } from '../invoice-payment/customerPayment';
+import { unpaidInvoicesFor } from '../invoice-payment/invoicePayment';
+import type { SlipBatchItem } from './slipBatch';
+
+type Rows = readonly JsonRecord[];
+
+/** A name of one word may stand in any other. */
+const isWhole = (name: string) => name.includes(' ');
+
+function isCalledSo({ account_name }: JsonRecord, party = ''): boolean {
+  const name = normalizeAssistantText(fieldText(account_name));
+  return isWhole(name) && normalizeAssistantText(party).includes(name);
+}
+
+/** "Benki ya Pwani · HARBO LOGISTICS operations" */
+function labelOf(account: JsonRecord | undefined): string | undefined {
+  return account && namesOfAccount(account)[0];
+}
+
+function isIncoming({ transactionKind, isReceived }: SlipHints): boolean {
+  return transactionKind === 'deposit' || isReceived === true;
+}
+
+interface OwnSides {
+  /** The company's account that the money has left. */
+  readonly from?: JsonRecord;
+  /** The one that got it. */
+  readonly into?: JsonRecord;
+}
+
+/** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
+function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
+  const { accountNumber = '', payer, beneficiary } = hints;
+  const named = accounts.filter(({ account_number }) => isNumberIn(rawText, plainNumber(account_number)));
+  const payers = accounts.filter((account) => isCalledSo(account, payer));
+  const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));
+  const [first, second] = named;
+  if (first && second) {
+    const from = named.find(({ account_number }) => isNumberIn(accountNumber, plainNumber(account_number))) ?? first;
+    return { from, into: from === first ? second : first };
+  }
+  const into = receivers.length === 1 ? receivers[0] : undefined;
+  const from = payers.length === 1 ? payers[0] : undefined;
+  if (from ?? into) return { from, into };
+  return isIncome ? { into: first } : { from: first };
+}
+
+/** What a customer owes who is named on a deposit: the invoices of as much, or else all of theirs. */
+function invoicesOfPayer({ rawText = '', amount = 0 }: SlipHints, unpaid: Rows): Rows {
+  const text = normalizeAssistantText(rawText);
+  const theirs = unpaid.filter((invoice) => {
+    const customer = normalizeAssistantText(readInvoiceParty(invoice));
+    return isWhole(customer) && text.includes(customer);
+  });
+  const ofAmount = theirs.filter((invoice) => owes(invoice, amount));
+  return ofAmount.length > 0 ? ofAmount : theirs;
+}
+
+/** The company's invoices that a slip is for, as long as something is owed on them. */
+async function invoicesOn(hints: SlipHints, turn: Turn): Promise<readonly string[]> {
+  const numbers = invoiceNumbersIn(hints.rawText ?? '');
+  const cameIn = isIncoming(hints);
+  if (numbers.length === 0 && !cameIn) return [];
+  const unpaid = await unpaidInvoicesFor(turn).catch(() => []);
+  const named = unpaid.filter((invoice) => numbers.includes(readInvoiceNumber(invoice)));
+  return (named.length > 0 || !cameIn ? named : invoicesOfPayer(hints, unpaid)).map(readInvoiceNumber);
+}
+
+/** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
+export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
+  const { hints } = slip;
+  if (hints.isFailed || hints.isUnpaid || !hints.rawText) return slip;
+  const [accounts, invoices] = await Promise.all([
+    loadBanks(turn.options.token ?? '').catch(() => []),
+    invoicesOn(hints, turn),
+  ]);
+  const isIncome = isIncoming(hints) || invoices.length > 0;
+  const { from, into } = ownSides(hints, accounts, isIncome);
+  const closed = [from, into].find((account) => account?.status === 'inactive');
+  const own = labelOf(from ?? into);
+  return {
+    ...slip,
+    // However the paper writes it
+    hints: own ? { ...hints, bankQuery: own, sourceKind: 'bank', sourceLabel: own } : hints,
+    from: labelOf(from),
+    into: labelOf(into),
+    closed: labelOf(closed),
+    invoices,
+  };
+}

@@ -1,0 +1,44 @@
+import { boxMeans, brightnessAt, type Pixels } from './boxMeans';
+import { pauses } from './giveWay';
+
+/** In pixels around each one: wider than a line of letters is high. */
+const REACH = 32;
+/** In shares of the paper's brightness: the grain of a picture is less dark. */
+const GRAIN = 0.12;
+/** Of all that is darker: the rest are the hearts of the letters. */
+const RIMS = 0.8;
+const TONES = 255;
+
+/** Makes a picture what a copier gives: its paper white, whatever lies in the shade, and its ink black, however faint. */
+export async function evenLight(picture: Pixels): Promise<void> {
+  const { data, width, height } = picture;
+  const pause = pauses();
+  const eachPixel = async (work: (at: number) => void) => {
+    for (let row = 0; row < height; row += 1) {
+      await pause();
+      for (let at = row * width; at < (row + 1) * width; at += 1) work(at);
+    }
+  };
+  const brightness = (at: number) => brightnessAt(data, 4 * at);
+  const around = await boxMeans(picture, brightness, pause);
+  const isPaper = new Uint8Array(width * height);
+  await eachPixel((at) => {
+    if (brightness(at) >= around(at, REACH)) isPaper[at] = 1;
+  });
+  const paper = await boxMeans(picture, (at) => isPaper[at] ?? 0, pause);
+  const lightOfPaper = await boxMeans(picture, (at) => (isPaper[at] ? brightness(at) : 0), pause);
+
+  /** How much darker than the paper around it each pixel is. */
+  const depths = new Uint8ClampedArray(width * height);
+  const counts = new Uint32Array(TONES + 1);
+  await eachPixel((at) => {
+    const depth = Math.max(0, 1 - (brightness(at) * paper(at, REACH)) / (lightOfPaper(at, REACH) || 1));
+    depths[at] = TONES * depth;
+    if (depth > GRAIN) counts[depths[at] ?? 0] = (counts[depths[at] ?? 0] ?? 0) + 1;
+  });
+  let [black, rest] = [TONES, (1 - RIMS) * counts.reduce((sum, count) => sum + count, 0)];
+  for (; black > 1 && rest > 0; black -= 1) rest -= counts[black] ?? 0;
+  await eachPixel((at) => {
+    data.fill(TONES * (1 - (depths[at] ?? 0) / black), 4 * at, 4 * at + 3);
+  });
+}
