@@ -2,11 +2,12 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { scoreBankAccountMatch } from '@/records/matching/bankAccounts';
+import { readBankAccountSearchHaystack, scoreBankAccountMatch } from '@/records/matching/bankAccounts';
 import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
+import { beginsWordOf } from './namesakes';
 
 type Rows = readonly JsonRecord[];
 
@@ -56,7 +57,10 @@ function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency =
   const named = possible.filter((account) =>
     namesOfAccount(account).some((each) => normalizeAssistantText(each) === asked),
   );
-  const scores = possible.map((account) => scoreBankAccountMatch(account, name));
+  const tokens = bankQueryTokens(name).join(' ');
+  const isNamed = (account: JsonRecord) =>
+    tokens === '' || beginsWordOf(readBankAccountSearchHaystack(account), tokens);
+  const scores = possible.map((account) => (isNamed(account) ? scoreBankAccountMatch(account, name) : 0));
   const best = Math.max(...scores);
   const alike = named.length > 0 ? named : possible.filter((_, index) => best > 0 && scores[index] === best);
   const meant = DOLLARS.test(name) ? 'USD' : currency;

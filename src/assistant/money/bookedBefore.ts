@@ -9,6 +9,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { type PartySort, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
+import { monthIn } from './monthly-expense/months';
 import type { Piece } from './namedParties';
 import { hasMoney } from './orderTests';
 import { partiesAndTrucksIn } from './severalOrders';
@@ -58,7 +59,13 @@ function moduleOfLast({ lastOrder }: AssistantSession): string | undefined {
 const ASKS_WHETHER =
   /^(?:je[\s,]+)?(?:hiyo\s+)?(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)\w*(?:\s+(?:kweli|tayari))?\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
 
-const asksAgain = ({ words, session }: Turn) => session.lastOrder !== null && SAME.test(words);
+/** "Na ile ya mwezi wa 8" */
+const OF_MONTH_TOO =
+  /^(?:na|and|pia|also)\s+(?:(?:ile|hiyo|that|the one|one)\s+)?(?:[yz]a|of|for)\s+\p{L}+(?:\s+\S+){0,2}$/iu;
+const isOfMonthToo = ({ words, session }: Turn) =>
+  session.lastOrder?.slot === 'monthlyExpenseDraft' && OF_MONTH_TOO.test(words.trim()) && monthIn(words) !== null;
+
+const asksAgain = (turn: Turn) => (turn.session.lastOrder !== null && SAME.test(turn.words)) || isOfMonthToo(turn);
 
 function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
@@ -134,6 +141,7 @@ export async function answerOfBooked(
   // "Same kwa Amani Ndunguru ila 250k"
   const changed = hasMoney(turn.words) ? await orderLikeLast(turn, conversations) : null;
   if (changed) return changed;
+  if (lastOrder && conversation && isOfMonthToo(turn)) return conversation.like(lastOrder.draft, turn);
   const words = await withWholePlates(asMeant(turn.words), turn.options.token);
   const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
   return lastOrder && conversation && one && !another

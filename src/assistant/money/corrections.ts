@@ -2,7 +2,16 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 
 /** "Ndiyo, lakini badilisha kiasi …" */
 const TO_CHANGE =
-  /^(?:(?:(?:m|wa|i)pe(?=.*\b(?:badala|sio|siyo)\b)|kumbe|just|lakini|ila|but|except|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|(?:add|ongeza)(?=\s+(?:a\s+)?(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
+  /^(?:(?:(?:m|wa|i)pe(?=.*\b(?:badala|sio|siyo)\b)|kumbe|just|lakini|ila|but|except|(?:it|that) should (?:be|go to|have been)|should be|(?:i|li|u)natakiwa (?:i|ku)we|ilitakiwa iwe|(?<=badil\w*[\s,]+)(?:m|wa|i)pe|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|(?:add|ongezea?)(?=\s+(?:a\s+)?(?:note|maelezo))|(?:ongeza|punguza|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
+/** "Boss amesema tulipe 1.8m": who said so changes nothing. */
+const REPORTED =
+  /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:\p{L}+\s+){0,2}(?:a|wa)(?:me|na|li)(?:sema|ambia|agiza|omba)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|wek)e\s+)?(?=\S)/iu;
+
+/** A reply without the one who wants it so. */
+export function withoutReport(reply: string): string {
+  return reply.replace(REPORTED, '');
+}
+
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */
 const TO_ADD = /^(?:ongeza|punguza|add|increase|reduce|toa|ondoa|remove)\b\s*(?!.*\b(?:hadi|mpaka|iwe|kuwa|to)\b)/i;
 
@@ -45,9 +54,9 @@ export interface Correction {
   readonly denied: string;
 }
 
-const IS = String.raw`(?:\s*,\s*|\s+(?=(?:ni|bali|iwe|but|its|it's|weka|tumia|use|make it)\b))(?:(?:ni|bali|iwe|but|its|it's|weka|tumia|use|make it)\b\s*)*`;
+const IS = String.raw`(?:\s*,\s*|\s+(?=(?:ni|bali|iwe|but|its|it's|weka|tumia|use|make it)\b))(?:(?:ni|ilikuwa|bali|iwe|but|its|it's|weka|tumia|use|make it)\b\s*)*`;
 const SAID_TO_BE = String.raw`(?:\s*,)?\s+(?:ni|bali|iwe|but|its|it's)\s+`;
-const NOT = '(?:sio|siyo|si|not)';
+const NOT = '(?:sio|siyo|si|not|usi(?:andike|weke|tumie|toe|peleke|lipe|hamishe|tume))';
 /** The first that fits; `meant` and `denied` in any order. */
 const SHAPES: readonly RegExp[] = [
   // "Sio fuel float, hiyo ni ya mafuta tu, tumia operations"

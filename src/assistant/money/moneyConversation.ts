@@ -29,6 +29,7 @@ import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
 import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
+import { asksToNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 
@@ -105,6 +106,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     return (
       isChange ||
       clearsNote(reply) ||
+      asksToNote(reply) ||
       changesAmount(words) ||
       namesShare(reply) ||
       alone?.test(reply.replace(/[.!]+$/, '')) === true
@@ -118,7 +120,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     if (!open && !start) return null;
     const refusal = moneyRefusal(turn, modules, textsOf(kind, open?.draft ?? null));
     if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
-    if (!open) return start && (await readOrder(start)).answer(start.session);
+    if (!open) return start && (await readOrder(start)).answer(start.session, asked.words);
     return answerOpen(open, turn, asked.words);
   }
 

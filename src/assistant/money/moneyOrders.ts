@@ -15,6 +15,7 @@ import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { orderOfBankMessage } from './bankMessage';
 import { orderLikeLast } from './bookedBefore';
 import { bookedElsewhere, costsTruck, leadElsewhere, ordersSalary } from './bookedElsewhere';
 import { asCustomerPayment } from './invoice-payment/customerPayment';
@@ -95,15 +96,15 @@ function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): Assist
 
 interface Answering {
   readonly name: string;
-  answer(session: AssistantSession): Promise<AssistantTurnResult | null>;
+  answer(session: AssistantSession, message: string): Promise<AssistantTurnResult | null>;
 }
 
 const asAnswering = ({ name, order }: OrderOfKind): Answering => ({ name, answer: order.answer });
 
 /** Its draft takes the place of the one that is open. */
-async function answerAs({ name, answer }: Answering, turn: Turn): Promise<AssistantTurnResult | null> {
+async function answerAs({ name, answer }: Answering, turn: Turn, message: string): Promise<AssistantTurnResult | null> {
   const isClosing = hasClosableDraft(turn.session) || turn.session.slipBatchDraft !== null;
-  const result = await answer(isClosing ? onlyOpenWork(turn.session) : turn.session);
+  const result = await answer(isClosing ? onlyOpenWork(turn.session) : turn.session, message);
   const note = closedDraftNote(isClosing ? closing(turn) : turn);
   return result && { ...result, message: result.message + note, answeredBy: name };
 }
@@ -131,6 +132,7 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
 /** Of the kinds that are possible, the nearest asks for what it lacks, unless somebody else is meant. */
 async function answerUnclear(
   order: MoneyOrder,
+  message: string,
   possible: readonly OrderOfKind[],
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
@@ -147,7 +149,8 @@ async function answerUnclear(
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   const isCost = nearest?.conversation.paysWork === true;
   if (!(isWhole && (isMoved || isCost)) && others.ask(turn, modules)) return null;
-  if (nearest && (isWhole || nearest.order.faults <= ONLY_LACKING)) return answerAs(asAnswering(nearest), turn);
+  if (nearest && (isWhole || nearest.order.faults <= ONLY_LACKING))
+    return answerAs(asAnswering(nearest), turn, message);
   // What is no order of its own is a reply to the draft.
   if (hasClosableDraft(session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session };
@@ -155,21 +158,26 @@ async function answerUnclear(
   return (await asBareCost(order)) ?? { message: WHICH_KIND, session, suggestions: KINDS };
 }
 
+/** "Esther Swai yuko hapa, mpe 300k": whoever was named before gets it. */
+const SAYS_THEM =
+  /,\s+(?:\p{L}+\s+)?(?:u|tu|ni)?(?:m|mw|mu|wa)(?:pe|lipe|patie|ongeze|ongezee|wekee|tumie)\s+(?:\S*\d|elfu|laki|milioni)/iu;
+
 /** Somebody tells at length what led to an order: the order is in it. */
 async function answerWithin(
   order: MoneyOrder,
   said: string,
   stages: readonly MoneyStage[],
   others: OtherRequests,
+  isToThem = false,
 ): Promise<AssistantTurnResult | null> {
-  if (others.start(order.turn)) return null;
+  if (!isToThem && others.start(order.turn)) return null;
   const plates = platesIn(order.rest);
-  for (const words of ordersWithin(said, order.names)) {
+  for (const words of ordersWithin(said, order.names, isToThem)) {
     // An order about trucks is none without them.
     if (plates.some((plate) => !words.includes(plate))) continue;
     const turn = { ...order.turn, words, text: words };
     const { meant } = await kindOfOrder({ ...order, turn, rest: words, isWhole: true }, stages);
-    if (meant?.order.isWhole) return answerAs(asAnswering(meant), turn);
+    if (meant?.order.isWhole) return answerAs(asAnswering(meant), turn, said);
   }
   return null;
 }
@@ -208,7 +216,11 @@ async function answerByFrame(
   ].find(({ is }) => pieces.some((piece) => piece.is === is));
   if (refusal) return { message: refusal.message, session: asked.session };
   const { name, conversation, fit } = chosen;
-  return answerAs({ name, answer: (session) => conversation.answerFit(fit, { ...asked, session }) }, asked);
+  return answerAs(
+    { name, answer: (session) => conversation.answerFit(fit, { ...asked, session }) },
+    asked,
+    asked.words,
+  );
 }
 
 /**
@@ -216,10 +228,12 @@ async function answerByFrame(
  * allow, it goes to the one that takes every word of it.
  */
 export async function answerMoneyOrder(
-  asked: Turn,
+  typed: Turn,
   stages: readonly MoneyStage[],
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
+  const forwarded = await orderOfBankMessage(typed);
+  const asked = forwarded ? { ...typed, words: forwarded, text: forwarded } : typed;
   // "Weka 500 tu, 50 ni ya charges za benki" opens no module.
   if (asked.isBeside && CHANGES_FIGURE.test(asked.words)) return { message: NO_CHANGE, session: asked.session };
   const order = await readMoneyOrder(asked);
@@ -237,12 +251,19 @@ export async function answerMoneyOrder(
   if (belowZero) return belowZero;
   const paid = await asCustomerPayment(order, () => unpaidInvoicesFor(asked));
   const told = paid === null ? order : { ...order, rest: paid, turn: { ...order.turn, words: paid, text: paid } };
+  const toThem = SAYS_THEM.test(asked.words) ? await answerWithin(told, asked.words, stages, others, true) : null;
+  if (toThem) return toThem;
   const { meant, possible } = await kindOfOrder(told, stages);
-  if (meant?.order.isWhole) return answerAs(asAnswering(meant), order.turn);
+  if (meant?.order.isWhole) return answerAs(asAnswering(meant), order.turn, asked.words);
   const like = await orderLikeLast(
     asked,
     stages.map(({ conversation }) => conversation),
   );
   const within = like ?? (await answerWithin(told, asked.words, stages, others));
-  return within ?? (meant ? answerAs(asAnswering(meant), order.turn) : answerUnclear(order, possible, others));
+  return (
+    within ??
+    (meant
+      ? answerAs(asAnswering(meant), order.turn, asked.words)
+      : answerUnclear(order, asked.words, possible, others))
+  );
 }

@@ -2,6 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { atStart, literally, tidy } from '../language/phrases';
+import { clausesLeftOut } from '../reading/clausesLeftOut';
 import { mayBePurpose, namesApart, withPurpose } from '../reading/mayBePurpose';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { isPolite } from '../reading/readAnswer';
@@ -183,6 +184,8 @@ export interface Readings<Draft> {
   says(words: string): boolean;
   /** What a draft doesn't hold of some words. */
   leaves(words: string, draft: Draft): readonly LeftWords[];
+  /** The clauses of a message that a reading of it has passed over. */
+  passesOver(message: string, reading: Reading<Draft>): readonly LeftWords[];
   /**
    * The text as it stands, and the readings that leave nothing over, each with another result: that same one, or else
    * some in other words. `clean` is one that leaves nothing either, and isn't meant; `nearly` lacks only a name that
@@ -283,6 +286,12 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     isRefused,
     says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
     leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
+    passesOver: (message, { turn, found }) =>
+      clausesLeftOut(message, (clause) =>
+        turn.words.includes(clause)
+          ? []
+          : leftOver(clause, { result: { ...found.draft, order: turn.words }, vocabulary, verbs }),
+      ),
     async readWell(open, turn, isMeant, isDenying = false) {
       const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });
       const noted = open === null ? behindComma(turn.words) : '';

@@ -49,8 +49,18 @@ function isSpelt(typed: string, name: string): boolean {
   );
 }
 
+/** A word of three letters has to begin one of the record's: "of it" is in no Transit Desk, and "us" in no Arusha. */
+export function beginsWordOf(record: string, typed: string): boolean {
+  const known = ` ${normalizeAssistantText(record).replace(/[^\p{L}\d]+/gu, ' ')}`;
+  const words = normalizeAssistantText(typed).split(/[^\p{L}\d]+/u);
+  return words.some((word) => /\d/.test(word) || (word.length >= SHORTEST && known.includes(` ${word}`)));
+}
+
 export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Naming): NameFinder {
   const keyOf = (row: JsonRecord) => normalizeAssistantText(nameOf(row));
+
+  const isNamed = (row: JsonRecord, said: string) =>
+    beginsWordOf([nameOf(row), ...factsOf(row), fieldText(row.id)].join(' '), said);
 
   /** The name with the first fact that all of its bearers have, each another one. */
   function labelAmong(row: JsonRecord, namesakes: Rows): string {
@@ -84,7 +94,7 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     if (exact.length > 0) return exact;
     // "Tu" begins no Tunduma.
     if (said.length < SHORTEST) return [];
-    const scores = known.map(({ row }) => scoreOf(row, typed));
+    const scores = known.map(({ row }) => (isNamed(row, said) ? scoreOf(row, typed) : 0));
     const best = scores.reduce((most, score) => Math.max(most, score), 1);
     const meant = known.filter((_, index) => scores[index] === best);
     const [only, another] = meant.filter(({ label }) => isSpelt(said, normalizeAssistantText(label)));

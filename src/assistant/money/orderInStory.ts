@@ -22,7 +22,7 @@ const REASON = /\s+(?:because|since|as|where|while|kwa sababu|maana|kwani|ambapo
  * "The rate is bad, so move six million of it to …": the order itself, out of what led to it. Whoever is only "them" in
  * it was named before. Each is read like an order of its own, and summed up.
  */
-export function ordersWithin(words: string, names: PartyNames): readonly string[] {
+export function ordersWithin(words: string, names: PartyNames, isToThem = false): readonly string[] {
   const clauses = words.split(CLAUSES).filter((clause) => clause?.trim());
   const at = clauses.findLastIndex((clause) => ORDERS.test(clause));
   const isSeveral = clauses.filter((clause) => ORDERS.test(clause) && hasMoney(clause)).length > 1;
@@ -38,7 +38,9 @@ export function ordersWithin(words: string, names: PartyNames): readonly string[
   const amounts = said.filter(({ is }) => is === 'amount');
   const [amount, another] = amounts.map(({ from, to }) => before.slice(from, to));
   const whole = hasMoney(order) || !amount || another ? order : `${amount} ${order}`;
-  const named = parties.map(({ party }) => `${party?.name} ${whole}`);
+  const named = parties.map(({ party }) =>
+    isToThem ? whole.replace(/^\S+/, (verb) => `${verb} ${party?.name}`) : `${party?.name} ${whole}`,
+  );
   // "Move six million of it": without whose it is, nothing is moved.
-  return [...named, ...(THEM.test(clause) ? [] : [whole])].map(asMeant);
+  return [...named, ...(isToThem || THEM.test(clause) ? [] : [whole])].map(asMeant);
 }

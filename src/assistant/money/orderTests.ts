@@ -82,10 +82,3 @@ export function movesOrPays(words: string): boolean {
   const order = asMeant(words);
   return (movesMoney(order) || PAYS.test(order)) && !hasQuestionWord(order);
 }
-
-/** "Ongeza salio la PUMA kwa milioni nne …" asks for no balance. */
-export function ordersMoney(words: string): boolean {
-  const order = asMeant(words);
-  const isMoved = movesMoney(order.split(/\s/)[0] ?? '') || (NAMES_INVOICE.test(order) && PAYS.test(order));
-  return isMoved && !hasQuestionWord(order) && hasMoney(readNote(order).rest);
-}

@@ -271,6 +271,24 @@ const TALKS: readonly (readonly [string, string])[] = [
     'tafadhali hamishia ulinzi 1.1m kutoka mizani',
     'balance-transfers Mizani Weighbridge Agents Ulinzi Escort Services 1,100,000',
   ],
+  // Whoever was named before the order gets it; what may change it is asked about.
+  ['Agnes Maro yuko hapa, mpe 300k ya hospitali kutoka nmb', 'personal-expenses Agnes Maro 300,000 NMB "hospitali"'],
+  ['lipa Agnes Maro 400000 ada kutoka nmb, tayari nimempa 100k mkononi', ''],
+  // A bank's own message, with its masked number and what the account holds now.
+  [
+    'TZS 450,000.00 debited from A/C 0661***6980 on 20/10/2026 to GURUDUMU TYRES. Balance TZS 120,462,500.00',
+    'supplier-topups Benki ya Pwani Gurudumu 450,000',
+  ],
+  // A cancel with another order behind it leaves nothing of the first.
+  ['toa 80000 nmb ya soda / hapana usiweke hiyo, weka 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],
+  // Replies as people speak.
+  ['hamisha 1.5m kutoka mkuki kwenda puma / ile ya makambako', 'balance-transfers Makambako PUMA 1,500,000'],
+  [
+    'hamisha 2m kutoka selcom kwenda puma / andika ni deni la septemba',
+    'balance-transfers SELCOM PUMA 2,000,000 "deni la septemba"',
+  ],
+  ['topup puma 1m nmb / hapana ongeza sifuri moja', 'supplier-topups NMB PUMA 10,000,000'],
+  ['lipa HL-0382 nmb / kiasi 3.7m, walikata elfu 200', 'transactions 3,700,000 NMB'],
   // Replies in short.
   ['toa 500000 nmb / chakula cha mafundi', 'cash-withdraw NMB 500,000 "chakula cha mafundi"'],
   ['toa 500000 nmb ya chai / sio chai, ni ya maji', 'cash-withdraw NMB 500,000 "maji"'],
@@ -354,6 +372,10 @@ test.each([
     'personal expense esther swai na agnes maro 50000 kila mmoja',
     'personal-expenses Esther Swai 50,000 QIM; personal-expenses Agnes Maro 50,000 QIM',
   ],
+  [
+    'topup gurudumu 1m na 500k kwa puma, zote kutoka nmb',
+    'supplier-topups NMB Gurudumu 1,000,000; supplier-topups NMB PUMA 500,000',
+  ],
 ])('of %s, each is summed up after the yes to the one before', async (said, expected) => {
   const talk = startOrders();
   for (const words of [said, 'ndio', 'ndio']) await talk.says(words);
@@ -372,6 +394,11 @@ test.each([
   const talk = startOrders();
   for (const words of [first, 'ndio', next, 'ndio']) await talk.says(words);
   expect(booked(talk).split('; ')[1]).toBe(expected);
+});
+
+test('what an order has passed over stands above its summary', async () => {
+  const { message } = await startOrders().says('Hassan called, the queue is long, so topup puma 2m from nmb');
+  expect(message).toMatch(/^Sijachukua: "Hassan called", "queue is long"\.\n\nThibitisha supplier topup:/);
 });
 
 test('trucks that are left out carry no part of a shared cost', async () => {

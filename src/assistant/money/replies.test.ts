@@ -32,7 +32,6 @@ const WAITS = [
     'ongeza laki moja',
     'punguza elfu hamsini',
     'toa elfu hamsini',
-    'bosi amesema 450',
     'ndio mafuta ya T 103 DQC',
     'ndio usitume yote',
     'ndio tatu',
@@ -41,7 +40,7 @@ const WAITS = [
 const CHANGES: Readonly<Record<string, readonly string[]>> = {
   'amount 650000': ['650000'],
   'amount 800000': ['laki nane', 'ndio laki nane', 'sio laki tano ni laki nane', 'nimekosea, ni laki nane'],
-  'amount 450000': ['kiasi 450000', 'ndio, lakini 450000', '450'],
+  'amount 450000': ['kiasi 450000', 'ndio, lakini 450000', '450', 'bosi amesema 450'],
   'amount 750000': ['iwe 750,000', 'yes but 750k'],
   'amount 300000': ['sawa ila laki tatu', 'yes but 200k less'],
   'amount 250000': ['ndio nusu yake', 'nusu tu'],

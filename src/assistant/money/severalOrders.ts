@@ -1,15 +1,19 @@
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { withWholePlates } from '../lists/wholePlates';
+import { tellsFunds } from '../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { movesMoney } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { platePlacesIn } from '../reading/readReplyPlate';
+import { namesStandingCost } from '../reading/standingCosts';
 import { withoutSlips } from '../reading/withoutSlips';
 import { withPartsNoted } from '../reading/withPartsNoted';
 import { requestsIn } from '../requests/compoundCommand';
 import type { Turn } from '../turn/turn';
+import { isBankMessage } from './bankMessage';
 import { invoicesOfTotal } from './invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from './invoice-payment/invoicePayment';
 import { type PartyNames, partyNames } from './knownNames';
@@ -28,7 +32,7 @@ const SOURCE = /\b(?:kutoka|from|kupitia|via)\b/i;
 const EACH =
   /[\s,]*\b(?:kwa\s+)?(?:kila\s+(?:mmoja|moja|mtu|gari|lori)|(?:each|every|per)\s+truck|each(?:\s+one)?|apiece)\b(?:\s+wao)?/i;
 
-const beginsOrder = (words: string) =>
+export const beginsOrder = (words: string) =>
   beginsWithCommand(words) ||
   /^(?:take|top up|move|send|pay|give|transfer|put)\s/i.test(words) ||
   (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
@@ -44,7 +48,7 @@ function chainedIn(words: string): readonly string[] {
     // "Pwani Clearing & Forwarding" is one customer.
     const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
     const isOrder = (hasMoney(behind) && beginsOrder(behind)) || isPayment;
-    if (isNoted || !hasMoney(before) || !isOrder) continue;
+    if (isNoted || !hasMoney(before) || tellsFunds(before) || !isOrder) continue;
     const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
     if (isSlip) continue;
     orders.push(before);
@@ -73,8 +77,31 @@ function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly 
   });
 }
 
+/** "…, zote Bima Salama", "both from operations": what follows belongs to each, and this word to none. */
+const OF_ALL = /(?:^|[\s,]+)(?:zote|yote|wote|both|all)\s+/i;
+const BEFORE_SOURCE = new RegExp(`${OF_ALL.source}(?=${SOURCE.source})`, 'i');
+
+const isReceiver = ({ party }: Piece) => party?.side !== 'from' && party?.sorts.join() !== 'account';
+
+/** "Topup Gurudumu 1m na 500k kwa Kibaha": beside two receivers, these are two amounts. */
+function withAmountsApart(words: string, pieces: readonly Piece[]): readonly Piece[] {
+  const receivers = pieces.filter((piece) => piece.is === 'party' && isReceiver(piece));
+  const isShort = receivers.length > pieces.filter(({ is }) => is === 'amount').length;
+  return pieces.flatMap((piece) => {
+    const [, first = '', joint = ''] =
+      /^([^\s]*\d[^\s]*)(\s+(?:na|and)\s+)\S*\d\S*$/i.exec(words.slice(piece.from, piece.to)) ?? [];
+    if (!isShort || piece.is !== 'amount' || !first) return piece;
+    const end = piece.from + first.length;
+    return [
+      { ...piece, to: end },
+      { ...piece, from: end + joint.length },
+    ];
+  });
+}
+
 /** "Topup PUMA 300000 na SELCOM 200000 kutoka NMB": what stands around the pairs belongs to each of them. */
-function pairsIn(words: string, pieces: readonly Piece[]): readonly string[] | null {
+function pairsIn(words: string, found: readonly Piece[]): readonly string[] | null {
+  const pieces = withAmountsApart(words, found);
   const amounts = pieces.filter(({ is }) => is === 'amount');
   const parties = pieces.filter(({ is }) => is === 'party');
   const joints = amounts.slice(1).flatMap(({ from }, at) => {
@@ -88,26 +115,35 @@ function pairsIn(words: string, pieces: readonly Piece[]): readonly string[] | n
   const [first, last] = [amounts[0], amounts.at(-1)];
   if (!first || !last || amounts.length < 2 || joints.length !== amounts.length - 1) return null;
   const isAmountFirst = joints.every(({ to }) => amounts.some(({ from }) => from === to));
-  const start = isAmountFirst ? first : parties.findLast(({ to, party }) => to <= first.from && party?.side !== 'from');
+  const before = parties.findLast(({ to, party }) => to <= first.from && party?.side !== 'from');
+  const receivers = parties.filter(isReceiver);
+  // "Esther Swai 300000 ada na 150000 kwa Agnes Maro": one begins with the name, the other with the amount.
+  const isMixed = isAmountFirst && before === receivers[0] && receivers.length === amounts.length;
+  const start = isAmountFirst && !isMixed ? first : before;
   const end = isAmountFirst ? parties.find(({ from }) => from >= last.to) : last;
   if (!start || !end) return null;
-  const [head, tail] = [words.slice(0, start.from), words.slice(end.to)];
+  const [head, tail] = [
+    words.slice(0, start.from),
+    words.slice(end.to).replace(new RegExp(`^${OF_ALL.source}`, 'i'), ' '),
+  ];
   const shares = [...joints, { from: end.to }].map(({ from: to }, at): Share => {
     const from = joints[at - 1]?.to ?? start.from;
     const isInside = (piece: Piece) => from <= piece.from && piece.to <= to;
-    const hasPurpose = !isAmountFirst && (amounts[at]?.to ?? to) < to;
+    const hasPurpose = (isMixed || !isAmountFirst) && (amounts[at]?.to ?? to) < to;
     return { text: words.slice(from, to), parties: parties.filter(isInside), hasPurpose };
   });
   if (shares.some((share) => share.parties.length === 0)) return null;
   const giver = giverIn(shares.flatMap((share) => share.parties))?.party;
   const common = SOURCE.test(tail) ? tail.slice(tail.search(SOURCE)) : '';
-  return shares.map(({ text, parties: own, hasPurpose }, at) => {
-    if (at === shares.length - 1 && (giverIn(own) || common || !giver)) return head + text + tail;
-    if (giverIn(own)) return head + text;
-    const isOwn = hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+\p{L}/iu.test(text);
-    const behind = isOwn ? ` ${common}` : tail;
-    return `${head}${text}${behind}${giver && !common ? ` kutoka ${giver.name}` : ''}`;
-  });
+  return shares
+    .map(({ text, parties: own, hasPurpose }, at) => {
+      if (at === shares.length - 1 && (giverIn(own) || common || !giver)) return head + text + tail;
+      if (giverIn(own)) return head + text;
+      const isOwn = hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+\p{L}/iu.test(text);
+      const behind = isOwn ? ` ${common}` : tail;
+      return `${head}${text}${behind}${giver && !common ? ` kutoka ${giver.name}` : ''}`;
+    })
+    .map((order) => order.replace(BEFORE_SOURCE, ' '));
 }
 
 export function partiesAndTrucksIn(words: string, names: PartyNames): readonly Piece[] {
@@ -160,11 +196,14 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
 
 /** The requests of a message, each as if it stood alone. */
 export async function ordersIn(turn: Turn): Promise<readonly string[]> {
-  const requests = requestsIn(turn.words);
-  const isOne = withPartsNoted(turn.words) !== turn.words;
-  if (isOne || hasQuestionWord(turn.words) || !hasMoney(turn.words)) return requests;
+  if (isBankMessage(turn.words)) return [turn.words];
+  // "Insurance 506 400k, 202 350k"
+  const words = namesStandingCost(turn.words) ? await withWholePlates(turn.words, turn.options.token) : turn.words;
+  const requests = requestsIn(words);
+  const isOne = withPartsNoted(words) !== words;
+  if (isOne || hasQuestionWord(words) || !hasMoney(words)) return requests;
   const names = await partyNames(turn);
-  const paid = await invoicesOfTotal(asMeant(turn.words), names, () => unpaidInvoicesFor(turn));
+  const paid = await invoicesOfTotal(asMeant(words), names, () => unpaidInvoicesFor(turn));
   if (paid) return paid;
   const orders = requests.flatMap((request) => chainedIn(withLines(request).replace(NUMBERED, '')));
   return orders.flatMap((order) => {

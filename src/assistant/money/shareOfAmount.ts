@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { countWord } from '@/core/money/numberWords';
 import { oneOf, tidy } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
@@ -8,8 +9,9 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 import { turnsRound } from '../reading/wordAccount';
 
 const BEFORE =
-  'kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini';
-const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, ${COURTESY}`;
+  'hapo, pia, na, kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
+  'wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
+const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwanza, first, ${COURTESY}`;
 
 const whole = (said: string) =>
   new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
@@ -21,6 +23,18 @@ const SHARES: readonly (readonly [said: RegExp, share: number])[] = [
   [whole('(?:robo tatu|three quarters)'), 3 / 4],
   [whole('(?:mara mbili|double|twice|maradufu)'), 2],
   [whole('(?:mara tatu|triple|three times)'), 3],
+  [
+    whole(
+      '(?:(?:ongeza|add)\\s+(?:a\\s+)?(?:sifuri|zero)(?:\\s+moja)?|(?:sifuri|zero)(?:\\s+moja)?\\s+(?:imepungua|imesahaulika|is missing))',
+    ),
+    10,
+  ],
+  [
+    whole(
+      '(?:(?:ondoa|toa|remove)\\s+(?:a\\s+)?(?:sifuri|zero)(?:\\s+moja)?|(?:sifuri|zero)(?:\\s+moja)?\\s+(?:imezidi|too many))',
+    ),
+    1 / 10,
+  ],
 ];
 
 const SUM = '#';
@@ -35,17 +49,38 @@ const MORE = [
 /** "Ongeza 100000" may mean a sum or the whole amount. */
 const MAY_BE_WHOLE = /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa)\b)/i;
 
+/** "Nusu kwanza, laki moja" and "nusu tu, 2.5m" say nearly the same twice: the sum holds. */
+const isAbout = (sum: number, share: number) => Math.abs(sum - share) <= share / 5;
+
+/** "Kiasi 2.5m, walikata elfu 200", "bado wanadai 500k, wamelipa 3.4m": two parts of what was shown, of which one is paid. */
+function partPaid(shown: number, words: string): number | null {
+  const [first, second, another] = readNamedAmounts(words);
+  if (!first?.value || !second?.value || another || first.value + second.value !== shown) return null;
+  const [before, between, behind] = [
+    words.slice(0, first.from),
+    words.slice(first.to, second.from),
+    words.slice(second.to),
+  ].map((text) => tidy(text.replace(/[,.!]/g, ' ')));
+  const isReason = [before, between].every((text = '') => text.split(' ').length <= 3) && !behind;
+  if (!isReason) return null;
+  return IS_OWED.test(before ?? '') ? second.value : IS_OWED.test(between ?? '') ? first.value : null;
+}
+const IS_OWED = /dai|\b(?:owe|less|bado|kept)\b|\p{L}*(?:kat|baki|punguz)\p{L}*/iu;
+
 /** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
 function sharesOf(shown: number, reply: string): readonly number[] {
   const words = reply.trim();
   const share = SHARES.find(([said]) => said.test(words))?.[1];
   const [sum, another] = readNamedAmounts(words);
   const value = sum?.value ?? 0;
-  // "Nusu tu, 2.5m" says it twice.
   const besideSum = sum && !another ? `${words.slice(0, sum.from)} ${words.slice(sum.to)}`.replace(/[\s,]+/g, ' ') : '';
-  const isTwice = SHARES.some(([said, part]) => said.test(besideSum.trim()) && shown * part === value);
+  const isTwice = SHARES.some(([said, part]) => said.test(besideSum.trim()) && isAbout(value, shown * part));
   if (isTwice) return [value];
-  const pattern = sum && !another ? `${words.slice(0, sum.from)}${SUM}${words.slice(sum.to)}` : '';
+  const paid = partPaid(shown, words);
+  if (paid) return [paid];
+  // "Ongeza 5k ya usafiri"
+  const behind = words.slice(sum?.to).replace(/^\s+(?:[yz]a|for)\s+\p{L}[\p{L}\s]*$/iu, '');
+  const pattern = sum && !another ? `${words.slice(0, sum.from)}${SUM}${behind}` : '';
   const sign = LESS.some((said) => said.test(pattern)) ? -1 : MORE.some((said) => said.test(pattern)) ? 1 : 0;
   const meant = share
     ? [shown * share]
@@ -116,9 +151,19 @@ export function takesOnly(words: string): string | null {
   return isOnlyAmount(amount) ? `kiasi ${amount}` : null;
 }
 
+/** "Make it two, they asked for more", "weka mbili na nusu" */
+const NUMBER_IN_WORDS =
+  /^(?:(?:iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)\s+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
+
+function inWords(reply: string): string {
+  const [, word = '', half] = NUMBER_IN_WORDS.exec(reply) ?? [];
+  const count = countWord(word);
+  return count ? `${count}.${half ? 5 : 0}` : '';
+}
+
 /** Beside half a million, "450" is short for as many thousands; beside two millions, "1.5" for millions. */
 export function inShort(shown: JsonRecord, reply: string): string | null {
-  const typed = ONLY_NUMBER.exec(reply.trim())?.[1] ?? '';
+  const typed = ONLY_NUMBER.exec(reply.trim())?.[1] ?? inWords(reply.trim());
   const inShillings = !shown.amountUsd && shown.currency !== 'USD' && typeof shown.amount === 'number';
   if (!typed || !inShillings) return null;
   const [amount, number] = [Number(shown.amount), Number(typed)];

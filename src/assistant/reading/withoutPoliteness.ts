@@ -3,7 +3,7 @@ import { tidy } from '../language/phrases';
 /** A sentence of nothing else asks for nothing: "Good morning.", "Naomba urekodi.", "Thank you in advance." */
 const POLITE: ReadonlySet<string> = new Set(
   (
-    'habari za ya asubuhi mchana jioni leo mambo vipi hujambo hamjambo shikamoo salaam salamu natumaini mzima wazima salama nzuri njema ' +
+    'habari za ya mama baba dada kaka asubuhi mchana jioni leo mambo vipi hujambo hamjambo shikamoo salaam salamu natumaini mzima wazima salama nzuri njema ' +
     'uko mko boss bosi mkuu ndugu asante asanteni ahsante shukrani nashukuru tunashukuru sana mno kwa msaada wako wenu ushirikiano mapema ' +
     'samahani usumbufu pole poleni kazi siku tafadhali naomba ninaomba nakuomba tunaomba urekodi uiandike uirekodi uandike uiweke rekodi ' +
     'malipo hayo hii hiyo hizi good morning afternoon evening day hi hello hey dear sir madam team thank thanks you in advance very much so ' +

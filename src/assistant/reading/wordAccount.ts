@@ -32,11 +32,14 @@ export interface LeftWords {
   readonly isWeighty: boolean;
   /** Nothing but words and numbers that say nothing to anybody: at the end of an order they are its note. */
   readonly isPlain: boolean;
+  /** A clause beside the order: it turns nothing of it round by a single word. */
+  readonly isTold?: true;
 }
 
 const JOINING =
   'na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, ni, iwe, iko, hii, hiyo, hivyo, yake, the, a, an, of, for, in, on, at, and, ' +
-  'with, by, is, be, it, its, this, that, kwamba, kama, then, kisha, pia, also, me, us, my, our, yangu, yetu, mimi, sisi';
+  'with, by, is, be, was, it, its, this, that, ile, yule, huyu, huyo, zile, ilikuwa, ilikua, zilikuwa, kwamba, kama, then, kisha, pia, also, me, us, my, our, ' +
+  'yangu, yetu, mimi, sisi';
 /** Any record may be asked for with these. */
 const RECORDING =
   'naomba, nataka, ninataka, tunataka, ningependa, nahitaji, nisaidie, want, need, i, we, would, like, can, could, you, let, lets, ' +

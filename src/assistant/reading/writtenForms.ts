@@ -6,7 +6,7 @@ type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => 
 const WISHES = new RegExp(
   String.raw`^(?:(?:eh+|e?ah+|aa+h*|mm+h*|uh+|um+|erm?|yaani|habari(?: za \w+)?|hello|hi|hey|(?:good )?(?:morning|afternoon|evening)|` +
     'mambo(?: vipi)?|shikamoo|salaam|samahani(?: sana)?|apologies|sorry|(?:na|nina|naku|tuna)?omba(?: msaada wa)?|(?:ni)?nataka|tunataka|' +
-    `e{2,}h?|hall?o+|niaje|labda|huenda|tumekubaliana(?: kuwa| kwamba)?|tumeamua|maybe|perhaps|nadhani|nafikiri|i think|i guess|ni?ngependa|tungependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|basi|u?nisaidie(?=\\s+ku)|i (?:want|need|would like)(?: to)?|` +
+    `e{2,}h?|hall?o+|niaje|so(?! that)|kwa ?hiyo|hivyo|labda|huenda|tumekubaliana(?: kuwa| kwamba)?|tumeamua|maybe|perhaps|nadhani|nafikiri|i think|i guess|ni?ngependa|tungependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|basi|u?nisaidie(?=\\s+ku)|i (?:want|need|would like)(?: to)?|` +
     String.raw`can you|could you|let'?s|boss|bosi)\b[\s,.]*)+`,
   'i',
 );
@@ -78,6 +78,9 @@ const FORMS: readonly Form[] = [
   // "Mlima Steel just paid …, it landed in our NMB account"
   [/\bjust\s+(?=paid\b)/gi, ''],
   [/[\s,]+(?:it|which)\s+(?:has\s+)?(?:landed|arrived|came|went)\s+(?:in(?:to)?|on)\s+(?:our\s+)?/gi, ' into '],
+  // "Iliingia operations", "ilitoka kwa QIM" answer where it came in, and who paid.
+  [/^(?:i|zi)(?:li|me)ingia\s+(?:(?:kwenye|katika|kwa)\s+)?(?=\D+$)/i, 'benk '],
+  [/^(?:i|zi)(?:li|me)toka\s+(?:(?:kwenye|katika|kwa)\s+)?(?=\D+$)/i, 'kutoka '],
   // "Toa kwa Mkuki Makambako" answers who gives.
   [/^toa\s+kwa\s+(?!ajili\b)(?=\D+$)/i, 'kutoka '],
   ...ORDER_FORMS,
@@ -107,7 +110,7 @@ const FORMS: readonly Form[] = [
   ],
   // "Mpaka Clearing wameishiwa, waongezee" says why.
   [
-    /[\s,]+(?:wa|a|i|li)me(?:ishiwa|pungukiwa|kwama)\b(?:\s+(?:salio|hela|pesa|mafuta|fedha)\b)?(?=[\s,.]*\p{L})/giu,
+    /[\s,]+(?:wa|a|i|li)me(?:ishiwa|pungukiwa|kwama)\b(?:\s+(?:salio|hela|pesa|mafuta|fedha)\b)?(?=\s*[,.]\s*\p{L}|\s+\p{L}*(?:ongez|wek|jaz|tum))/giu,
     '',
   ],
   [/^(\p{L}[\p{L} ]{3,40}?)[\s,]+(?:wa|m|mw)(?:ongez|wek)(?:e|ee|ea)[\s.!]*$/iu, 'topup $1'],
@@ -122,8 +125,8 @@ const FORMS: readonly Form[] = [
   // "Put 6 million on Bima Salama's account"
   [/^put\s+(.+?)\s+(?:on|into|onto|in)\s+/i, 'weka $1 kwa '],
   [/(?<=\p{L})['’]s (?:account|balance)\b/giu, ''],
-  // "Agnes Maro's rent"
-  [/(?<=\p{L})['’]s\b/giu, ''],
+  // "Agnes Maro's rent", but no "that's fine"
+  [/(?<=\p{L})(?<!\b(?:that|it|he|she|let|what|there))['’]s\b/giu, ''],
   // "Create an invoice", "book a personal revenue"
   [/^(create|make|book|record|add|pay|enter|post)\s+(?:an?|the)\s+(?:new\s+)?/i, '$1 '],
   [/\bout of\b/gi, 'from'],
@@ -150,7 +153,7 @@ const FORMS: readonly Form[] = [
   [/^(?:ni|m|u)?(?:tengenez|andali)(?:ee|ie|ea|ia)\s+(?=invoice|ankara)/i, 'tengeneza '],
   // "Take it out of QIM collections", "put down 130k from …"
   [/[,;]?\s*\b(?:and\s+)?(?:take|charge)\s+(?:it|this|that)\s+(?:out\s+)?(?:of|from|to)\b/gi, ' from'],
-  [/^put down\b/i, 'withdraw'],
+  [/^put(?: down\b|(?=\s+\S*\d\S*\s+for\b))/i, 'withdraw'],
   // "… and write that it is the weekly share"
   [
     /[,\s]+(?:and\s+)?(?:please\s+)?write\s+(?:that\s+)?(?:(?:it\s+(?:is|was)|it['’]s)\s+)?(?:for\s+)?(?=\p{L})/giu,

@@ -4,10 +4,12 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
-import { ordersMoney } from '../money/orderTests';
-import { ordersIn } from '../money/severalOrders';
+import { changesAmount } from '../money/corrections';
+import { hasMoney } from '../money/orderTests';
+import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { readAnswer, readOpening } from '../reading/readAnswer';
+import { afterNo } from '../reading/replyWords';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -106,11 +108,11 @@ function answerEach(options: AssistantTurnOptions) {
   return (words: string, session: AssistantSession) => answerRequestOf(createTurn(words, session, options));
 }
 
-/** "Acha hiyo, toa 50000 NMB" ends one and begins another. */
+/** "Acha hiyo, toa 50000 NMB" and "hapana usiweke hiyo, weka …" end one and begin another; "hapana, toa 50000" changes it. */
 function orderBehindNo(words: string): string | null {
-  const [ending = '', order = ''] = words.split(/(?<=^[^,.;]*)[,.;]\s+/);
-  const isEnd = readAnswer(ending) === 'no' && !/^(?:hapana|no)\b/i.test(ending.trim());
-  return isEnd && beginsWithCommand(order) && ordersMoney(order) ? order : null;
+  const [ending = '', order = ''] = (afterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
+  const isOrder = beginsOrder(order) && hasMoney(order) && !hasQuestionWord(order) && !changesAmount(order);
+  return readAnswer(ending) === 'no' && isOrder ? order : null;
 }
 
 /** "Ndio, PUMA ina salio gani?" */

@@ -68,7 +68,7 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...DAY_WORDS],
   frames: [newInvoiceOrder],
-  vocabulary: INVOICE_PHRASES,
+  vocabulary: `${INVOICE_PHRASES}, jina, name`,
   read: readInvoiceDraft,
   starts: startsInvoice,
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
@@ -114,7 +114,7 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
   ]);
   const onLeg = isLegKnown
     ? { draft: typed }
-    : resolveInvoiceRoute(withCustomerNamed(typed, routes, turn.words), routes);
+    : resolveInvoiceRoute(withCustomerNamed(typed, routes, turn.words), routes, turn.words);
   const { draft: advised, lines } = applyInvoiceCustomerAdvisory(
     withOwnCompany(withPersonNamed(onLeg.draft, persons, turn.words)),
     persons,

@@ -24,6 +24,8 @@ export type InvoiceCreateDraft = {
   readonly routeNumber?: string;
   readonly offeredRoutes?: readonly OfferedRoute[];
   readonly routeCustomerLabel?: string;
+  /** Where it begins and ends: "safari ya Kigali" says no more. */
+  readonly routeTowns?: string;
   /** The company under whose name the leg's truck runs. */
   readonly routePersonLabel?: string;
   /** The registration name under which it is issued. */
@@ -58,6 +60,7 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
       label: fieldText(label),
     })),
     routeCustomerLabel: text('routeCustomerLabel'),
+    routeTowns: text('routeTowns'),
     routePersonLabel: text('routePersonLabel'),
     invoicePersonId: text('invoicePersonId'),
     invoicePersonLabel: text('invoicePersonLabel'),

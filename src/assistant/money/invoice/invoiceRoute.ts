@@ -11,7 +11,7 @@ import {
 } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { onlyNamed } from '../../reading/wordAccount';
+import { namePlacesIn, onlyNamed } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 
 type Rows = readonly JsonRecord[];
@@ -96,6 +96,30 @@ function pickUnbilled(routes: Rows, pick: (among: Rows) => RoutePick): RoutePick
   return unbilled.candidates.length > 0 ? unbilled : pick(routes);
 }
 
+const TOWNS = [fieldList('initial_location'), fieldList('final_location')];
+const townsOf = (route: JsonRecord) => TOWNS.map((field) => firstPresentText(route, field));
+/** Customers go by their first word, and Dar es Salaam by "Dar". */
+const isNamedIn = (words: string) => (name: string) => {
+  const [first = ''] = name.split(' ');
+  const short = first.length > 3 ? [first] : [];
+  const said = words.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam');
+  return namePlacesIn(said, new Set([name, ...short].map(normalizeAssistantText))).length > 0;
+};
+
+/** "Safari ya Kigali": only the legs that begin or end there. */
+function legsBetween(routes: Rows, words: string): Rows {
+  const towns = [...new Set(routes.flatMap(townsOf))].filter(isNamedIn(words));
+  const fitting = routes.filter((route) => towns.every((town) => townsOf(route).includes(town)));
+  return fitting.length > 0 ? fitting : routes;
+}
+
+/** Customers and towns that a text names, and that a leg doesn't have. */
+function contradicting(route: JsonRecord, routes: Rows, words: string): readonly string[] {
+  const factsOf = (each: JsonRecord) => [readCustomerFromDashboardRoute(each), ...townsOf(each)].filter(Boolean);
+  const own = factsOf(route);
+  return [...new Set(routes.flatMap(factsOf))].filter((name) => !own.includes(name)).filter(isNamedIn(words));
+}
+
 export interface RouteResolution {
   readonly draft: InvoiceCreateDraft;
   readonly error?: string;
@@ -110,6 +134,7 @@ function onRoute(draft: InvoiceCreateDraft, route: JsonRecord): RouteResolution 
       routeId: routeId(route),
       routeLabel: routeDisplayLabel(route),
       routeCustomerLabel: readCustomerFromDashboardRoute(route) || undefined,
+      routeTowns: joinFilled(townsOf(route), ' · ') || undefined,
       routePersonLabel: readTruckRegistrationNameLabelFromRoute(route) || undefined,
       offeredRoutes: undefined,
     },
@@ -158,7 +183,7 @@ export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words
 }
 
 /** What was said of the leg, to the leg. */
-export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows): RouteResolution {
+export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, words = ''): RouteResolution {
   const { truckPlate, routeQuery, routeNumber } = draft;
   if (draft.routeId) {
     const route = routes.find((each) => routeId(each).toLowerCase() === draft.routeId?.toLowerCase());
@@ -168,7 +193,14 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows): Ro
   if (draft.fromScan && truckPlate && !routeNumber) return routeOfPicture(draft, truckPlate, routes);
   const asked = joinFilled([routeQuery, truckPlate, routeNumber], ' + ');
   if (!asked) return offering(draft, routes.filter(isUnbilled));
-  const { route, candidates } = pickUnbilled(routes, (among) => pickBestRoute(among, draft));
+  const pick = (legs: Rows) => pickUnbilled(legs, (among) => pickBestRoute(among, draft));
+  const between = pick(legsBetween(routes, words));
+  const { route, candidates } = between.candidates.length > 0 ? between : pick(routes);
+  const others = route ? contradicting(route, routes, words) : [];
+  if (route && others.length > 0) {
+    const error = `${others.join(', ')} haipo kwenye route ya "${asked}", ambayo ni ${routeDisplayLabel(route)}. Ipi ni sahihi? Andika mteja + lori, au route number.`;
+    return offering(draft, [route], error);
+  }
   if (route) return onRoute(draft, route);
   if (candidates.length > 0) {
     const error = `Nimepata routes zaidi ya moja kwa "${asked}". Eleza zaidi — mfano mteja + lori, au route number. Chaguo: ${routeMatchHints(candidates)}`;

@@ -171,9 +171,13 @@ export function mergeMonthlyExpenseFromText(
     };
   }
   const [plate] = platesIn(rest);
-  if (draft.mode === 'pay' && draft.expense && plate && normTruckPlate(plate) !== normTruckPlate(draft.expense.plate)) {
-    // "Nilimaanisha T 103 DNG": the same cost of another truck.
-    const expenseSearchQuery = `${draft.expense.name} ${plate} month ${draft.expense.month}`;
+  const { expense } = draft;
+  const isOfOther =
+    (plate && normTruckPlate(plate) !== normTruckPlate(expense?.plate ?? '')) ||
+    (month !== null && !date && month !== expense?.month);
+  if (draft.mode === 'pay' && expense && isOfOther) {
+    // "Nilimaanisha T 103 DNG", "ya mwezi wa tisa": the same cost of another truck or month.
+    const expenseSearchQuery = `${expense.name} ${plate ?? expense.plate} month ${month ?? expense.month}`;
     return { ...draft, expense: undefined, amount: undefined, expenseSearchQuery };
   }
   const changes = readTruckChanges(rest);

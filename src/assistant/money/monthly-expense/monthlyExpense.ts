@@ -87,7 +87,7 @@ const OF_SEVERAL =
   /\b(?:magari|malori|trucks|registration)\b|\b[a-z]\s?\d{3}\s?[a-z]{3}\b.*\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
 /** "Na T 321 DVG pia" costs as much. */
 const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
-const ADDS_TRUCK = /^(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/i;
+const ADDS_TRUCK = /(?:^|,\s*)(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/i;
 /** "Lipa weighbridge ya T 103 DQC" */
 const NAMES_PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
 

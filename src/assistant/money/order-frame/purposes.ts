@@ -1,5 +1,6 @@
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { tellsState } from '../../reading/withoutStory';
 import type { Piece } from './pieces';
 
 /** Between two words they make them one: "mafuta ya pikipiki", "sabuni na mifagio". */
@@ -63,7 +64,7 @@ export function purposesIn(words: string, pieces: readonly Piece[], isTaken: (pi
       isJoint(pieces[pieces.indexOf(run[0]) - 1]) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
   }));
   const filled = told.filter(({ text }) => text !== '');
-  const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text);
+  const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);
   return {
     said: filled.filter(isPurpose).map(({ text }) => text),
     told: filled.filter((each) => !isPurpose(each)).map(({ text }) => text),

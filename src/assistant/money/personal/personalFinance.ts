@@ -127,7 +127,7 @@ const kind: MoneyKind<Draft> = {
     },
   },
   frames: [personalExpenseOrder, personalRevenueOrder],
-  vocabulary: `${PERSONAL_PHRASES}, ongeza, ingiza, add, enter, put`,
+  vocabulary: `${PERSONAL_PHRASES}, ongeza, ingiza, add, enter, put, mwenye, gari, lori`,
   besides: (words) => (kindAlone(words) ? '' : words),
   adjusts: (_, words) => kindAlone(readCorrection(words).meant) !== null,
   read: readPersonalDraft,

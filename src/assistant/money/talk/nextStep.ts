@@ -66,7 +66,7 @@ export function nextStepOf<Draft extends JsonRecord>(
       const isForgotten = before === null || (found.errors.length === 0 && lacking !== null);
       // "500000 au 600000": the question for the amount is still to come.
       const isAsked = (text: string) => lacking === 'amount' && readNamedAmounts(text).length > 0;
-      if (isForgotten && left.some(({ text }) => turnsRound(text) && !isAsked(text))) {
+      if (isForgotten && left.some(({ text, isTold }) => !isTold && turnsRound(text) && !isAsked(text))) {
         return { message: beside(TURNS_ROUND, left, false), session: turn.session };
       }
       if (found.errors.length > 0) {
@@ -128,7 +128,9 @@ function withNotesBefore(draft: JsonRecord, before: JsonRecord | undefined, left
 /** A summary stands below what it lacks. After a question, only what may change the draft is named. */
 function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {
   const isAboutThem = !isQuestion || message.startsWith(WHAT_IS_LEFT);
-  const told = left.filter(({ text, isWeighty }) => isAboutThem || (isWeighty && !message.includes(text)));
+  const told = left.filter(
+    ({ text, isWeighty, isTold }) => isAboutThem || isTold || (isWeighty && !message.includes(text)),
+  );
   const note = told.length > 0 ? `Sijachukua: ${told.map(({ text }) => `"${text}"`).join(', ')}.` : '';
   return isAboutThem ? paragraphs(note, message) : paragraphs(message, note);
 }

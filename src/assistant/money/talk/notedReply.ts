@@ -6,6 +6,7 @@ import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readNote } from '../../reading/readNote';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import { readCorrection } from '../corrections';
 import type { Open } from './heldDrafts';
 
@@ -16,6 +17,23 @@ const noteOf = (draft: JsonRecord) => NOTES.map((field) => fieldText(draft[field
 const SAYS_WHAT_FOR =
   /^(?:(?:ni|ilikuwa|it was|its|it's)\s+)?(?:ya|za|wa|kwa ajili ya|for|ku(?!toka|wenda)[a-z]{4,})\s+\p{L}{3}/iu;
 
+/** "Andika ni deni la septemba", "and mention it is for the Tunduma office" */
+const ASKS_TO_NOTE =
+  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:andika|taja|ongeza|mention|write|say|add|note)\s+(?:(?:kuwa|kwamba|that)\s+)?(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:(?:for|[yz]a)\s+)?(?=\p{L}{3})/iu;
+
+export function asksToNote(reply: string): boolean {
+  const said = reply.replace(ASKS_TO_NOTE, '');
+  return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
+}
+
+/** "Ada ya shule" */
+const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya)\s+\p{L}{3}/u;
+
+/** May what nobody has called a note be one? Only where the summary has none yet. */
+export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
+  return asNote(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
+}
+
 /**
  * A reply that only says what the money of a summary is for: "chakula cha mafundi" where it has no note yet, and "sio
  * stempu, ni ya courier" where it says something else.
@@ -25,6 +43,9 @@ export function asNote(
   { draft, isWaiting }: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>,
 ): string | null {
   if (!isWaiting || hasQuestionWord(reply) || readNote(reply).note !== null) return null;
+  if (asksToNote(reply)) {
+    return `maelezo ${[noteOf(draft), purposeIn(reply.replace(ASKS_TO_NOTE, ''))].filter(Boolean).join(', ')}`;
+  }
   const before = noteOf(draft).toLowerCase();
   const { denied, meant } = readCorrection(reply);
   const isOther = denied !== '' && before.includes(denied.toLowerCase());

@@ -26,7 +26,9 @@ export function askWhichWay<Draft>(
   };
 }
 
-const BEFORE_NAME = wholly('mwenye, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, the, of');
+const BEFORE_NAME = wholly(
+  'mwenye, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, huyo, ile, hiyo, kwa, the, of, one, that',
+);
 
 /** "Minja" of Ibrahim Mtui and Ibrahim Minja. Null where it is said of none, or of several. */
 export function chosenNamesake({ namesakes = [] }: Pick<Open<unknown>, 'namesakes'>, reply: string): string | null {

@@ -2,10 +2,12 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { movesMoney } from '../../reading/moneyVerbs';
+import { withoutPoliteness } from '../../reading/withoutPoliteness';
+import { type LeftWords, namePlacesIn } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
+import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
 import { moneyRefusal } from '../moneyRights';
@@ -29,7 +31,8 @@ export interface ReadOrder {
   readonly isUnderstood: boolean;
   /** What is left, not found or not said: the fewer, the more it is meant. */
   readonly faults: number;
-  answer(session: AssistantSession): Promise<AssistantTurnResult | null>;
+  /** With the message as it was typed, the reply names what the order has passed over. */
+  answer(session: AssistantSession, message?: string): Promise<AssistantTurnResult | null>;
 }
 
 /** Understands an order. Only the one that is meant is answered: what is left of it is asked about, or named. */
@@ -50,6 +53,17 @@ export function orderReader<Draft extends JsonRecord>(
     return whole && amount
       ? { ...whole, merged: kind.merge(whole.found.draft, { ...order, words: amount, text: amount }) }
       : null;
+  }
+
+  /** What a message says beside its order. Somebody whom the draft doesn't hold may be meant all the same. */
+  async function passedOver(message: string, reading: Reading<Draft>): Promise<readonly LeftWords[]> {
+    const passed = readings.passesOver(withoutPoliteness(message), reading);
+    const names = passed.length > 0 ? await knownNames(reading.turn) : new Set<string>();
+    const namesOther = ({ text }: LeftWords) =>
+      namePlacesIn(text, names).some(
+        ({ from, to }) => readings.leaves(text.slice(from, to), reading.found.draft).length > 0,
+      );
+    return passed.map((each) => (namesOther(each) ? { ...each, isWeighty: true } : each));
   }
 
   return async function readOrder(start: Turn): Promise<ReadOrder> {
@@ -80,7 +94,7 @@ export function orderReader<Draft extends JsonRecord>(
           ((readings.isRefused(reading) && !reading.left.some(({ text }) => movesMoney(text))) ||
             (reading.left.length === 0 && reading.found.errors.length > 0 && reading.found.errors.every(asksWhich)))),
       faults: reading ? readings.faultsOf(reading) + (lacks(reading) === null ? 0 : 2) : Number.POSITIVE_INFINITY,
-      async answer(session) {
+      async answer(session, message = start.words) {
         const refusal = moneyRefusal(start, kind.modules, textsOf(kind, null));
         if (refusal) return { message: refusal, session: onlyOpenWork(session) };
         if (!reading) return goOn(kind.start(start), { ...start, session }, null);
@@ -94,7 +108,8 @@ export function orderReader<Draft extends JsonRecord>(
             [whole, ...others].map(({ turn }) => turn.words),
           );
         }
-        return goOn(reading.merged, { ...reading.turn, session }, null, reading.left);
+        const left = [...(await passedOver(message, reading)), ...reading.left];
+        return goOn(reading.merged, { ...reading.turn, session }, null, left);
       },
     };
   };

@@ -1,13 +1,14 @@
 import { isSameData } from '@/core/json/isSameData';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { withClausesTold } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readPurpose } from '../../reading/readNote';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { clearsNote, isAddition } from '../corrections';
+import { clearsNote, isAddition, withoutReport } from '../corrections';
 import { knownNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import type { Readings } from '../moneyReadings';
@@ -17,7 +18,7 @@ import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import { asNote } from './notedReply';
+import { asNote, mayBeNoted } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
@@ -33,7 +34,7 @@ const WAITS = 'Sawa, nasubiri.';
 
 /** What a reply says to the open draft, without the yes or no before it. */
 export function restOf({ words }: Turn): string {
-  return (readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim();
+  return withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim());
 }
 
 /** "Nusu nmb": somebody, or an account, stands beside the share. */
@@ -46,6 +47,12 @@ const NO_NOTE = { note: undefined, notes: undefined, description: undefined };
 /** Once it is summed up, a remark such as "sifuri moja imezidi" is no note: whoever wants one says so. */
 const notesOf = (draft: JsonRecord) =>
   Object.fromEntries(Object.keys(NO_NOTE).flatMap((field) => (field in draft ? [[field, draft[field]]] : [])));
+
+/** What a reply would note, though nobody has said that it is a note. */
+const remarkIn = (merged: JsonRecord, draft: JsonRecord) =>
+  Object.keys(NO_NOTE)
+    .map((field) => (merged[field] === draft[field] ? '' : fieldText(merged[field])))
+    .find(Boolean) ?? '';
 
 interface Steps<Draft extends JsonRecord> {
   readonly drafts: HeldDrafts<Draft>;
@@ -101,7 +108,9 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isAnother = says === 'yes' && IN_ADDITION.test(reply);
     const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
     const merged = own?.draft ?? read?.merged ?? open.draft;
-    const isNoted = own !== null || !open.isWaiting || readPurpose(reply).note !== null;
+    const remark = own || !open.isWaiting || readPurpose(reply).note !== null ? '' : remarkIn(merged, open.draft);
+    // "Ada ya shule, itoke ops" says what for.
+    const isNoted = remark === '' || mayBeNoted(remark, open);
     const changed = isNoted ? merged : { ...merged, ...notesOf(open.draft) };
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // What is in the books, or may be, must have its end before anything else is booked beside it.
@@ -128,10 +137,14 @@ export function replyAnswers<Draft extends JsonRecord>(
       return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
     }
     const isKept = open.isWaiting && isMissed;
-    if (isKept && says === 'yes' && (await saysMore(rest, open, turn))) {
+    // "Subiri, wametuma invoice ya 870k" says more than to wait.
+    const isMore = async () => (says === 'wait' ? moneyTokens(reply).some(isNumber) : saysMore(rest, open, turn));
+    if (isKept && says && (await isMore())) {
       return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${WHAT_IS_LEFT} ${example}.`);
     }
-    const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, read?.left));
+    const passed = isNoted ? [] : [{ text: remark, isWeighty: false, isPlain: true, isTold: true as const }];
+    const left = [...passed, ...withClausesTold(reply, read?.left ?? [])];
+    const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, left));
     const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
     const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
     return next && { ...next, message: paragraphs(note, next.message) };

@@ -44,6 +44,8 @@ const TAKES = new RegExp(`^${verbForms('to-, (?:me|li)toka, chuku-, withdr[ae]w\
 const CHARGES =
   /\b(?:cheque|cheki|hundi)\b|\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
 const CHEQUE = /\b(?:cheque|cheki|hundi)\b/i;
+/** "…, mobile, for the fire extinguishers", but no "vocha ya simu" */
+const BY_PHONE = /\b(?:kwa|by|via|njia ya)\s+(?:simu|mobile|m-?pesa)\b|,\s*(?:mobile|m-?pesa)\s*(?:,|$)/i;
 const TILL = /\bpetty\b/i;
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
@@ -79,7 +81,10 @@ const kind: MoneyKind<Draft> = {
       // "Parking ya T 103 DQC 30000, petty cash" is a cost of the truck.
       const isOfTruck = costsTruck(words, parties) && !verbs.some((verb) => TAKES.test(verb));
       const isSpent = !isOfTruck && (isTaken || isFromTill || account.side === 'from' || CHARGES.test(words));
-      return isSpent ? `${CHEQUE.test(words) ? 'withdraw cheque' : 'cash withdraw'} benk ${account.name}` : null;
+      const method = BY_PHONE.test(words) ? ' njia mobile' : '';
+      return isSpent
+        ? `${CHEQUE.test(words) ? 'withdraw cheque' : 'cash withdraw'} benk ${account.name}${method}`
+        : null;
     },
   },
   frames: [withdrawalOrder],
