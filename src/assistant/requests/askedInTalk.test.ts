@@ -176,6 +176,8 @@ test.each([
   ['border clearance ya mwezi huu', 'Gharama za mpakani — mwezi huu: '],
   ['tulinunua nini wiki iliyopita', 'Order — wiki iliyopita: '],
   ['leo magari mangapi yametoka dar', 'Safari zilizoanza — Dar es Salaam · leo: '],
+  ['statement ya Kopa Ridge kuanzia 1 Sept', 'Invoice — Kopa Ridge Mining · tangu 2026-09-01: '],
+  ['jana lilikwama mpakani, sasa T 103 DQC liko wapi', 'Lori T 103 DQC\n'],
   ['nani amelipa jana au juzi', 'Malipo yaliyopokelewa — jana au juzi: '],
   ['hebu niangalizie kama kuna invoice ya Kopa Ridge ambayo haijalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
 ])('"%s" is understood', async (words, reply) => {

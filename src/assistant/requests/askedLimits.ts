@@ -22,6 +22,8 @@ const COUNT_LIMIT = new RegExp(
   `\\b(?:(${IS_OVER})|${IS_UNDER})\\s+(\\d{1,3}|[a-z]+)\\b(?!\\s*(?:days?|weeks?|months?|%))`,
   'dgi',
 );
+/** "Gari tatu au zaidi", "5 or more trips" */
+const AT_LEAST = /\b(\d{1,3}|[a-z]+)\s+(?:au zaidi|or more)\b/gi;
 const MOST_COUNTED = 1000;
 
 /** "Zaidi ya dola 5000": which records are meant, and no money to be moved. */
@@ -57,6 +59,11 @@ export function countLimitIn(
     if (!count || isTaken({ from: numberFrom, to: numberTo })) continue;
     const name = `${over ? 'zaidi ya' : 'chini ya'} ${count}`;
     return { ...place, limit: { ...(over ? { over: count } : { under: count }), isCount: true, name } };
+  }
+  for (const { 0: text, 1: said = '', index } of words.matchAll(AT_LEAST)) {
+    const place = { from: index, to: index + text.length };
+    const count = countWord(said);
+    if (count && !isTaken(place)) return { ...place, limit: { over: count - 1, isCount: true, name: text } };
   }
   return null;
 }

@@ -47,6 +47,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
+  [/^[a-z]+chelewa kutulipa$/, 'owed'],
   // "Gari gani halijapata mzigo?"
   [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
   // Somebody who is in the office is no cost of it.
@@ -59,6 +60,12 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:ya|li|a|wa)(?:li|me)ingia lini$/, 'howLong'],
   [/^[a-z]*ishia wapi$/, 'where'],
   [/^wa[a-z]*fanya kazi$/, 'other'],
+  // "Amemaliza kushusha", "hajamaliza kupakia"
+  [/^ha[a-z]*maliza kushusha$/, 'notOffloaded'],
+  [/^[a-z]+maliza kushusha$/, 'offloaded'],
+  [/^(?!ha)[a-z]+maliza kupakia$/, 'loaded'],
+  // Nobody is told here who pays well.
+  [/^[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'untold'],
   // "Zinazofanya kazi"
   [/^(?:i|zi|ya|li)na(?:yo|zo|lo)?fanya kazi$/, 'underWay'],
   // "Zilizopita tarehe"

@@ -61,6 +61,8 @@ function speaksOfBefore({ says, words, pointsBack }: ReadRequest, { plates }: As
 /** Another subject is a question of its own, unless it speaks of whoever was named: "wamelipa lini?" */
 const somethingElse: Step = (talk) => {
   const { read, before, was, asked, subject, saidBefore, pointsBack, isNamed } = talk;
+  // "Dereva amelipwa posho?" is about one, and nobody has named him.
+  if (talk.wasOfNobody && read.says.has('that') && read.says.has('drivers')) return null;
   // "LATRA ngapi zimeisha?", and then "za trailer tu"
   const wasOfPapers = before.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
   const refines: readonly string[] = [

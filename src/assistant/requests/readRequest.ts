@@ -14,7 +14,7 @@ import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
 import { joinedNames, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
-import { settled } from './settledMeanings';
+import { ofNow, settled } from './settledMeanings';
 import { hasUnnamedSubject } from './unnamedSubject';
 
 /** What a message says, word by word. */
@@ -328,7 +328,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     isAlone && !isOfThese && (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
   // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
   if (!isAlone || isOfThese || (isRanked && asksWhom)) says.delete('that');
-  return {
+  return ofNow({
     words,
     pointsBack,
     says: settled(words, says),
@@ -347,7 +347,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     left: [...left, ...called.strangers],
     amounts,
     nth: place?.nth,
-  };
+  });
 }
 
 const IS_NOT = /^(?:sio|siyo|not)$/;

@@ -77,6 +77,20 @@ const SETTLED: readonly Settling[] = [
       saysAny(says, ['tyres', 'spares']) && saysOnly(says, ['tyres', 'spares', 'count', 'which', 'balance']),
     adds: 'stock',
   },
+  // Whoever has trucks owns them.
+  {
+    written: /\bnani\s+(?:ana|mwenye|anamiliki)\b|\bwho\s+(?:has|owns)\b/i,
+    isSo: (says) => says.has('trucks') && saysOnly(says, ['trucks', 'who', 'most', 'least', 'count']),
+    drops: 'who',
+    adds: 'owners',
+  },
+  {
+    written: /\bmwenye\s+(?:ma)?gari\b/i,
+    isSo: (says) =>
+      says.has('owners') && saysAny(says, ['most', 'least']) && saysOnly(says, ['owners', 'who', 'most', 'least']),
+    drops: 'who',
+    adds: 'trucks',
+  },
   // "Order ngapi zimebaki?" are those that aren't paid.
   { written: /baki/i, isSo: (says) => says.has('balance') && says.has('orders'), drops: 'balance', adds: 'unpaid' },
   // Who comes back to work was on leave.
@@ -165,4 +179,20 @@ export function settled(words: string, said: ReadonlySet<Meaning>): Set<Meaning>
     if (adds) says.add(adds);
   }
   return says;
+}
+
+const WHERE_NOW =
+  /\b(?:sasa|saa hizi|now)\b[^,.?]*\b(?:[a-z]+[kp]o wapi|where)\b|\b(?:[a-z]+[kp]o wapi|where\b[^,.?]*)\s(?:kwa )?(?:sasa|saa hizi|right now|now)\b/i;
+const BEFORE_NOW: readonly Meaning[] = [
+  ...(['standing', 'atBorder', 'broken', 'late', 'arrived', 'loaded', 'wentOut'] as const),
+  // Who told it
+  'drivers',
+];
+
+/** "Jana lilikwama mpakani, sasa liko wapi?" asks for no other day, and says only why. */
+export function ofNow<Read extends { words: string; says: ReadonlySet<Meaning>; plates: readonly string[] }>(
+  read: Read,
+): Read {
+  if (read.plates.length !== 1 || !WHERE_NOW.test(read.words)) return read;
+  return { ...read, says: new Set([...read.says].filter((said) => !BEFORE_NOW.includes(said))), periods: [] };
 }

@@ -47,6 +47,8 @@ export function meaningOfVerb(
       if (isWish) return isPassive ? 'unpaid' : 'pay';
       // "Tumelipwa": somebody has paid the company.
       if (isPassive && by === 'us') return isNegative ? 'owed' : 'received';
+      // "Nani alilipwa milioni 18?": somebody got money, and no invoice.
+      if (isPassive && isDone && !isNegative && /^(?:a|wa)/.test(word)) return 'paidOut';
       if (isPassive) return isNegative ? 'unpaid' : 'paid';
       if (by === 'us') return isNegative ? 'owing' : 'paidOut';
       return isNegative ? 'owed' : 'received';
@@ -160,7 +162,9 @@ export function meaningOfVerb(
     case 'ongoz':
       return isWish ? undefined : 'most';
     case 'toz':
-      return isWish ? undefined : 'expenses';
+      if (isWish) return undefined;
+      // What we charge is earned.
+      return by === 'us' && !isPassive ? 'income' : 'expenses';
     case 'onge':
       return isWish ? null : undefined;
     case 'fik':

@@ -8,12 +8,12 @@ import { trucks } from './trucks';
 
 const MOST_LINES = 15;
 
-/** All of a kind that are in use, by their names. */
+/** All of a kind that are in use, by name and id. */
 const namesIn =
   <Row>({ read, isUnused, of = {} }: RecordList<Row>, subject: Subject) =>
-  async (token: string): Promise<readonly string[]> => {
+  async (token: string): Promise<readonly (readonly string[])[]> => {
     const rows = await read(token, { says: [], names: [] });
-    return rows.filter((row) => !isUnused?.(row)).flatMap((row) => of[subject]?.(row, [])[0] ?? []);
+    return rows.filter((row) => !isUnused?.(row)).map((row) => of[subject]?.(row, []) ?? []);
   };
 
 const EVERYBODY = {
@@ -38,20 +38,16 @@ export async function tellWithout<Row>(
     kinds.find(([word]) => says.includes(word)) ?? (says.includes('who') ? kinds[0] : undefined) ?? [];
   if (!subject || !isKnown(subject)) return null;
   const having = new Set(found.map((row) => of[subject]?.(row, says)[0]));
-  const without = (await EVERYBODY[subject](token)).filter((name) => name !== '' && !having.has(name));
+  const without = (await EVERYBODY[subject](token)).filter(([name = '']) => name !== '' && !having.has(name));
+  const [[name = '', id = ''] = [], another] = without;
   const head = `${joinFilled([title, scopeOf(asked)], ' — ')}: hakuna kabisa kwa ${called}`;
+  const lines = without.map(([each]) => `• ${each}`);
+  const cells = without.map(([each]) => ({ name: each }));
   return {
-    message: [
-      `${head} ${without.length}`,
-      ...firstLines(
-        without.map((name) => `• ${name}`),
-        MOST_LINES,
-      ),
-    ].join('\n'),
-    ...rowsBehind(
-      moduleId,
-      head,
-      without.map((name) => ({ name })),
-    ),
+    message: [`${head} ${without.length}`, ...firstLines(lines, MOST_LINES)].join('\n'),
+    ...rowsBehind(moduleId, head, cells),
+    ...(name &&
+      !another &&
+      subject !== 'truck' && { told: { names: [{ kind: subject, name, id }], plates: [], numbers: [] } }),
   };
 }

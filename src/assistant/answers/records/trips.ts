@@ -240,14 +240,17 @@ function askedElse(asked: AskedRecords): AskedRecords | null {
 export const tellTrips: TellRecords = async (token, asked) => {
   const tell = tellList(trips);
   const open = await tell(token, asked);
-  if (open.behind || isOfPast(ofToday(asked))) return open;
-  const others = askedElse(asked);
+  // "Ilitoka lini?" of a truck that is home by now
+  const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');
+  if (open.behind || (isOfPast(ofToday(asked)) && !asksWhen)) return open;
+  const others = asksWhen ? null : askedElse(asked);
   const told = others && (await tell(token, others));
   // Who only asks where they are wants no "none" first.
   const isOfState = asked.says.some((said) => NOW.includes(said) && !WHEREVER.includes(said));
   if (told?.behind) return isOfState ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
-  if (!isNamed || asked.says.some((said) => said !== 'trips')) return open;
-  const last = await tell(token, { ...asked, period: undefined, says: ['trips', 'last'], first: LAST_TRIPS });
+  if (!isNamed || (!asksWhen && asked.says.some((said) => said !== 'trips'))) return open;
+  const says = ['trips', 'last', ...(asksWhen ? ['when'] : [])];
+  const last = await tell(token, { ...asked, period: undefined, says, first: asksWhen ? 1 : LAST_TRIPS });
   return { ...last, message: `${open.message}\n\nZa mwisho: ${last.message}` };
 };

@@ -32,6 +32,7 @@ export const FLEET_ROWS: readonly Row[] = [
   ...eachWay('trucks', ['trucks noDriver', 'trucks noTrailer', 'trucks owners'], 'where'),
   { needs: 'trucks noTrip', heeds: 'free', answer: () => company('free_trucks') },
   ...eachWay('trucks', ['trucks noTrip'], 'where', { ofDays: true }),
+  ...eachWay('drivers', ['drivers noTrip'], '', { ofDays: true }),
   ...eachWay('staff', ['drivers count'], '', { names: [] }),
   ...eachWay('drivers', ['drivers'], 'contact', { names: [] }),
   ...eachWay('trucks', ['trucks count'], '', { names: [] }),

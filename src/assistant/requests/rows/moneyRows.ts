@@ -72,5 +72,6 @@ function isOfOtherDays({ period }: AskedFor): boolean {
 /** "Benki" alone opens them, and their statements are files of their own. */
 function inBanks(asked: AskedFor): AssistantAction | null {
   const isFile = asked.format !== undefined || asked.says.some((said) => said === 'report' || SENT.includes(said));
-  return isFile || asked.says.every((said) => said === 'banks') ? null : tell('banks')(asked);
+  const isBare = asked.says.every((said) => said === 'banks') && !asked.limit;
+  return isFile || isBare ? null : tell('banks')(asked);
 }

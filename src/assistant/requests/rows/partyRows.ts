@@ -1,7 +1,7 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { nameOf } from '../askedFiles';
 import type { AssistantAction } from '../assistantAction';
-import { eachWay, type Row, tell } from '../requestRow';
+import { type AskedFor, eachWay, type Row, tell, tellOrSend } from '../requestRow';
 import { ANYBODY, howStands, PARTNERS } from './rowAnswers';
 
 const REACHED: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver'];
@@ -41,12 +41,8 @@ export const PARTY_ROWS: readonly Row[] = [
     heeds: 'invoices customers',
     names: ['customer'],
     about: 'name',
-    answer: (asked) => ({
-      kind: 'navigate_module',
-      moduleId: 'customers',
-      searchQuery: nameOf(asked),
-      hint: 'customer_statement',
-    }),
+    ofDays: true,
+    answer: statementOf,
   },
   { needs: 'report', heeds: 'details', names: ANYBODY, about: 'name', answer: howStands },
   { needs: 'details', names: ANYBODY, about: 'name', answer: howStands },
@@ -61,4 +57,15 @@ export const PARTY_ROWS: readonly Row[] = [
 
 function opens(moduleId: string): AssistantAction {
   return { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
+}
+
+/** "Statement ya Kopa Ridge kuanzia 1 Sept" is told; without days it is opened. */
+function statementOf(asked: AskedFor): AssistantAction | null {
+  if (asked.period) return tellOrSend('invoices')({ ...asked, says: ['invoices'] });
+  return {
+    kind: 'navigate_module',
+    moduleId: 'customers',
+    searchQuery: nameOf(asked),
+    hint: 'customer_statement',
+  };
 }
