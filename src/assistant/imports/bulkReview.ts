@@ -150,6 +150,19 @@ function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   );
 }
 
+const IS_CASH = /\b(?:cash|petty|till)\b/i;
+
+/** "Cash" may be that of any till: until somebody says which, the cost is owed. */
+function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const at = ready.find((position) => !rows[position]?.paidBy && IS_CASH.test(rows[position]?.file.paidFrom ?? ''));
+  const text = rows[at ?? -1]?.file.paidFrom;
+  return at === undefined
+    ? []
+    : [
+        `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${at + 1} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
+      ];
+}
+
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
   const { alreadyPosted, ready, repeated, skipped, issues } = plan;
   const readyRows = rowsAt(open, ready);
@@ -166,6 +179,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           'Zitachapishwa (route + tarehe sahihi):',
           ...supplierLines(readyRows),
           ...payerLines(readyRows),
+          ...unknownTill(open, ready),
           ...firstLines(
             ready.map((position) => `  ${bulkLineLabel(open, position)}`),
             MOST_READY,

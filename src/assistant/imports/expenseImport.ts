@@ -32,7 +32,7 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
-import { commandIn, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
+import { commandIn, FORBIDS, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { isSupplierStatementImportCommand } from './statementWords';
@@ -67,7 +67,8 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (takesUp(turn.words, open)) return true;
   if (words === '' || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words) return true;
   if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
-  if (open.awaitingBulkConfirm && (asksForSum(words) || isAboutLine(open, turn))) return true;
+  const isHeard = open.awaitingBulkConfirm || FORBIDS.test(words);
+  if (isHeard && (asksForSum(words) || isAboutLine(open, turn))) return true;
   if (rateFor(turn.words, open) !== null) return true;
   const row = open.rows[open.index];
   if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? open.heldWords ?? row?.routeCandidates);

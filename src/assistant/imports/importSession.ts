@@ -91,6 +91,8 @@ export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
 
 const sellsFuel = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type)) === 'fuel';
 
+const OF_WORKSHOP: ReadonlySet<CostKind> = new Set<CostKind>(['repair', 'spares', 'tyres', 'oil']);
+
 /** "Kibaha" on a list of fuel is where it was bought, and no tyre centre: part of a name means who sells such things. */
 function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
   const found = supplierNamed(suppliers, name);
@@ -98,6 +100,10 @@ function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): Name
   const isWhole = normalizeAssistantText(name) === normalizeAssistantText(found.supplierLabel ?? '');
   if (!seller || isWhole || !kind || kind === 'oil' || !fieldText(seller.supplier_type)) return found;
   const isFuel = kind === 'fuel';
+  // "Parking Rusumo" is paid where an agent of the border has his name from.
+  const sells = costKindIn(fieldText(seller.supplier_type));
+  const isOther = sells !== null && sells !== kind && !(OF_WORKSHOP.has(sells) && OF_WORKSHOP.has(kind));
+  if (isOther && !isFuel && !sellsFuel(seller) && wordsOf(name).length < 2) return { supplierLabel: name.trim() };
   if (sellsFuel(seller) === isFuel) return found;
   return supplierNamed(
     suppliers.filter((supplier) => sellsFuel(supplier) === isFuel),
@@ -194,7 +200,8 @@ export async function buildExpenseImportSession(
     const inHead = inHeads.get(letterhead);
     const kind = costKindIn(line.expenseTypeName) ?? costKindIn(line.description);
     const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
-    const inWords = line.supplierName.trim() ? {} : sellerInWords(suppliers, beside, kind);
+    const ofWords = line.supplierName.trim() ? {} : sellerInWords(suppliers, beside, kind);
+    const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
     const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
@@ -205,7 +212,7 @@ export async function buildExpenseImportSession(
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
     // "Mizani" beside "Toll" says who was paid, and not for what.
-    const isOnlySeller = inWords.supplierId !== undefined && beside === line.description;
+    const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
     const description = isOnlySeller ? line.expenseTypeName : line.description;
     const row: ExpenseImportRow = {
       file: { ...line, description, driverHint, ...(supplier && { supplierName: supplier.supplierLabel ?? '' }) },

@@ -128,8 +128,11 @@ function heldOrders(words: string, open: ExpenseImportSession): readonly string[
 
 /** Does the text speak of a line of the list, whatever it says of it? */
 export function speaksOfLine(words: string, open: ExpenseImportSession): boolean {
-  return linesNamedIn(words, spokenLines(open)).some(({ isPointed }) => isPointed);
+  return linesNamedIn(words, spokenLines(open)).some(({ isPointed }) => isPointed || FORBIDS.test(words));
 }
+
+/** What is not to be done must never go by unheard. */
+export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
 const BOOKS =

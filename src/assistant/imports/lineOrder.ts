@@ -24,7 +24,7 @@ const DENIED =
 const DENIED_WORDS = /\b(?:si|sio|siyo|not)\s+(?!ni\b)[a-z][^,;]*?(?=[,\s]+(?:ni|bali|but|it'?s)\s)/gi;
 /** They point at a line, or join the sentence. */
 const FILLERS =
-  /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
+  /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
 const SETS =
   /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|ilikuwa|zilikuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea)|got|given|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;

@@ -1,4 +1,5 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { moduleTitle } from '../actions/moduleAccess';
@@ -53,11 +54,12 @@ const NO_MOVEMENT =
 
 /** "Ipo tayari", "270,000 iko kwenye vitabu": booking the line would book that twice. */
 const IN_BOOKS =
-  /\b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+(?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|\b(?:ime|zime|yame)sha(?:rekodiwa|ingizwa|wekwa|post\w*)\b|\balready (?:booked|recorded|posted|there|in)\b/i;
+  /\b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+(?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|\b(?:i|zi|ya|ni|tu|wa|a)mesha(?:rekod|ingiz|wek|post|andik|lip)\w*|\b(?:i|zi|ya|ni|tu|wa|a)me(?:rekod|ingiz|wek|post)\w*\s+tayari\b|\balready (?:booked|recorded|posted|there|in)\b/i;
 const PARTLY = 'partly-booked';
 
 /** "Mstari 2 sio bank charge, ni …" */
-const DENIED = /^(?:sio|siyo|si|not)\b.*?(?:[\s,](?:ni|bali|but)\s+|$)/i;
+const DENIED =
+  /^(?:sio|siyo|si|ha(?:i|zi|ya)kuwa|not|(?:is|was|were|are)n'?t)\b.*?(?:[\s,](?:ni|bali|ilikuwa|zilikuwa|but|it'?s|it (?:is|was))\s+|$)/i;
 
 /** "Ni ya Makambako, si Chalinze" */
 const DENIED_AFTER = /(?<=\S)[\s,]+(?:sio|siyo|si|not)\s.*$/i;
@@ -71,7 +73,11 @@ const ABOUT =
   /^(?:ni\s+)?(?:(?:malipo|payment|pesa|deposit)\s+(?:(?:ya|za|kutoka(?: kwa)?|from|of|for)\s+))?(?:(?:mteja|customer)\s+)?(?!(?:invoice|ankara)\b)([a-z][\w &.'/-]{2,60})$/i;
 
 /** "Ya chai na vitafunio", "18,000 ya photocopy" */
-const withoutJoin = (text: string) => text.trim().replace(/^(?:(?:ni|is|ya|za|wa|for|of|tzs|usd|\d[\d,.]*)\s+)+/i, '');
+const withoutJoin = (text: string) =>
+  text
+    .trim()
+    .replace(/[\s,]+(?:sawa|ok|okay|tafadhali|please|asante|thanks)\W*$/i, '')
+    .replace(/^(?:(?:ni|is|ya|za|wa|for|of|tzs|usd|\d[\d,.]*)\s+)+/i, '');
 
 function aboutIn(detail: string): string | undefined {
   const about = /^(?:malipo|payment|lipa|invoice|ankara|hayo|hii)$/i.test(detail) ? undefined : ABOUT.exec(detail)?.[1];
@@ -80,6 +86,11 @@ function aboutIn(detail: string): string | undefined {
 
 /** "Order SO-0122 ya Gurudumu" */
 const ORDER = /\b(?:orders?|oda|lpo)\b|\bSO[- ]?\d{3,}\b/i;
+/** "Sio ya Safina": whoever is meant instead, nobody has said. */
+function deniedOf(detail: string, is: (kind: FixKind, ref?: string) => BankReconLineFix): BankReconLineFix | null {
+  return DENIED.test(detail) && !CHARGE.test(detail) ? is('pays') : null;
+}
+
 /** What a text says of a line; null where it names only the line, or says what it isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
   const fix = lineFixIn(text);
@@ -94,7 +105,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
   if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
   // "Puuza mstari 3"
-  if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : null;
+  if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : deniedOf(fix.detail, is);
   // "Usiweke mstari 2, ni ya binafsi"
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
   if ([detail, before].some((each) => LEAVES_OUT.test(each) || UNDONE.test(each))) return is('ignored');
@@ -220,9 +231,15 @@ function withoutCharge({ postAmount: _, postNotes: __, ...finding }: BankReconFi
   return { ...finding, status: 'unmatched_bank', note: `Pesa imetoka benk — ${formatWithCents(debit)}: ${narration}` };
 }
 
+/** "SMS fee ni ya mwezi" tells of the charge itself, "ni mafuta" of something else. */
+const isOfAnother = (about = '') => costKindIn(about) !== null || isChargeOfOthers(about);
+
 /** The finding as the user has explained it. */
 function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
   if (isRunFix(fix.kind)) return found;
+  if (found.status === 'bank_charge' && fix.kind === 'about' && !isOfAnother(fix.ref)) {
+    return { ...found, postNotes: [found.postNotes, fix.ref].filter(Boolean).join(' — ') };
+  }
   const isCharge = found.status === 'bank_charge' && !['bank_charge', 'ignored'].includes(fix.kind);
   const finding = withDoubtSettled(isCharge ? withoutCharge(found) : found, fix);
   if (fix.kind === 'no_charge') return finding;

@@ -26,11 +26,13 @@ test.each([
   ['fee zote ni bank charges', 'mstari 2 na 4 ni bank charges'],
   ['maji na luku ziache', 'mstari 6 na 5 ziache'],
   ['luku sijui ni ya nini, iache kwanza', 'mstari 5 iache'],
+  ["the luku one's date should be 4 march", 'mstari 5 date should be 4 march'],
   ['ile ya maji ililipwa na Dar', 'mstari 6 ililipwa na Dar'],
   // Which of the two, only their user knows; and another order is none of theirs.
   ['ile ya mlima ni ya jana', null],
   ['toa 20000 petty cash dar ya maji', null],
   ['fungua invoice za mlima', null],
+  ['mlima wamelipa 5,000,000 leo', null],
 ])('"%s" is "%s"', (words, command) => {
   expect(withLineSaid(words, draft)).toBe(command);
 });

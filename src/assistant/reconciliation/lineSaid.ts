@@ -1,39 +1,14 @@
 import { formatWithCents } from '@/core/money/moneyText';
 
-import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
 import { linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
-import { LEAVES_OUT } from './lineFixes';
+import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
 import { ordersAll } from './reconciliationCommands';
-import { keysByNumber, reviewableFindings } from './reconciliationReport';
-import { type BankReconDraft, type BankReconLine, findingKey } from './reconciliationTypes';
+import { findingAt, keysByNumber, lineText, reviewableFindings } from './reconciliationReport';
+import { type BankReconDraft, findingKey } from './reconciliationTypes';
 
 const MOST_CHIPS = 4;
 const NOTHING_WAITS = 'Hiyo haisubiri: ipo kwenye vitabu, au imefutana na nyingine. Haitawekwa tena.';
-
-/** They only point at the line: "na hiyo ya …", "ile cash ya …", "the … one". */
-const POINTS =
-  /^(?:(?:na|and|hapana|no|hiyo|hii|ile|zile|ya|wa|za|the|one|ones|that|from|cash|pesa|hela|malipo|payments?|muamala|miamala|deposits?|transfers?|lines?|mistari|two|both|mbili|pia)[\s,]+)*/i;
-/** What may be said of a line that is named by its words: else they belong to another request. */
-const SAYS = new RegExp(
-  `^(?:${[
-    String.raw`(?:ni|is|are|was|were|ilikuwa|zilikuwa|sio|siyo|si|not)\s+\S`,
-    // "Ilienda Tunduma", "imeshawekwa", "walirudishiwa"
-    String.raw`(?:i|zi|ya|li|u|tu|wa|a)(?:li|me)(?!nganish)\w{3,}|(?:came|went|had|got|paid|belongs?|should|must)\b`,
-    String.raw`(?:ha[iy]\w*ja(?:rekodiwa|wekwa|post\w*)|iweke)\b`,
-    String.raw`(?:(?:weka\s+)?(?:tarehe|date|maelezo|notes?)|(?:ya|i|u)?andik\w+|already)\b`,
-    String.raw`(?:[iy]|zi|ya)(?:po|ko|mo)\s+(?:tayari|kwenye|already)\b`,
-    String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|for now|out))?(?:,|\W*$)`,
-  ].join('|')})`,
-  'i',
-);
-/** "Sijui ni ya nini, iache kwanza" */
-const LEFT_AT_END = new RegExp(
-  String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*\W*$`,
-  'i',
-);
-const LEAVES = /^(?:usi\w+|toa|ondoa|acha|puuza|ignore|skip|leave)\s+(?=(?:hiyo|ile|hii|ya|the|that)\s)/i;
 
 const wordsOf = (text: string) => [...new Set(text.toLowerCase().match(/[\p{L}\d]{4,}/gu))];
 
@@ -62,13 +37,6 @@ export function takesStatementUp(words: string, { accountLabel, fileName }: Bank
 
 type Lines = readonly SpokenLine[];
 
-const wordsOfLine = ({ day, words, amount }: SpokenLine) =>
-  `${day}: ${words.slice(0, 60)} — ${formatWithCents(amount)}`;
-
-const spoken = ({ narration, debit, credit, date }: BankReconLine, line: number): SpokenLine => ({
-  ...{ line, words: narration, amount: debit || credit, truck: '', day: date },
-});
-
 /** The lines that wait, by their numbers. */
 function openLines(draft: BankReconDraft): Lines {
   const findings = new Map(reviewableFindings(draft.findings).map((finding) => [findingKey(finding), finding]));
@@ -78,17 +46,6 @@ function openLines(draft: BankReconDraft): Lines {
   });
 }
 
-/** What is said of a line behind the words that name it. */
-function orderIn(words: string, mayBeAnywhere = true): (rest: string) => string | null {
-  const verb = LEAVES.exec(words)?.[0] ?? '';
-  return (rest) => {
-    const about = `${rest} ${verb}`.replace(POINTS, '').trim();
-    if (SAYS.test(about)) return about;
-    return mayBeAnywhere && LEFT_AT_END.test(about) && readNamedAmounts(about).length === 0 ? 'iache' : null;
-  };
-}
-
-const withoutVerb = (words: string) => words.replace(LEAVES, '');
 const ALL = /\b(?:zote|yote|all|both|(?:the )?two|mbili)\b/i;
 
 /** "Fee zote ni bank charges": of all lines that have the first words. */
@@ -113,9 +70,7 @@ function linesAlone(words: string, lines: Lines): readonly number[] {
     .replace(ONLY, (word) => (/^(?:na|and)$/i.test(word) ? ',' : ' '))
     .split(/\s*,\s*/)
     .filter((part) => part.trim());
-  const named = parts.map((part) =>
-    linesNamedIn(part, lines).find(({ rest }) => `${rest} `.replace(POINTS, '').trim() === ''),
-  );
+  const named = parts.map((part) => linesNamedIn(part, lines).find(({ rest }) => onlyPoints(rest)));
   return named.every(Boolean) ? [...new Set(named.flatMap((each) => each?.lines ?? []))] : [];
 }
 
@@ -153,6 +108,17 @@ function ofSeveral(words: string, lines: Lines): string | null {
   return line && areNamed ? `mstari ${[...others.flat(), line].join(' na ')} ${order}` : null;
 }
 
+const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)\b/i;
+
+/** "Irudishe luku": a line that was left out is wanted again. */
+export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft): string | null {
+  const lines = leftOut.flatMap(({ lineIndex, finding: { bankLine } }) =>
+    bankLine ? spoken(bankLine, lineIndex) : [],
+  );
+  const [line, another] = RESTORES.test(words) ? linesAlone(words.replace(RESTORES, ' '), lines) : [];
+  return line && !another ? `rudisha mstari ${line}` : null;
+}
+
 const WONDERS = /\b(?:hiyo|hii|ile|that|this)\b/i;
 
 /** "Na hiyo sms fee ni ya nini?": the line is shown. */
@@ -162,17 +128,29 @@ export function lineAskedFor(words: string, draft: BankReconDraft): string | nul
   return named?.lines.length === 1 ? `mstari ${named.lines[0]} ni nini?` : null;
 }
 
-/** Whoever wants a line left out asks nothing, whatever else is wondered about it. */
-export function asksAboutLines(words: string): boolean {
-  return hasQuestionWord(words) && (words.includes('?') || !LEFT_AT_END.test(words));
+/** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
+export function withLineSaid(said: string, draft: BankReconDraft): string | null {
+  // "Hii ni mpesa ya petty cash Tunduma" tells of the whole file.
+  if (namesAccount(said, draft)) return null;
+  const [words, lines] = [said.replace(/(?<=\p{L}{3})['’]s\b/gu, ''), openLines(draft)];
+  return (
+    ofAllSuch(words, lines) ??
+    ofOneLine(withoutVerb(words), lines, orderIn(words)) ??
+    ofSeveral(words, lines) ??
+    ofWaiting(words, lines, draft)
+  );
 }
 
-/** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
-export function withLineSaid(words: string, draft: BankReconDraft): string | null {
-  // "Hii ni mpesa ya petty cash Tunduma" tells of the whole file.
-  if (namesAccount(words, draft)) return null;
-  const lines = openLines(draft);
-  return ofAllSuch(words, lines) ?? ofOneLine(withoutVerb(words), lines, orderIn(words)) ?? ofSeveral(words, lines);
+const unclearLine = (words: string, lines: Lines) => orderForSome(withoutVerb(words), lines, orderIn(words));
+
+/** Of several lines that may be meant, the only one that waits for an answer. */
+function ofWaiting(words: string, lines: Lines, draft: BankReconDraft): string | null {
+  const { lines: meant = [], order = '' } = unclearLine(words, lines) ?? {};
+  const [line, another] = meant.filter((each) => {
+    const finding = findingAt(draft, each);
+    return finding?.isDoubtful && !finding.invoices && !finding.supplier;
+  });
+  return line && !another ? `mstari ${line} ${order}` : null;
 }
 
 interface Told {
@@ -184,21 +162,26 @@ interface Told {
 export function askWhichLine(words: string, draft: BankReconDraft): Told | null {
   if (namesAccount(words, draft)) return null;
   const lines = openLines(draft);
-  const unclear = orderForSome(withoutVerb(words), lines, orderIn(words));
+  const unclear = unclearLine(words, lines);
   if (unclear) {
-    const meant = lines.filter(({ line }) => unclear.lines.includes(line));
+    const meant = unclear.lines.flatMap((line) => {
+      const finding = findingAt(draft, line);
+      return finding ? lineText(finding, line - 1) : [];
+    });
     return {
-      message: ['Ni mstari upi?', ...meant.map((each) => `${each.line}. ${wordsOfLine(each)}`)].join('\n'),
+      message: ['Ni mstari upi?', ...meant].join('\n'),
       suggestions: unclear.lines.slice(0, MOST_CHIPS).map((line) => `mstari ${line} ${unclear.order}`),
     };
   }
-  const settled = draft.uploadedLines
-    .map(spoken)
-    .filter((each) => !lines.some(({ words: open }) => open === each.words));
+  const open = new Set(lines.map((each) => each.words));
+  const settled = draft.uploadedLines.map(spoken).filter((each) => !open.has(each.words));
   const [named] = linesNamedIn(withoutVerb(words), settled).filter(
     ({ rest, lines: some }) => some.length <= MOST_CHIPS && orderIn(words, false)(rest),
   );
   if (!named) return null;
-  const texts = settled.filter(({ line }) => named.lines.includes(line)).map((each) => `• ${wordsOfLine(each)}`);
+  const texts = named.lines.flatMap((line) => {
+    const { date, narration, debit, credit } = draft.uploadedLines[line] ?? {};
+    return narration ? `• ${date}: ${narration.slice(0, 60)} — ${formatWithCents(debit || credit || 0)}` : [];
+  });
   return { message: [NOTHING_WAITS, ...texts].join('\n'), suggestions: ['Onyesha mistari'] };
 }

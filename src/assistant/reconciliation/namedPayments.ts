@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import { plateNamedIn } from '@/records/trucks/plates';
 
 import type { PaidWith } from './paidInvoices';
 import type { BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
@@ -36,12 +37,29 @@ export function asTopup(finding: BankReconFinding, supplier: PaidSupplier | null
 /** "Customer Transfer to 255765004417 - JOSEPH M" */
 const TO_PERSON = /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$/i;
 
+/** What was paid for a truck is a cost of its trip: a plain withdrawal would hide it there. */
+export function asTruckCost(finding: BankReconFinding): BankReconFinding {
+  const { status, isDoubtful, bankLine } = finding;
+  const plate = bankLine && bankLine.debit > 0 ? plateNamedIn('', bankLine.narration) : '';
+  if (!plate || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
+  const money = formatWithCents(bankLine.debit);
+  const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: iandike kwenye Expenses, si hapa.`;
+  return { ...finding, isDoubtful: true, near: 'gharama ya lori', note };
+}
+
+/** Only a person knows what it was for, or whose. */
+export function withoutParty(finding: BankReconFinding): BankReconFinding {
+  const { debit = 0, credit = 0, narration = '' } = finding.bankLine ?? {};
+  const asked = debit > 0 ? 'ni ya nini?' : 'ni ya nani, na ya nini?';
+  const note = `${narration.slice(0, 60)} ${formatWithCents(debit || credit)} — ${asked}`;
+  return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
+}
+
 /** It says to whom, and not what for. */
 export function asUnexplained(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
-  if (!bankLine || status !== 'unmatched_bank' || isDoubtful || !TO_PERSON.test(bankLine.narration)) return finding;
-  const note = `${bankLine.narration.slice(0, 60)} ${formatWithCents(bankLine.debit)} — ni ya nini?`;
-  return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
+  const isOpen = bankLine && status === 'unmatched_bank' && !isDoubtful && TO_PERSON.test(bankLine.narration);
+  return isOpen ? withoutParty(finding) : finding;
 }
 
 /** A plain deposit would leave the invoice owed: it is paid by a command of its own. What isn't sure, a person knows. */

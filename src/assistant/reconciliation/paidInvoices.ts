@@ -96,6 +96,7 @@ export function invoiceReader(
         id: paidInvoiceId(invoice),
         number: readInvoiceNumber(invoice),
         party: readInvoiceParty(invoice),
+        owed: balanceOf(invoice).tzs,
         ...share,
       }
     );

@@ -94,7 +94,13 @@ async function openList(token: string, list: CashList, { draft, ledger }: Run, u
  * with the entry of that time: it may be deleted since, or belong to an equal line, and then the line is lacking. One
  * that somebody has corrected is still the line's own.
  */
-function entryNow({ posting, entryId }: PostedLine, { run, lists }: Books): 'its own' | 'corrected' | 'none' {
+function entryNow(
+  { posting, entryId }: PostedLine,
+  now: Posting,
+  { run, lists }: Books,
+): 'its own' | 'corrected' | 'none' {
+  // An invoice that owes as much as before has lost its payment again.
+  if (now.invoice) return now.invoice.owed === posting.invoice?.owed ? 'none' : 'its own';
   if (!entryId) return 'its own';
   const rows = lists.get(posting.list)?.rows.filter((row) => readBankFlowId(row) === entryId) ?? [];
   const [entry] = readEntries(rows, run.draft.currency);
@@ -202,7 +208,7 @@ async function postSome(
     const isThere = takeBeside(posting, books);
     const earlier = tried.get(nameOf(posting));
     const isBooked = earlier?.outcome === 'booked';
-    const entry = isBooked && !isThere ? entryNow(earlier, books) : null;
+    const entry = isBooked && !isThere ? entryNow(earlier, posting, books) : null;
     if (entry === 'corrected' || (isThere && !isBooked)) {
       tried.set(nameOf(posting), { posting, outcome: 'there', reason: '', tries: 0 });
     }

@@ -12,14 +12,15 @@ import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { saysWhatLineIs } from './lineFixes';
 import {
-  asksAboutLines,
   askWhichLine,
   lineAskedFor,
+  lineWantedBack,
   namesOnlyAccount,
   postsSome,
   takesStatementUp,
   withLineSaid,
 } from './lineSaid';
+import { asksAboutLines } from './lineWords';
 import {
   asksForLacking,
   isAutonomousPostGrant,
@@ -70,7 +71,9 @@ function numbered(turn: Turn): Turn {
   const { bankReconDraft: draft } = turn.session;
   if (ordersAll(words)) return { ...turn, words: 'Post zote' };
   if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
-  const some = isReconDraft(draft) ? (postsSome(words, draft) ?? lineAskedFor(words, draft)) : null;
+  const some = isReconDraft(draft)
+    ? (lineWantedBack(words, draft) ?? postsSome(words, draft) ?? lineAskedFor(words, draft))
+    : null;
   if (some) return { ...turn, words: some };
   const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || asksAboutLines(words);
   if (isNamed || isReconciliationCommand(words)) return { ...turn, words };

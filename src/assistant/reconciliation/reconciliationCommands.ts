@@ -150,7 +150,8 @@ export function saysAllAccounts(text: string): boolean {
   return ALL_ACCOUNTS.test(text.trim()) || OF_ACCOUNTS.test(text);
 }
 
-const SHOWS = /^(?:(?:ni)?onyesh\w*|nione\w*|show|list|orodhesha|nipe|zipi|which|what'?s?|ipi|angalia|cheki|check)\b/i;
+const SHOWS =
+  /^(?:(?:ni)?onyesh\w*|nione\w*|show|list|orodhesha|nipe|zipi|bado|kuna|je|any(?:thing)?|is there|which|what'?s?|ipi|angalia|cheki|check)\b/i;
 const LACKING =
   /\b(?:ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|aren'?t in|zilizobaki|zimebaki|zinazokosekana|zilizokosekana)\b/i;
 

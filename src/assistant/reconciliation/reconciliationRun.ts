@@ -17,7 +17,7 @@ import { payerReader } from './depositCustomer';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
-import { asInvoicePayment, asTopup, asUnexplained, supplierReader } from './namedPayments';
+import { asInvoicePayment, asTopup, asTruckCost, asUnexplained, supplierReader, withoutParty } from './namedPayments';
 import { bookedInModule, leftToModule } from './ownTransfers';
 import { invoiceReader, mayPayInvoice } from './paidInvoices';
 import { areOfOthers, doubtedPair, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
@@ -177,7 +177,10 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const left = leftToModule(withPayerDoubted(finding, payerIn), moduleOf(finding));
       const own = pays ? { ...left, isDoubtful: false } : left;
       if (!line || own.status !== 'unmatched_bank') return own;
-      if (line.debit > 0) return asUnexplained(asTopup(own, pays?.supplier ?? supplierOf(line)));
+      // It was said that it isn't what it seems to be, and nothing else.
+      const isDenied = pays && !pays.ref && !pays.supplier;
+      if (isDenied) return withoutParty(own);
+      if (line.debit > 0) return asUnexplained(asTruckCost(asTopup(own, pays?.supplier ?? supplierOf(line))));
       return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
     }),
     draft.said,

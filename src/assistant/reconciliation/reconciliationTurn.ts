@@ -5,7 +5,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { moneyRefusal } from '../money/moneyRights';
 import { readAnswer } from '../reading/readAnswer';
-import { isCancelText } from '../reading/replyWords';
+import { afterNo, isCancelText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
@@ -95,6 +95,12 @@ const POSTS_SOME =
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
 const LONG_TEXT = 80;
 
+/** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
+function endsWork(command: string): boolean {
+  const rest = afterNo(command);
+  return isCancelText(command) && (rest === '' || readAnswer(rest) === 'no');
+}
+
 export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
 }
@@ -126,7 +132,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
   const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
 
-  if (isCancelText(command) && !lineFixIn(words))
+  if (endsWork(command) && !lineFixIn(words))
     return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);

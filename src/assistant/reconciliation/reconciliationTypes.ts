@@ -96,6 +96,8 @@ export type PaidInvoice = {
   readonly amountUsd?: number;
   /** What reached the account for it. */
   readonly received: number;
+  /** Its balance before. */
+  readonly owed: number;
 };
 
 export type PaidSupplier = { readonly id: string; readonly label: string };

@@ -4,7 +4,8 @@ import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 
 /** "Si 15", "not the 15th": what it was. */
 const DENIED = /\b(?:si|sio|siyo|not)\s+(?:(?:tarehe|date|the)\s+)*\d[\d./-]*(?:th|st|nd|rd)?\b/gi;
-const SETS = /^(?:(?:ni|ilikuwa|iliingia|ilitoka|iwe|weka|badilisha|is|was|it|made|change|to|ya)\s+)*/i;
+const SETS =
+  /^(?:(?:ni|ilikuwa|iliingia|ilitoka|iwe|weka|badilisha|inatakiwa|kuwa|is|was|it|made|change|put|should|must|be|to|ya)\s+)*/i;
 const OF_DAY = /^(?:(?:tarehe|date[ds]?|siku|day)\b)/i;
 
 /** "Ilikuwa tarehe 14 si 15", "tarehe yake weka 21 sept": the day, where nothing but it is told of a line. */

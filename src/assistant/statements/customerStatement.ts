@@ -113,6 +113,7 @@ function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn): Assis
 async function withPayments(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
   const draft = openStatement(result.session);
   if (!draft?.agreedToPost || draft.askedRate !== undefined || missingPayments(draft).length === 0) return result;
+  if (moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return result;
   const after = { ...turn, session: result.session };
   if (!draft.paysToo) return showPayments(draft, after, result.message);
   const paid = await payAll(draft, after);

@@ -59,10 +59,13 @@ const withoutAnyDay = (line: string) => withoutDays(line).replace(DAY_IN_LINE, '
 /** With a figure beside its day. */
 const isDated = (line: string) => hasDay(line) && FIGURE.test(withoutAnyDay(line));
 
+const AMOUNT = /\d{1,3}(?:,\d{3})+/;
+
 /** The same of a truck, an invoice or a cost. */
 function isEntry(line: string): boolean {
-  const isNamed = plateNamedIn('', line) !== '' || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
-  return isDated(line) || (isNamed && AMOUNT_AT_END.test(line));
+  const isOfTruck = plateNamedIn('', line) !== '';
+  const isNamed = isOfTruck || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
+  return isDated(line) || (isNamed && AMOUNT_AT_END.test(line)) || (isOfTruck && AMOUNT.test(line));
 }
 
 /** A paper about one payment names its parties, too, and is the statement of none of them. */

@@ -254,8 +254,7 @@ const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)
 /** Under any other heading, the longest texts say what each line is. */
 function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const { description, type } = columns;
-  const isTyped = type !== undefined && kindOf(headingAt(headings[type], type), [...HEADINGS, ...ALSO]) === 'type';
-  if (description !== undefined || isTyped || countsLitres(columns, headings)) return columns;
+  if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
   const lettersIn = (at: number) =>
     below.reduce(
       (sum, row) =>

@@ -132,7 +132,7 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
       ['07/03/2026', 'INV-2', 'Short delivery', '', '(40,000)', 50_000],
       ['', 'Jumla 2 invoices', '', '', 500_000, ''],
     ],
-    ['INV-1 500000 2026-03-04'],
+    ['INV-1 500000 2026-03-04 paid 500000'],
   ],
   [
     'the invoice under an unknown heading, beside what was taken off it',

@@ -60,6 +60,7 @@ const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|
 /** They stand on the list, too, and may name the invoice that they are for. */
 const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
 const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
+const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
 /** "HC-0319 (TZS)" */
@@ -341,6 +342,7 @@ export function parseCustomerInvoiceStatementSheet(
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
   const lines: CustomerStatementLine[] = [];
+  const payments: LedgerPayment[] = [];
   const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
   const ofInvoices = below.flatMap(({ row }) => (isPayment(row) || row.some(saysSum) ? [] : (money(row)[0] ?? [])));
   // In the customer's own books, what it owes may have a minus.
@@ -381,6 +383,10 @@ export function parseCustomerInvoiceStatementSheet(
     const isSettled = (balance?.amountAt(at) ?? 0) < 0;
     if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
       const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
+      const paid =
+        Math.abs(balance?.amountAt(at) ?? 0) || Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
+      const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !row.some(saysSum);
+      if (invoiceNumber && isOfPayment && paid > 0) payments.push({ number: invoiceNumber, paid, paidOn: days[index] });
       if (row.some(saysSum))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
       continue;
@@ -397,7 +403,7 @@ export function parseCustomerInvoiceStatementSheet(
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
   }
-  return withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
+  return withLedgerPayments(withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows), payments);
 }
 
 /** "Total USD": what no line, heading or title says, the total may. */

@@ -16,31 +16,39 @@ const TIME = /\b(?:saa|at|muda|time)?\s*\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b/gi
 const JOINS =
   /\b(?:tarehe|on|with|kutoka kwenye|from your|your|yako|has been|have been|you have|details|maelezo|narration|remarks|kiasi cha|amount of)\b/gi;
 
-const HEADINGS = ['Date', 'Details', 'Debit', 'Credit', 'Fee', 'Balance'];
+const NUMBERED = /\b(?=[a-z\d]*\d)[a-z\d]{8,12}\s+(?:imethibitishwa|confirmed)\b[.,]?\s*/i;
+
+const HEADINGS = ['Date', 'Details', 'Debit', 'Credit', 'Balance'];
 const LEAST_MESSAGES = 2;
 
 interface Message {
   readonly account: string;
-  readonly row: Row;
+  /** What was taken for it is a line of its own. */
+  readonly rows: readonly Row[];
 }
+
+const amountIn = (digits = '') => Number(digits.replaceAll(',', ''));
 
 function readMessage(text: string, balance: string): Message | null {
   const last = [...text.matchAll(GREETING)].at(-1);
   // What follows the balance of the message before ends with its line.
   const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
-  const fees = [...said.matchAll(FEE)].map(([, fee = '']) => Number(fee.replaceAll(',', '')));
+  const fee = [...said.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
   const told = said.replace(FEE, ' ');
   const [day] = told.match(DAY_IN_LINE) ?? [];
   const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
   if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;
-  const narration = [AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, WENT_OUT, CAME_IN, JOINS]
+  const narration = [NUMBERED, AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, WENT_OUT, CAME_IN, JOINS]
     .reduce((rest, known) => rest.replace(known, ' '), told)
     .replace(/\s+/g, ' ')
-    .replace(/^[\s.,:;-]+|[\s.,:;-]+$/g, '');
-  const fee = fees.length > 0 ? String(fees.reduce((sum, each) => sum + each, 0)) : '';
+    .replace(/^(?:[\s.,:;-]|\b(?:kwa|kutoka|to|from)\b(?=.*[a-z]))+|[\s.,:;-]+$/gi, '');
+  const left = amountIn(balance);
   return {
     account: ACCOUNT.exec(told)?.[1] ?? '',
-    row: [day, narration, isOut ? amount : '', isIn ? amount : '', fee, balance],
+    rows: [
+      [day, narration, isOut ? amountIn(amount) : '', isIn ? amountIn(amount) : '', left + fee],
+      ...(fee > 0 ? [[day, `Ada ya muamala ${narration}`, fee, '', left]] : []),
+    ],
   };
 }
 
@@ -54,5 +62,5 @@ export function messageRows(lines: readonly string[]): readonly Row[] | null {
   });
   if (messages.length < LEAST_MESSAGES || messages.length * 2 < ends.length) return null;
   const account = messages.find((message) => message.account)?.account;
-  return [...(account ? [[`A/C ${account}`]] : []), HEADINGS, ...messages.map(({ row }) => row)];
+  return [...(account ? [[`A/C ${account}`]] : []), HEADINGS, ...messages.flatMap(({ rows }) => rows)];
 }

@@ -2,6 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -141,23 +142,26 @@ async function goToNext(
   return replyWith(turn, { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next, place: place + 1 } });
 }
 
-/** One after the other, until one needs its user. */
+/** One after the other. Those that need their user wait, the first of them on view. */
 async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<AssistantTurnResult> {
   const { handleCustomerInvoiceExpenseTurn, startCustomerInvoiceExpenseFromDocument } = await turns.load();
   const token = turn.options.token ?? '';
   const told: string[] = [];
-  let draft = first;
-  for (;;) {
-    const reply = await handleCustomerInvoiceExpenseTurn('', draft, token, 'yes');
-    const [fill, ...next] = draft.next ?? [];
-    if (reply.draft || !fill) {
-      const result = replyWith(turn, { ...reply, draft: reply.draft && { ...reply.draft, next: draft.next } });
-      return { ...result, message: [...told, result.message].join('\n\n') };
-    }
-    told.push(reply.message);
-    const started = await startCustomerInvoiceExpenseFromDocument(token, fill, '');
-    draft = { ...started.draft, next, place: (draft.place ?? 1) + 1 };
+  const left: { readonly draft: CustomerExpenseDraft; readonly fill: ExpenseDocumentHints }[] = [];
+  const fills = first.next ?? [];
+  let draft: CustomerExpenseDraft | undefined = first;
+  for (let at = 0; draft; at++) {
+    const reply: ExpenseReply = await handleCustomerInvoiceExpenseTurn('', draft, token, 'yes');
+    if (reply.draft) left.push({ draft: reply.draft, fill: fills[at - 1] ?? {} });
+    else told.push(reply.message);
+    const fill: ExpenseDocumentHints | undefined = fills[at];
+    draft = fill && (await startCustomerInvoiceExpenseFromDocument(token, fill, '')).draft;
   }
+  const [shown, ...others] = left;
+  if (!shown) return replyWith(turn, { message: told.join('\n\n'), draft: null });
+  const { message } = await handleCustomerInvoiceExpenseTurn('', shown.draft, token, null);
+  const next = others.map(({ fill }) => fill);
+  return replyWith(turn, { message: [...told, message].join('\n\n'), draft: { ...shown.draft, next } });
 }
 
 /** Fuel that a customer paid is taken off their invoice. */
@@ -196,8 +200,7 @@ export const customerExpense: Conversation<unknown> = {
         draft: { ...(shown ?? draft), next: later.next },
       });
     }
-    const isShown = draft.awaitingConfirmation && !session.isSummaryPast;
-    if (isForAll(words) && draft.next?.length && isShown) return postList(turn, draft);
+    if (isForAll(words) && draft.next?.length && !session.isSummaryPast) return postList(turn, draft);
     const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
     const result = replyWith(turn, reply);
     // What the books have already is passed over, and the list goes on.

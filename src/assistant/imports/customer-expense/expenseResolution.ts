@@ -230,6 +230,9 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
   if (missing) {
     return `Haiwezi kuchapisha bado — inahitajika: ${missing}. Andika mfano "bei 4399 jumla 879800".`;
   }
+  if (invoice && invoice.unpaid.tzs <= 0 && invoice.unpaid.usd <= 0) {
+    return `Invoice ${invoice.header} imeshalipwa yote: hakuna cha kukata. Chagua route nyingine, au weka gharama kwenye Expenses.`;
+  }
   const product = quantity * unitPrice;
   if (Math.abs(product - totalAmount) > product * 0.01) {
     return `Hesabu hailingani: ${quantity} L × ${unitPrice} si ${totalAmount}. Andika lita, bei au jumla sahihi.`;
