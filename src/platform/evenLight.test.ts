@@ -19,3 +19,19 @@ it('makes faint ink black and its paper white, in the light and in the shade', a
     expect(at(x + 6, 60)).toBeGreaterThan(200);
   }
 });
+
+it('leaves only the bright letters of a dark bar, in black', async () => {
+  const [width, height] = [240, 240];
+  const data = new Uint8ClampedArray(4 * width * height);
+  // A bar with letters above, and dark letters on the paper below
+  const isLetter = (x: number, y: number) => y % 120 > 50 && y % 120 < 70 && x % 12 < 3;
+  for (let y = 0; y < height; y += 1) {
+    for (let x = 0; x < width; x += 1) {
+      const at = 4 * (y * width + x);
+      data.fill(isLetter(x, y) === y < 120 ? 230 : 40, at, at + 3);
+    }
+  }
+  await evenLight({ data, width, height }, true);
+  const at = (x: number, y: number) => data[4 * (y * width + x)] ?? 0;
+  expect([at(121, 60), at(127, 60), at(121, 180), at(127, 180)]).toEqual([0, 255, 255, 255]);
+});

@@ -8,9 +8,14 @@ const GRAIN = 0.12;
 /** Of all that is darker: the rest are the hearts of the letters. */
 const RIMS = 0.8;
 const TONES = 255;
+/** On a dark bar, bright letters take less of the room, and are brighter by more than such a share. */
+const [MOST_LETTERS, BRIGHTER] = [0.42, 0.35];
 
-/** Makes a picture what a copier gives: its paper white, whatever lies in the shade, and its ink black, however faint. */
-export async function evenLight(picture: Pixels): Promise<void> {
+/**
+ * Makes a picture what a copier gives: its paper white, whatever lies in the shade, and its ink black, however faint. With
+ * `isOnDark`, only the bright letters of dark bars and screens are left of it, in black as well.
+ */
+export async function evenLight(picture: Pixels, isOnDark = false): Promise<void> {
   const { data, width, height } = picture;
   const pause = pauses();
   const eachPixel = async (work: (at: number) => void) => {
@@ -28,11 +33,20 @@ export async function evenLight(picture: Pixels): Promise<void> {
   const paper = await boxMeans(picture, (at) => isPaper[at] ?? 0, pause);
   const lightOfPaper = await boxMeans(picture, (at) => (isPaper[at] ? brightness(at) : 0), pause);
 
-  /** How much darker than the paper around it each pixel is. */
+  const depthOnPaper = (at: number) => 1 - (brightness(at) * paper(at, REACH)) / (lightOfPaper(at, REACH) || 1);
+  const depthOnBar = (at: number) => {
+    const letters = paper(at, REACH);
+    if (letters > MOST_LETTERS) return 0;
+    const bar = (around(at, REACH) - lightOfPaper(at, REACH)) / (1 - letters);
+    const depth = 1 - bar / (brightness(at) || 1);
+    return depth > BRIGHTER ? depth : 0;
+  };
+  const depthAt = isOnDark ? depthOnBar : depthOnPaper;
+  /** How much each pixel differs from its ground. */
   const depths = new Uint8ClampedArray(width * height);
   const counts = new Uint32Array(TONES + 1);
   await eachPixel((at) => {
-    const depth = Math.max(0, 1 - (brightness(at) * paper(at, REACH)) / (lightOfPaper(at, REACH) || 1));
+    const depth = Math.max(0, depthAt(at));
     depths[at] = TONES * depth;
     if (depth > GRAIN) counts[depths[at] ?? 0] = (counts[depths[at] ?? 0] ?? 0) + 1;
   });

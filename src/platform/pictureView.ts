@@ -15,8 +15,8 @@ export interface View {
 /** A picture as it is seen, however the camera was held: its lines are level, and none keeps the reader from words. */
 export interface Sight {
   readonly picture: Blob;
-  /** The same without its shadows, and with its faint letters black. */
-  inEvenLight(): Promise<Blob>;
+  /** The same without its shadows, and with its faint letters black; or only the bright letters on dark ground. */
+  inEvenLight(isOnDark?: boolean): Promise<Blob>;
   /** Does the paper end right behind this place, or does something lie over what follows? */
   isCutOff(place: TextFrame): boolean;
 }
@@ -55,10 +55,10 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
   const level = turned(canvas, canvas.width, canvas.height, -tilt, corner);
   return {
     picture: await canvasPng(level.canvas),
-    inEvenLight: async () => {
+    inEvenLight: async (isOnDark) => {
       const lit = createCanvas(level.canvas.width, level.canvas.height);
       const evened = level.context.getImageData(0, 0, lit.canvas.width, lit.canvas.height);
-      await evenLight(evened);
+      await evenLight(evened, isOnDark);
       lit.context.putImageData(evened, 0, 0);
       return canvasPng(lit.canvas);
     },

@@ -27,6 +27,8 @@ const INK = { aroundIt: '2', inPicture: '0' } as const;
 interface Reading extends View {
   readonly ink: (typeof INK)[keyof typeof INK];
   readonly isInEvenLight?: boolean;
+  /** Only bright letters on dark ground, as in the head of an invoice. */
+  readonly isOnDark?: boolean;
 }
 
 /** Without shadows, ink is what is dark in the whole picture. */
@@ -62,8 +64,8 @@ async function startReader(): Promise<Worker> {
     // Its failures come with the promises.
     errorHandler: () => {},
   });
-  // Without it the reader notes for each picture that it has to guess.
-  await worker.setParameters({ user_defined_dpi: '300' });
+  // Without them the reader notes for each picture that it has to guess, and each stroke that is too thin for a letter.
+  await worker.setParameters({ user_defined_dpi: '300', debug_file: '/dev/null' });
   return worker;
 }
 
@@ -95,8 +97,8 @@ export const textRecognition: TextRecognition = {
   async recognise(picture) {
     const worker = await runningReader();
     const { PSM } = await import('tesseract.js');
-    const read = async (sight: Sight, { ink, isInEvenLight }: Reading, mode: PSM = PSM.SINGLE_BLOCK) => {
-      const seen = isInEvenLight ? await sight.inEvenLight() : sight.picture;
+    const read = async (sight: Sight, { ink, isInEvenLight, isOnDark }: Reading, mode: PSM = PSM.SINGLE_BLOCK) => {
+      const seen = isInEvenLight ? await sight.inEvenLight(isOnDark) : sight.picture;
       await worker.setParameters({ tessedit_pageseg_mode: mode, thresholding_method: ink });
       return (await worker.recognize(seen, {}, { text: true, blocks: true })).data;
     };
@@ -122,6 +124,8 @@ export const textRecognition: TextRecognition = {
         if (haveSameAmounts(pieces, others)) break;
         others.push(await read(sight, { ...view, ink, isInEvenLight: false }, PSM.SPARSE_TEXT));
       }
+      // "TRANSFER FAILED" on a red bar: no other reading sees it.
+      others.push(await read(sight, { ...view, ...IN_EVEN_LIGHT, isOnDark: true }, PSM.SPARSE_TEXT));
       return textOf(pieces, others, sight);
     } finally {
       endWhenIdle();

@@ -2,8 +2,14 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
+import { costKindIn } from '@/records/expenses/costKind';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
-import type { Upload, UploadResult } from '../uploads/upload';
+import { tidy } from '../language/phrases';
+
+import { withWholePlates } from '../lists/wholePlates';
+import { platesIn } from '../reading/readReplyPlate';
+import { NoCosts, type Upload, type UploadResult } from '../uploads/upload';
 import { readList } from './books';
 import { buildExpenseImportSession, supplierNamed, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
@@ -28,8 +34,8 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const { files, words, session, options, onProgress } = upload;
   const [file] = files;
   const name = file.name || 'expenses.xlsx';
-  const rows = await readLines(upload);
-  if (rows.length === 0) throw new Error(NO_LINES);
+  const rows = await withSaid(await readLines(upload), upload);
+  if (rows.length === 0) throw new NoCosts(NO_LINES);
   const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
   return {
     said: `Uploaded expense file: ${name}`,
@@ -45,6 +51,23 @@ async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFil
   const text = await recognizeTextFromImageUri(file.uri, file.file);
   if (!text && !isOcrNativeAvailable()) throw new Error(NO_READER);
   return readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text);
+}
+
+/** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
+async function withSaid(rows: readonly ExpenseFileRow[], { files, words, options }: Upload) {
+  const [row, another] = rows;
+  if (!row || another || files[0].kind !== 'image' || !words) return rows;
+  const said = await withWholePlates(words, options.token);
+  const [plate = ''] = platesIn(said);
+  const bought = tidy(said.replace(plate, ' ').replace(/\d+/g, ' '));
+  const isNamed = costKindIn(words) !== null;
+  return [
+    {
+      ...row,
+      truckHint: row.truckHint || formatSystemTruckPlate(plate),
+      ...(isNamed && { description: bought, expenseTypeName: bought }),
+    },
+  ];
 }
 
 /** Whose statement it is, the words, its letterhead or the file's name tell; else their user is asked. */

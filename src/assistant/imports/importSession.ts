@@ -7,6 +7,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
+import { literally } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
 import { type Books, layBooks, readBooks, readList } from './books';
 import { reResolveRoutesInSession } from './expenseComparison';
@@ -208,7 +209,9 @@ export async function buildExpenseImportSession(
     const own = ofPaper ?? (ofLine.supplierLabel || paidBy ? ofLine : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Where no line says what it is for, the file does: "parking oct.csv".
-    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, letterhead];
+    // "Morogoro Diesel Clinic" sells no diesel.
+    const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
+    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head];
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
     // "Mizani" beside "Toll" says who was paid, and not for what.

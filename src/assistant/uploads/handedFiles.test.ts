@@ -119,6 +119,7 @@ it.each([
   ['topup Gurudumu kutoka fuel float', 'slip'],
   ['cash withdraw fuel float', 'slip'],
   ['weka invoice hii', 'invoice'],
+  ['mafuta 938', 'expense'],
   ['toa 50000 fuel float maelezo chai', null],
   ['toa 150000 fuel float', 'slip'],
   ['lipa invoice HL-0382 NMB', 'slip'],

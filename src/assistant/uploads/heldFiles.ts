@@ -10,6 +10,7 @@ import { parsePersonalBriefRequest } from '../language/personalBrief';
 import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { movesOrPays } from '../money/orderTests';
+import { namesTruckCost } from '../money/slips/otherPapers';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
@@ -246,6 +247,9 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   if (!isAsked || !suggested) return 'not told';
   const likely = await purposeOfHeld(held, options.token ?? '');
   const isBare = said === 'yes' || isPostAllIntent(words);
+  // "Mafuta 938": the receipt is a cost of that truck's trip.
+  const [only, another] = held.files;
+  if (only?.kind === 'image' && !another && namesTruckCost(words)) return { intent: 'expense', words };
   return likely ? { intent: likely, words: isBare ? '' : words } : 'not told';
 }
 

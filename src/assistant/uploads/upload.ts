@@ -17,6 +17,9 @@ export type UploadIntent =
   | 'supplier_statement'
   | 'customer_invoice_statement';
 
+/** Nothing in the files is a cost. */
+export class NoCosts extends Error {}
+
 export interface UploadedFile extends PickedFileAsset {
   readonly name: string;
   readonly kind: 'image' | 'pdf' | 'excel' | 'other';

@@ -4,9 +4,19 @@ import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseI
 import { handOverCustomerStatement } from '../statements/handOverStatement';
 import { handOverInvoice } from './invoiceRunner';
 import { handOverSlips } from './slipRunner';
-import type { UploadIntent, UploadRow } from './upload';
+import { NoCosts, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementUpload'));
+
+/** A picture that has no cost on it is told to be what it is. */
+async function handOverCosts(upload: Upload): Promise<UploadResult> {
+  try {
+    return await handOverExpenses(upload);
+  } catch (error) {
+    if (!(error instanceof NoCosts) || upload.files.some(({ kind }) => kind !== 'image')) throw error;
+    return handOverSlips(upload);
+  }
+}
 
 export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   balance_transfer: { run: (upload) => handOverSlips(upload, 'balance_transfer') },
@@ -16,7 +26,7 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   bank_statement: { run: async (upload) => (await statements.load()).reconcileUpload(upload) },
   customer_expense: { run: handOverFuelForm },
   slip: { run: handOverSlips },
-  expense: { run: handOverExpenses },
+  expense: { run: handOverCosts },
   supplier_statement: { run: handOverSupplierStatement },
   customer_invoice_statement: { run: handOverCustomerStatement },
 };

@@ -4,6 +4,7 @@ import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
+import { costsOfReceipts } from './receiptCosts';
 import { readWorkbook, type WorkbookSheet } from './workbookRows';
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
@@ -32,5 +33,6 @@ export async function readSupplierStatementRowsFromAsset(
   file: PickedFileAsset,
   text = '',
 ): Promise<readonly ExpenseFileRow[]> {
-  return isPictureFile(file) ? parseExpenseRowsFromPlainText(text) : readExpenseRowsFromFileAsset(file);
+  if (!isPictureFile(file)) return readExpenseRowsFromFileAsset(file);
+  return costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
 }

@@ -120,12 +120,12 @@ const OF_LARGE_SUMS =
   /\b(?:cheque|deposit slip|payment voucher|invoice|ankara|(?:funds?|bank) transfer|transfer (?:slip|advice|receipt))\b/i;
 
 const TAXES: readonly (readonly [RegExp, Currency])[] = [
-  [/\b(?:URA|EFRIS)\b/, 'UGX'],
-  [/\b(?:ZRA|TPIN)\b/, 'ZMW'],
-  [/\bKRA\b/, 'KES'],
-  [/\bRRA\b/, 'RWF'],
+  [/\b(?:URA|EFRIS|uganda revenue authority)\b/i, 'UGX'],
+  [/\b(?:ZRA|TPIN|NRFA|national road fund agency|zambia revenue authority)\b/i, 'ZMW'],
+  [/\b(?:KRA|eTIMS|kenya revenue authority)\b/i, 'KES'],
+  [/\b(?:RRA|rwanda revenue authority)\b/i, 'RWF'],
   [/\bOBR\b/, 'BIF'],
-  [/\bMRA\b/, 'MWK'],
+  [/\b(?:MRA|malawi revenue authority)\b/i, 'MWK'],
 ];
 
 function currencyOfTaxes(text: string): readonly Currency[] {
@@ -194,6 +194,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     return { oneOf: [...new Set([paid, ...others])].filter(isMoney) };
   }
   const said = figures.filter(({ amount }) => amount === paid);
+  // A statement also says what was paid of all that is owed.
+  const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
+  if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };
   // The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes.
   const named = currenciesIn(withWholeWords(text));
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);

@@ -11,7 +11,7 @@ const TITLES = {
     'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
+    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
@@ -68,10 +68,14 @@ function isLicence(text: string): boolean {
 /** On a ticket of a weighbridge: a truck that keeps its limit pays nothing. */
 const HAS_FEE = /\b(?:tzs|tshs?|zmw|usd|k)\W*[1-9]|\d,\d{3}(?:\.\d\d)?\s*(?:\/=|\(?(?:tzs|tshs?|zmw|usd))/i;
 
+/** It also lists what was paid long ago. */
+const STATEMENT = /^\W*(?:[a-z]+ ){0,2}statement(?: of account)?\W*$/im;
+
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(text: string): PaperTitle | undefined {
   const title = printedTitleOf(text);
   if (isLicence(text)) return 'cover';
+  if (STATEMENT.test(text)) return 'offer';
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';

@@ -16,7 +16,7 @@ const TAKEN_BACK =
   /^\W*(?:void|refund|reversal)(?:\s+(?:of\s+)?(?:sale|transaction|purchase))?\W*(?:$|(?:tzs|tshs?|usd)\W*\d)/im;
 const WAITING = wholeWords(
   [
-    'instructed (?:our|the|my) bank to [a-z]+',
+    'instructed (?:our|the|my) bank to [a-z]+, is being processed, pre-?authori[sz]ation',
     'anaomba, anakuomba, is requesting, \\w*shughulikiwa, (?:payment|transaction|transfer)\\W+(?:is )?(?:pending|processing|being processed)',
     // Screens on which somebody has still to confirm
     '(?:are|is) about to, unakaribia ku\\w+, (?:enter|ingiza) (?:your |namba ya )?(?:pin|siri), (?:review|confirm) (?:payment|transfer|transaction)',

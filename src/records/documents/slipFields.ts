@@ -121,7 +121,7 @@ const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
-  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
+  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|advice|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
   String.raw`(?<!\b(?:your|our) )(?:invoice|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|(?=(?:[A-Z]{1,4}-?)?\d{3}))`,
   // "PETTY CASH VOUCHER", and its number below
   String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?=\s*:?\s*(?:[A-Z]{1,4}-?)?\d{3})`,
@@ -150,12 +150,12 @@ function numberWithoutLabel(text: string): string | undefined {
 const NAMED_SO = /(?<![\w/-])(?=[a-z\d/-]*\d{3})[a-z]{2,5}[/-][a-z\d/-]*\d(?![\w/-])/gi;
 const HEAD_LINES = 5;
 
-const OF_OTHERS = /\b(?:your|our)\s[a-z]+\s$/i;
+const OF_OTHERS = /\b(?:(?:your|our)\s[a-z]+\s|(?:details|narration|maelezo|invoice|inv|for|by)\b.*)$/i;
 /** On a cheque, the first number of its last line */
 const OF_CHEQUE = /\bor (?:order|bearer)\b[\s\S]*^\W*(\d{6})\W+\d[\d\W]{8,}$/im;
 
-/** The only code beside the day of a paper, or in its head, as it is printed. */
-export function numberBesideDay(text: string): string | undefined {
+/** The only code beside the day of a paper as it is printed, or that in the head of one which isn't about another. */
+export function numberBesideDay(text: string, isOwnPaper: boolean): string | undefined {
   const lines = text.split('\n');
   const codesIn = (line: string) =>
     [...line.replace(DAY_ALONE, (day) => ' '.repeat(day.length)).matchAll(NAMED_SO)].flatMap(({ 0: code, index }) => {
@@ -163,7 +163,8 @@ export function numberBesideDay(text: string): string | undefined {
       return OF_SOMETHING_ELSE.test(before) || OF_OTHERS.test(before) ? [] : code;
     });
   const dated = lines.filter((line) => line.search(DAY_ALONE) >= 0);
-  const found = [dated, lines.slice(0, HEAD_LINES)].map((places) => new Set(places.flatMap(codesIn)));
+  const head = isOwnPaper ? lines.slice(0, HEAD_LINES) : [];
+  const found = [dated, head].map((places) => new Set(places.flatMap(codesIn)));
   return [...(found.find(({ size }) => size === 1) ?? [])][0];
 }
 
@@ -179,7 +180,8 @@ function referenceAfterLabel(text: string): string | undefined {
   return undefined;
 }
 
-export function extractReference(text: string, fields: SlipFields): string | undefined {
+/** A bill has a number of its own; a payment may only name what it was for. */
+export function extractReference(text: string, fields: SlipFields, isBill: boolean): string | undefined {
   return (
     codeIn(fields.reference ?? '', 1) ??
     OF_MESSAGE.exec(text)?.[1] ??
@@ -188,6 +190,6 @@ export function extractReference(text: string, fields: SlipFields): string | und
     codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
     numberWithoutLabel(text) ??
     OF_CHEQUE.exec(text)?.[1] ??
-    codeIn(numberBesideDay(text) ?? '', SHORTEST_ALONE)
+    codeIn(numberBesideDay(text, isBill) ?? '', SHORTEST_ALONE)
   );
 }

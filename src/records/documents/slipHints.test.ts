@@ -232,6 +232,7 @@ it.each<[string, SlipHints]>([
     'INSTRUCTED AMOUNT 2,900.00\nLESS CHARGES 25.00\nCREDITED 2,875.00\nUSD TWO THOUSAND EIGHT HUNDRED SEVENTY FIVE ONLY',
     { amount: 2875, currency: 'USD' },
   ],
+  ['KENYA REVENUE AUTHORITY\nTOTAL 96,000.00', { amount: 96_000, currency: 'KES' }],
   ['URA EFRIS RECEIPT\nTOTAL vex 495,000', { amount: 495_000, currency: 'UGX' }],
   ['KIASI TSh 300,000\nKumb. €0261017', { amount: 300_000, currency: 'TZS' }],
   ['ngs Seven hundred and fifty thousand only\n50,000/=', { amountNeedsReview: true }],
@@ -264,6 +265,10 @@ it.each<[string, SlipHints]>([
     { amount: 3_900_000, reference: '014191020260082' },
   ],
   ['WEIGHBRIDGE TICKET VGZ-1-0671830\nGVW 47,180 50,000\nCHARGE TZS 0.00', { isUnpaid: true }],
+  [
+    'STATEMENT\nInvoice 1188 7,040,000\nInvoice 1201 2,000,000\nPaid 14/10 3,000,000\nBalance due 6,040,000',
+    { amountNeedsReview: true, amountsFound: [3_000_000], isUnpaid: true },
+  ],
   ['We have instructed our bank to pay USD 5,800.00', { isWaiting: true, amountNeedsReview: true }],
   // The number of a payment is neither a truck's nor that of a paper which it is about
   ['KUMB: T221DVF\nTZS 405,000\nRisiti AG771203', { amount: 405_000, reference: 'AG771203' }],

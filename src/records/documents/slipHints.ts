@@ -79,7 +79,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const { beneficiary, payer } = extractParties(read, fields);
   // "To:" names whom a bill is for, also when it was paid.
   const parties = isUnpaid || printedTitleOf(read) === 'bill' ? { payer } : { beneficiary, payer };
-  const reference = extractReference(read, fields);
+  const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
   const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
   const hints: SlipHints = {
     ...(state === 'failed' ? { isFailed: true } : title === 'goods' ? {} : state || isPrice ? doubted(paid) : paid),

@@ -38,9 +38,9 @@ function wholeWord(word: string): string {
 const SHILLINGS = /(?<![a-z\d])(?:[ti][s5]h|t[z2][s5])(?=[\s.:]*\d)/gi;
 const OF_KENYA = /(?<![a-z\d])k5h(?=[\s.:]*\d)/gi;
 
-/** A photo takes the "C" of a code for a euro: "€0261017.0918", and in shillings there is none. */
+/** A photo takes the "C" of a code for a euro: "€0261017.0918". On receipts of shops here, and in shillings, there is none. */
 const NO_EURO = /[€£](?=0|\d{6})/g;
-const IN_SHILLINGS = /(?<![a-z])(?:tzs|tshs?)(?![a-z])/i;
+const IN_SHILLINGS = /(?<![a-z])(?:tzs|tshs?|tin|vrn)(?![a-z])/i;
 
 /** The text with the words whole that say what its figures are, and apart from them: "1,200,000Balance". */
 export function withWholeWords(text: string): string {

@@ -68,7 +68,7 @@ function extractInvoiceNumber(text: string): string | undefined {
       if (isNumber) return code;
     }
   }
-  return numberBesideDay(text);
+  return numberBesideDay(text, true);
 }
 
 const CUSTOMER_LABELS: readonly RegExp[] = [

@@ -81,11 +81,21 @@ export function tellOtherPapers(slips: readonly SlipBatchItem[], { options }: Tu
 /** "Mafuta 938", "posho ya Frank 810 DVD" */
 const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;
 
+/** "Mafuta ya 938" says what a paper was for, and orders nothing. */
+export function namesTruckCost(words: string): boolean {
+  const isOfTruck = NAMES_TRUCK.test(words) || costsTruck(words, []);
+  return isOfTruck && isCostOnly(words);
+}
+
+function isCostOnly(words: string): boolean {
+  return costKindIn(words) !== null && !hasQuestionWord(words) && !movesOrPays(words);
+}
+
 /** "Mafuta ya 938" says what a slip was for, and costs of trucks have a module of their own. Null for any other text. */
 export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn): AssistantTurnResult | null {
   const { words } = turn;
-  const isOfTruck = slips.some(({ hints }) => hints.truckPlate) || NAMES_TRUCK.test(words) || costsTruck(words, []);
-  if (!isOfTruck || hasQuestionWord(words) || movesOrPays(words) || costKindIn(words) === null) return null;
+  const isOfTruck = slips.some(({ hints }) => hints.truckPlate) && isCostOnly(words);
+  if (!isOfTruck && !namesTruckCost(words)) return null;
   const elsewhere = leadElsewhere('expenses', turn);
   return { ...elsewhere, message: `${elsewhere.message} Gharama za kila mwezi ninaweza: gusa "Monthly expense".` };
 }

@@ -1,0 +1,38 @@
+import { parseExpenseRowsFromPlainText } from './expenseText';
+import { costsOfReceipts } from './receiptCosts';
+
+const FUEL = `MKUKI ENERGIES
+PUMP 4
+Receipt No 18422
+Date 19/10/2026
+Vehicle T355DNJ
+DIESEL (AGO) 1,050 x 3,128
+TOTAL TZS 3,284,400
+CASH 3,284,400`;
+const TICKET = (truck: string, amount: string, number: string, time: string) =>
+  `PARKING RECEIPT\n${truck}\nTSH ${amount}\n19/10/2026 ${time}\nReceipt No ${number}`;
+
+it.each([
+  ['a receipt with other figures', FUEL, [[3_284_400, 1050, 'T 355 DNJ']]],
+  [
+    'two receipts',
+    `${TICKET('T 221 DVF', '40,000', '771203', '14:05')}\n${TICKET('T 575 DRU', '30,000', '771209', '14:09')}`,
+    [
+      [40_000, 1, 'T 221 DVF'],
+      [30_000, 1, 'T 575 DRU'],
+    ],
+  ],
+  [
+    'a list of costs',
+    'Date 19/10/2026\nT 249 DGQ parking 15,000\nT 103 DQC toll 20,000',
+    [
+      [15_000, 1, 'T 249 DGQ'],
+      [20_000, 1, 'T 103 DQC'],
+    ],
+  ],
+  ['a receipt without its total', 'CASH RECEIPT\nDate 19/10/2026\nBrake fluid 56,000\nGrease 67,500', []],
+  ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
+])('reads the costs of %s', (_, text, costs) => {
+  const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  expect(rows.map(({ total, qty, truckHint }) => [total, qty, truckHint])).toEqual(costs);
+});

@@ -1,0 +1,101 @@
+import { groupedNumber } from '@/core/money/groupedMoney';
+import { currenciesIn } from '@/core/money/namedCurrency';
+import { businessDay } from '@/core/time/businessTime';
+
+import { costKindIn } from '../expenses/costKind';
+import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
+import { titleOf } from './paperTitle';
+import { DAY_IN_LINE } from './sheetDays';
+import { parseSlipHintsFromText, type SlipHints } from './slipHints';
+import { slipsInText } from './slipsInText';
+import { isTakenBack } from './takenBack';
+
+const LEAST_ENTRIES = 2;
+const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?:\s*\/[=-])?\s*$/;
+
+/** Its lines have a day or a truck beside their amounts, or are of several kinds. */
+function isList(text: string): boolean {
+  const lines = text.split('\n').filter((line) => AMOUNT_AT_END.test(line));
+  const named = lines.filter((line) => line.match(DAY_IN_LINE) !== null || plateNamedIn('', line) !== '');
+  const kinds = new Set(lines.flatMap((line) => costKindIn(line) ?? []));
+  return named.length >= LEAST_ENTRIES || kinds.size >= LEAST_ENTRIES;
+}
+
+const HEAD_LINES = 6;
+
+/** "Pump 4" is a station's and no part of a truck, and "Visa debit" pays for no border. */
+const NO_GOODS = /\bpump(?: island| no\.?)?\W*\d+|\bvisa (?:debit|credit|card|electron)\b/gi;
+
+function linesOf({ rawText = '' }: SlipHints): readonly string[] {
+  return rawText.replace(NO_GOODS, ' ').split('\n');
+}
+
+/** What was bought: no seller's name says it, and of several things the user says which. */
+function boughtOn(slip: SlipHints): string {
+  const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
+  const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));
+  const named = lines.filter((line) => costKindIn(line) !== null);
+  const kinds = new Set(named.map(costKindIn));
+  return kinds.size === 1
+    ? (named[0] ?? '')
+        .replace(/[\d.,:/=]+/g, ' ')
+        .replace(/\s+/g, ' ')
+        .trim()
+    : '';
+}
+
+const headOf = (slip: SlipHints) => [...linesOf(slip).slice(0, HEAD_LINES), slip.beneficiary ?? ''].join(' ');
+
+const LEAST_PRICE = 500;
+const MOST_PRICE = 20_000;
+
+/** Litres and their price, which make the total. */
+function litresOf(text: string, total: number): number {
+  const numbers = (text.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map(groupedNumber);
+  const prices = numbers.filter((number) => number >= LEAST_PRICE && number <= MOST_PRICE);
+  const isCount = (count: number) =>
+    count > 1 && prices.some((price) => price !== count && Math.abs(count * price - total) <= total * 0.001);
+  return numbers.find(isCount) ?? 1;
+}
+
+/** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
+function costOf(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
+  const { amount: paid, amountsFound: [found, another] = [], isUnpaid, rawText = '', date, reference } = slip;
+  const total = paid ?? (isUnpaid && !another ? found : undefined);
+  if (!total || slip.isAmountGuessed) return null;
+  const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
+  const bought = boughtOn(slip);
+  const qty = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : 1;
+  return {
+    rowIndex,
+    expenseDate: date ?? businessDay(),
+    ...(!date && { isUndated: true as const }),
+    description: bought || `Receipt ${reference ?? ''}`.trim(),
+    expenseTypeName: bought || 'Expense',
+    ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
+    routeHint: '',
+    truckHint: formatSystemTruckPlate(slip.truckPlate),
+    supplierName: '',
+    letterhead: headOf(slip),
+    ...(currency !== 'TZS' && { currency }),
+    ...(reference && { documentNumber: reference }),
+    ...(titleOf(rawText) === 'offer' && { doubt: 'planned' as const }),
+  };
+}
+
+/**
+ * A photographed receipt is one cost of what was paid, whatever else has a figure on it. `rows` are its lines: they stay
+ * where they come to as much, and for a list of costs.
+ */
+export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  if (isList(text)) return rows;
+  const slips = slipsInText(text).map(parseSlipHintsFromText);
+  const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
+  if (paid > 0 && rows.reduce((sum, { total }) => sum + total, 0) === paid) return rows;
+  const costs = slips.filter((slip) => !slip.isFailed && !slip.isWaiting && !isTakenBack(slip, slips)).map(costOf);
+  const read = costs.flatMap((cost) => cost ?? []);
+  if (read.length === costs.length) return read;
+  const hasMoney = slips.some(({ amount, amountsFound = [] }) => amount || amountsFound.length > 0);
+  return hasMoney && titleOf(text) === undefined ? rows : [];
+}
