@@ -15,11 +15,14 @@ const DIGITS =
 const ANYWHERE =
   /(?<![\p{L}\d.,/+:-]|\b(?:elfu|laki|milioni|mia|kiasi|tsh|tzs|sh|usd|dola|invoice|trip|safari|no)\s+|\d\s+)(?:T\s)?(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|siku|days?|km|tzs|tsh|usd|shilingi|dola|thousand)\b))/giu;
 
+/** "Lipa weighbridge 952" */
+const PAYS_COST = /^\W*\p{L}*(?:lip|pay)\p{L}*\s.*\b(?:weighbridge|mizani|parking|maegesho)\b/iu;
+
 const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 
 /** People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. */
 export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
-  const alone = namesStandingCost(words) ? ANYWHERE : DIGITS;
+  const alone = namesStandingCost(words) || PAYS_COST.test(words) ? ANYWHERE : DIGITS;
   if (!token || (words.search(SHORT) < 0 && words.search(alone) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));

@@ -16,13 +16,12 @@ import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { changesAmount, clearsNote, readCorrection, withoutChangeWord } from './corrections';
-import type { PartyNames } from './knownNames';
 import type { MoneyKind } from './moneyKind';
-import { readingsOf } from './moneyReadings';
+import { isSameButNotes, readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
-import { asNamedOrder, orderPhrases, type PhrasedOrder } from './orderPhrases';
+import { replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
 import { namesShare } from './shareOfAmount';
 import { endingsOf } from './talk/endings';
@@ -31,6 +30,7 @@ import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
+import { passedOver } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
@@ -44,21 +44,13 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
    * the same when the draft has that slip already, or may not change any more.
    */
   takeSlip?(turn: Turn, slip: SlipHints, uri: string, key?: string | null): AssistantSession;
-  /** It books what others have paid. */
-  readonly takesIn: boolean;
-  /** "Lipa fundi": what is paid for is what it looks for, and no note. */
-  readonly paysWork: boolean;
-  /** An order in the phrases of this kind, if its verb allows it: "toa 500000 NMB". */
-  asOrders(words: string): readonly PhrasedOrder[];
-  /** An order that only names whom it is about, in the phrases of this kind. */
-  asNamedOrder(words: string, names: PartyNames, isStarted: boolean): string | null;
   readOrder(turn: Turn): Promise<ReadOrder>;
   /** An order in pieces, in each way that this kind can have it: the best first. */
   fitsOf(order: OrderInPieces): readonly Fit[];
   /** Do the books have what the order is about? */
   isInBooks(fit: Fit, turn: Turn): Promise<boolean>;
-  /** Asks on, or sums up. */
-  answerFit(fit: Fit, turn: Turn): Promise<AssistantTurnResult | null>;
+  /** Asks on, or sums up. Of the message as it was typed, the reply names what the order has passed over. */
+  answerFit(fit: Fit, turn: Turn, message?: string): Promise<AssistantTurnResult | null>;
   /** The same as was booked before, but for somebody else: null where the kind is for nobody. */
   again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
   /** What was booked before with what a text says in its place: "8000 nyingine ya bahasha". */
@@ -72,12 +64,19 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { slot, modules, takeSlip } = kind;
   const changing = atStart(kind.changeWords.join(','));
   const alone = kind.loneWords && wholly(kind.loneWords.join(','));
-  const stems = (kind.orders ?? []).flatMap(({ verbs }) => verbs || []).join(', ');
-  const ownVerb = stems ? new RegExp(`^${verbForms(stems)}\\s+`, 'i') : null;
+  const ownVerb = kind.verbs ? new RegExp(`^${verbForms(kind.verbs)}\\s+`, 'i') : null;
   const drafts = heldDrafts(kind);
   const { openIn } = drafts;
   const readings = readingsOf(kind);
-  const readReply = replyReader(kind, readings);
+  const readWords = replyReader(kind, readings);
+  /** First in the words of the kind, then by what the records know of its pieces. */
+  const readReply: typeof readWords = async (draft, turn) => {
+    const read = await readWords(draft, turn);
+    const isWhole = read.isTaken && read.left.length === 0 && read.ways.length === 0;
+    // "Operations" is no note of a revenue, but where it went.
+    const isClear = isWhole && !isSameButNotes(read.merged, draft);
+    return isClear ? read : ((await replyInPieces(kind, draft, turn)) ?? read);
+  };
   const goOn = nextStepOf(kind, drafts);
   const readOrder = orderReader(kind, readings, drafts, goOn);
   const answerOpen = replyAnswers(kind, { drafts, readings, readReply, goOn, endings: endingsOf(kind, drafts) });
@@ -157,7 +156,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';
       if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
-      if (!open || hasQuestionWord(turn.words) || (isOther && !goesOn)) return null;
+      if (!open || hasQuestionWord(turn.words)) return null;
+      if (isOther && !goesOn) return (await replyInPieces(kind, open.draft, turn)) ? answer(asked) : null;
       const reply = goesOn || restOf(turn);
       const [share = reply] = await shareBeside(reply, open.draft, turn);
       const isMeant =
@@ -167,19 +167,17 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     },
     answer,
     openIn: (session) => openIn(session)?.draft ?? null,
-    takesIn: kind.takesIn === true,
-    paysWork: kind.paysWork === true,
-    asOrders: orderPhrases(kind.orders),
-    asNamedOrder: (...order) => asNamedOrder(kind, ...order),
     readOrder,
     fitsOf: (order) => (kind.frames ?? []).flatMap((frame) => fitsOf(order, frame)),
     isInBooks: async (fit, turn) => (await draftOf(fit, turn)) !== null,
-    async answerFit(fit, turn) {
+    async answerFit(fit, turn, message = turn.words) {
       const refusal = moneyRefusal(turn, modules, textsOf(kind, null));
       if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
       const draft = await draftOf(fit, turn);
-      const left = fit.told.map((text) => ({ text, isWeighty: false, isPlain: true }));
-      return draft ? goOn(draft, turn, null, left) : null;
+      if (!draft) return null;
+      const told = fit.told.map((text) => ({ text, isWeighty: false, isPlain: true }));
+      const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
+      return goOn(draft, turn, null, [...clauses, ...told]);
     },
     takeSlip:
       takeSlip &&

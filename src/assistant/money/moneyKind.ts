@@ -5,7 +5,6 @@ import type { DraftSlot } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
 import type { SensitiveActionKind } from './deviceConfirmation';
-import type { NamedOrder, OrderWords } from './namedParties';
 import type { OrderFrame } from './order-frame/orderFrame';
 import type { SendOnce } from './postOnce';
 import type { PaidFrom } from './talk/doubts';
@@ -61,29 +60,12 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly changeWords: readonly string[];
   /** So does one that is nothing else: "cheque", "supplier". */
   readonly loneWords?: readonly string[];
-  /**
-   * Verbs with which an order of this kind may begin, and the phrase that stands for them: expressions, those with a "-"
-   * in all their endings. Without a verb the order must be whole.
-   */
-  readonly orders?: readonly {
-    readonly verbs: string;
-    readonly opening: string;
-    /** Else nobody need look whether it is one. */
-    readonly needs?: RegExp;
-  }[];
-  /** Books what others pay the company: "mteja amelipa …". */
-  readonly takesIn?: true;
-  /** "Lipa weighbridge ya T 103 DQC" looks for a cost of that name: elsewhere it is only what the money is for. */
-  readonly paysWork?: true;
+  /** Verbs with which a reply may begin, as in `verbForms`: "lipa nusu NMB". */
+  readonly verbs?: string;
   /** Does an order name a record that waits for it, such as a cost of a truck? Then no other kind is meant. */
   isInBooks?(draft: Draft, words: string): boolean;
   /** What its orders are made of, for each way in which it is booked. */
   readonly frames?: readonly OrderFrame<Draft>[];
-  /**
-   * An order that names who gives and who receives in any words, such as "SELCOM ipe PUMA 300000": how it begins in the
-   * phrases of this kind, or null where it is none.
-   */
-  readonly named?: Pick<OrderWords, 'verbs'> & { write(order: NamedOrder): string | null };
   /** Labels whoever an order is for: "na Gurudumu vile vile". */
   readonly isFor?: string;
   /** What a name that fits no field may mean besides each label before it. */

@@ -184,8 +184,8 @@ export interface Readings<Draft> {
   says(words: string): boolean;
   /** What a draft doesn't hold of some words. */
   leaves(words: string, draft: Draft): readonly LeftWords[];
-  /** The clauses of a message that a reading of it has passed over. */
-  passesOver(message: string, reading: Reading<Draft>): readonly LeftWords[];
+  /** The clauses of a message that its draft has passed over. `order` are the words that it was read from. */
+  passesOver(message: string, order: string, draft: Draft): readonly LeftWords[];
   /**
    * The text as it stands, and the readings that leave nothing over, each with another result: that same one, or else
    * some in other words. `clean` is one that leaves nothing either, and isn't meant; `nearly` lacks only a name that
@@ -207,8 +207,7 @@ export interface Readings<Draft> {
 /** How a kind of money understands orders and replies. It writes nothing, and asks for no funds. */
 export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Readings<Draft> {
   const vocabulary = [kind.vocabulary ?? '', ...kind.changeWords, ...(kind.loneWords ?? [])].join(', ');
-  const stems = (kind.orders ?? []).flatMap(({ verbs }) => verbs || []).join(', ');
-  const verbs = stems ? new RegExp(`^${verbForms(stems)}$`, 'i') : undefined;
+  const verbs = kind.verbs ? new RegExp(`^${verbForms(kind.verbs)}$`, 'i') : undefined;
   const names = kind.changeWords.filter((word) => !NO_NAME.test(word));
   const labels = names.filter((word) => {
     const alike = ALIKE.find((each) => each.has(word));
@@ -286,11 +285,9 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     isRefused,
     says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
     leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
-    passesOver: (message, { turn, found }) =>
+    passesOver: (message, order, draft) =>
       clausesLeftOut(message, (clause) =>
-        turn.words.includes(clause)
-          ? []
-          : leftOver(clause, { result: { ...found.draft, order: turn.words }, vocabulary, verbs }),
+        order.includes(clause) ? [] : leftOver(clause, { result: { ...draft, order }, vocabulary, verbs }),
       ),
     async readWell(open, turn, isMeant, isDenying = false) {
       const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });

@@ -1,16 +1,10 @@
 import { levenshtein } from '@/records/matching/editDistance';
 
-import { tidy, wholly } from '../language/phrases';
-import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
-import { tellsIncome } from '../reading/moneyVerbs';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
-import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
-import { verbForms } from '../reading/verbStems';
 import { wholeIn } from '../reading/wholeBalance';
-import { leftOver, namePlacesIn } from '../reading/wordAccount';
+import { namePlacesIn } from '../reading/wordAccount';
 import { PARTY_SORTS, type PartyNames, type PartySort } from './knownNames';
 
 /** Somebody whom an order names, known by the company's records and by no label. */
@@ -24,32 +18,6 @@ export interface Party {
   readonly isAfterVerb?: boolean;
 }
 
-/** An order taken apart by what the records know of it. */
-export interface NamedOrder {
-  readonly parties: readonly Party[];
-  /** All of it. */
-  readonly words: string;
-  /** As typed; empty for all that an invoice still owes. */
-  readonly amount: string;
-  readonly day: string;
-  readonly note: string;
-  /** Those of the kind that stand in it. */
-  readonly verbs: readonly string[];
-  /** It is meant for the kind: by a verb, or by the phrase that opens it. */
-  readonly isAsked: boolean;
-  /** Others pay the company: "amelipa", "ametupa". */
-  readonly isIncome: boolean;
-}
-
-/** How a kind of money is spoken of. */
-export interface OrderWords {
-  readonly vocabulary: string;
-  /** As in `verbForms`. */
-  readonly verbs: string;
-  /** Its own phrase opens the order. */
-  readonly isStarted?: boolean;
-}
-
 export interface Piece {
   readonly from: number;
   readonly to: number;
@@ -61,18 +29,6 @@ const COMES_FROM =
   /\b(?:kutoka|toka|from|via|kupitia|through|using|kwa kutumia)\s+(?:kwa\s+|kwenye\s+)?(?:(?:supplier|benki?|bank|akaunti|account|the)(?:\s+ya)?)?\s*$/i;
 const GOES_TO =
   /\b(?:kwenda|kuelekea|hadi|to|into|(?:li|i|zi|ya|u)ende)\s+(?:kwa\s+|kwenye\s+)?(?:(?:supplier|benki?|bank|akaunti|account|the)(?:\s+ya)?)?\s*$/i;
-/** Behind the purpose, the rest of the order may follow. */
-const ENDS_PURPOSE = wholly(
-  'kutoka, toka, from, via, kupitia, through, benk, bank, akaunti, account, supplier, tarehe, date, kiasi, amount',
-);
-const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*/gu;
-/** "Nauli ya kwenda Kibaha", "safari ya Pwani" */
-const GOES_THERE = /\b(?:kwenda|safari(?: ya)?|hadi|mpaka|trip to)\s+$/i;
-/** "Bank charges" is no account called "charges". */
-const LABELS_NAME = wholly('benk, benki, bank, akaunti, account, supplier');
-const LABELS =
-  'ajili, deni, madeni, bili, bill, kutoka, toka, from, via, kupitia, through, using, kutumia, kwenda, kuelekea, hadi, to, into, ' +
-  'iende, liende, ziende, yaende, supplier, benk, benki, bank, akaunti, account, shs, sh, leo, today, cash, hela, yao, wao, lao, mapema, kwanza, binafsi, has, have, went, came, anataka, anahitaji, anaomba, ameomba, yake, lake, zake, wake';
 
 const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
 
@@ -170,13 +126,6 @@ function withJoinedAccounts(words: string, pieces: readonly Piece[]): readonly P
   return joined;
 }
 
-/** "PUMA kwenda NMB": nothing leaves the account. */
-export function goesIntoAccount(words: string, names: PartyNames): boolean {
-  return piecesIn(words, names).some(({ party }) => party !== undefined && isIntoAccount(party));
-}
-
-const isIntoAccount = ({ side, sorts }: Party) => side === 'to' && sorts.join() === 'account';
-
 /** "Kasumbalesa Transit Desk clearance 645000" names nobody else. */
 export function paysSupplier(words: string, names: PartyNames): boolean {
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
@@ -189,141 +138,4 @@ export function accountIn(words: string, names: PartyNames): string {
   const [first, last] = [parties[0], parties.at(-1)];
   const isAccount = parties.every(({ party }) => party?.sorts.join() === 'account');
   return first && last && isAccount ? words.slice(first.from, last.to) : '';
-}
-
-/** The pieces with the single words between them. */
-function tokensOf(words: string, pieces: readonly Piece[]): readonly (Piece & { readonly text: string })[] {
-  const isInside = (at: number) => pieces.some(({ from, to }) => from <= at && at < to);
-  const single = [...words.matchAll(EACH_WORD)]
-    .filter(({ index }) => !isInside(index))
-    .map(({ 0: word, index }) => ({ from: index, to: index + word.length, is: 'word' as const }));
-  return [...pieces, ...single]
-    .toSorted((a, b) => a.from - b.from)
-    .map((piece) => ({ ...piece, text: words.slice(piece.from, piece.to) }));
-}
-
-const SETTLES = /\b(?:settled|cleared|(?:wa|a|i)me(?:maliz|kamilish)\w*|(?:i|zi)(?:me|li)(?:sha)?lipwa)\b/i;
-/** "Imeishiwa salio", "haijaingia benki" say why, and not what for. */
-const IS_DONE = /^(?:(?:i|zi|li|ya|a|wa|ni|tu)(?:me|li)(?!uz|nunu)|ha(?:i|zi|li|ya|wa|tu)?ja)\p{L}{2}/iu;
-const SAYS_NOTHING = wholly(
-  'only, just, month, this, please, eeh, mama, mzee, baba, kwa hiyo, so, basi, zote, yote, ile, hapa, haraka, leo hii, petty, account, ofisi yetu, kwao, kwetu',
-);
-/** What a payment is found by goes with what it was for. */
-const IS_REFERENCE = /^(?:ref|reference|rejea|risiti|receipt|stakabadhi|voucher)\b/i;
-const IS_PAID = /\b(?:i|zi|ya|li)(?:me|li|na)lipwa\b/i;
-
-/** "Kodi 800000 imelipwa kutoka NMB": the company has paid. */
-function isPaidOut(words: string, parties: readonly Party[]): boolean {
-  const isFromAccount = parties.some(({ side, sorts }) => side === 'from' && sorts.includes('account'));
-  return IS_PAID.test(words) && isFromAccount && parties.every(({ sorts }) => !sorts.includes('invoice'));
-}
-
-/** A run of words that tells what the money is for. */
-interface Purpose {
-  readonly from: number;
-  to: number;
-  isOpen: boolean;
-  /** "Kopa Ridge settled …": who did it. */
-  isSubject: boolean;
-}
-
-/** Does a purpose end before the next piece? Null where the piece fits neither: "lipa gharama za PUMA" pays somebody. */
-function endsBefore(
-  purpose: Purpose,
-  { from, is, party, text }: Piece & { readonly text: string },
-  { rest, parties, isVerb }: { readonly rest: string; readonly parties: readonly Party[]; readonly isVerb: RegExp },
-): boolean | null {
-  const said = rest.slice(purpose.from, from);
-  if (is === 'word') {
-    purpose.isSubject = purpose.from === 0 && isVerb.test(text);
-    // "Makato ya benki NMB"
-    const isLabel = ENDS_PURPOSE.test(text) && !/\b[yz]a\s+$/i.test(said);
-    // "Wape", "imetoka", but "pesa ya kutoa"
-    const isDone = isVerb.test(text) && !/^ku/i.test(text);
-    return purpose.isSubject || isDone || tellsIncome(text) || isLabel;
-  }
-  if (!party) return true;
-  if (GOES_THERE.test(said)) return false;
-  const { sorts, name } = party;
-  if (sorts.includes('invoice')) return true;
-  const isFirstAccount = sorts.includes('account') && parties.every((each) => !each.sorts.includes('account'));
-  // "Lipa diesel Nuru Isaka 6m"
-  const isSold = sorts.includes('supplier') && name.includes(' ') && isOrdinaryWord(said.trim());
-  // "Ada ya shule ya Agnes Maro" is hers.
-  return isFirstAccount || isSold || sorts.join() === 'owner' || /[,;]/.test(rest.slice(purpose.to, from)) || null;
-}
-
-/**
- * Takes an order apart by the names of the company's records. What stands between them has to be of the kind, with
- * `vocabulary` and `verbs`; any other words tell what the money is for. Null where they can't.
- */
-export function readNamedOrder(
-  words: string,
-  names: PartyNames,
-  { vocabulary, verbs, isStarted = false }: OrderWords,
-): NamedOrder | null {
-  const { note, rest } = readNote(words);
-  // "-500000" is no 500000.
-  if (readNamedAmounts(rest).some(({ value, isDoubtful }) => value === null && !isDoubtful)) return null;
-  const isVerb = new RegExp(`^${verbForms(verbs)}$`, 'i');
-  const explanation = { result: {}, vocabulary: `${vocabulary}, ${LABELS}`, verbs: isVerb };
-  const parties: Party[] = [];
-  const purposes: Purpose[] = [];
-  const said: string[] = [];
-  let [day, isAfterVerb] = ['', false];
-  let amount: string | null = null;
-  let label: number | null = null;
-  for (const piece of tokensOf(rest, piecesIn(rest, names))) {
-    const { from, to, is, party, text } = piece;
-    const purpose = purposes.at(-1);
-    if (purpose?.isOpen) {
-      const isEnd = endsBefore(purpose, piece, { rest, parties, isVerb });
-      if (isEnd === null) return null;
-      if (!isEnd) purpose.to = to;
-      purpose.isOpen = !isEnd;
-      if (!isEnd) continue;
-    }
-    const start: number = label ?? from;
-    label = is === 'word' && LABELS_NAME.test(text) ? from : null;
-    if (party) {
-      parties.push({ ...party, isAfterVerb });
-      isAfterVerb = false;
-    } else if (is === 'day') day ||= text;
-    else if (is !== 'word') {
-      if (amount !== null) return null;
-      amount = is === 'whole' ? '' : text;
-    } else if (tellsIncome(text) || leftOver(text, explanation).length === 0) {
-      if (isVerb.test(text)) said.push(text);
-      isAfterVerb ||= isVerb.test(text);
-    } else if (note && !IS_REFERENCE.test(note)) return null;
-    else purposes.push({ from: start, to, isOpen: true, isSubject: false });
-  }
-  const told = purposes
-    .map(({ from, to }) => purposeIn(rest.slice(from, to)))
-    .map((text) => (IS_DONE.test(text) || SAYS_NOTHING.test(text) ? '' : text));
-  const isClear = told.every((text, at) => !text || purposes[at]?.isSubject || mayBePurpose(text));
-  // "Jengo settled QT-0373"
-  if (SETTLES.test(rest) && parties.some(({ sorts }) => sorts.includes('invoice'))) amount ??= '';
-  if (amount === null || !isClear) return null;
-  return {
-    parties,
-    words,
-    amount,
-    day,
-    note: tidy([...told, note ?? ''].filter(Boolean).join(', ')),
-    verbs: said,
-    isAsked: isStarted || said.length > 0,
-    isIncome: (tellsIncome(rest) && !isPaidOut(rest, parties)) || parties.some(isIntoAccount),
-  };
-}
-
-/** The one party of that sort among those of an order, and the others. */
-export function apart(
-  { parties }: NamedOrder,
-  sort: Party['sorts'][number],
-): { readonly party: Party | undefined; readonly others: readonly Party[] } {
-  const all = parties.filter(({ sorts }) => sorts.includes(sort));
-  const only = all.filter(({ sorts }) => sorts.length === 1);
-  const [party, another] = only.length > 0 ? only : all;
-  return { party: another ? undefined : party, others: parties.filter((each) => each !== party) };
 }

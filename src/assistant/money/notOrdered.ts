@@ -1,6 +1,11 @@
 import { anywhere } from '../language/phrases';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 
+export const NO_CONDITIONS =
+  'Sijarekodi kitu: siwezi kusubiri sharti litimie. Angalia kwanza, kisha andika agizo lenyewe bila "kama".';
+export const ONLY_TOLD =
+  'Sawa, nimekusoma. Sijarekodi kitu, kwa sababu hii inaonekana ni taarifa, si agizo. Ikiwa irekodiwe sasa, andika agizo lenyewe, mfano "toa 50000 petty cash Dar ya chai".';
+
 const LATER =
   '(?:kesho|keshokutwa|baadaye|(?:wiki|mwezi|mwaka|juma\\p{L}+|ijumaa|alhamisi)\\s+(?:ijayo|ujao|lijalo|ujayo)|tomorrow|next\\s+(?:week|month|monday|tuesday|wednesday|thursday|friday))';
 /** What somebody will do, would have done, or has done already: nothing is to be booked now. */

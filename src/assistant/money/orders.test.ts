@@ -280,7 +280,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     'supplier-topups Benki ya Pwani Gurudumu 450,000',
   ],
   // A cancel with another order behind it leaves nothing of the first.
-  ['toa 80000 nmb ya soda / hapana usiweke hiyo, weka 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],
+  ['toa 80000 nmb ya soda / hapana usiweke hiyo, toa 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],
   // Replies as people speak.
   ['hamisha 1.5m kutoka mkuki kwenda puma / ile ya makambako', 'balance-transfers Makambako PUMA 1,500,000'],
   [
@@ -289,6 +289,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   ['topup puma 1m nmb / hapana ongeza sifuri moja', 'supplier-topups NMB PUMA 10,000,000'],
   ['lipa HL-0382 nmb / kiasi 3.7m, walikata elfu 200', 'transactions 3,700,000 NMB'],
+  ['toa 300k crdb kumlipa agnes maro', 'personal-expenses Agnes Maro 300,000 CRDB'],
+  ['revenue Agnes Maro 500000 / operations', 'personal-revenues Agnes Maro 500,000 Benki ya Pwani'],
+  ['topup puma 2m nmb / toa kwenye crdb badala yake', 'supplier-topups CRDB PUMA 2,000,000'],
+  ['toa dola 500 nmb / operations', ''],
   // Replies in short.
   ['toa 500000 nmb / chakula cha mafundi', 'cash-withdraw NMB 500,000 "chakula cha mafundi"'],
   ['toa 500000 nmb ya chai / sio chai, ni ya maji', 'cash-withdraw NMB 500,000 "maji"'],

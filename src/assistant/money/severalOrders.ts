@@ -15,7 +15,7 @@ import { requestsIn } from '../requests/compoundCommand';
 import type { Turn } from '../turn/turn';
 import { isBankMessage } from './bankMessage';
 import { invoicesOfTotal } from './invoice-payment/customerPayment';
-import { unpaidInvoicesFor } from './invoice-payment/invoicePayment';
+import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from './knownNames';
 import { type Piece, piecesIn } from './namedParties';
 import { hasMoney } from './orderTests';

@@ -33,10 +33,6 @@ export function namesTripCost(words: string): boolean {
   return OF_TRIP.test(words);
 }
 
-export function standingCostIn(words: string): string {
-  return STANDING.exec(words)?.[0] ?? '';
-}
-
 const EACH_COST = new RegExp(STANDING, 'gi');
 
 /** Where a text names what trucks cost again and again. */

@@ -12,11 +12,12 @@ import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
 import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '../money/bookedBefore';
+import { ordersWithoutAmount } from '../money/framedOrders';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import type { MoneyConversation } from '../money/moneyConversation';
-import { answerMoneyOrder, ordersWithoutAmount } from '../money/moneyOrders';
+import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
@@ -130,15 +131,14 @@ function takesSlips(conversation: Conversation<unknown>): conversation is SlipTa
 }
 
 function takesOrders(conversation: Conversation<unknown>): conversation is MoneyConversation<unknown> {
-  return 'asOrders' in conversation;
+  return 'answerFit' in conversation;
 }
 
 const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply', 'ops_brief', 'truck_location', 'fleet_ops'];
 
-/** Would a request with an amount do something else than book money, or open another module than its own? */
-function asksForOthers(turn: Turn, modules: readonly string[]): boolean {
+/** Would a request with an amount do something else than book money? */
+function asksForOthers(turn: Turn): boolean {
   const { action } = understandRequest(turn.words, turn.session.conversationMemory);
-  if (action.kind === 'navigate_module' && modules.includes(action.moduleId)) return false;
   return !(ANSWERS_ONLY.includes(action.kind) || action.kind.startsWith('export_'));
 }
 

@@ -134,7 +134,7 @@ function isForOpenDraft(turn: Turn): boolean {
 
 /** For a sheet it is never the purpose. */
 function ordersMoney(turn: Turn): boolean {
-  return conversations.some((conversation) => 'asOrders' in conversation && conversation.starts(turn));
+  return conversations.some((conversation) => 'answerFit' in conversation && conversation.starts(turn));
 }
 
 /** An order whose amount, day and number stand in its picture. */

@@ -9,6 +9,8 @@ export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
   slots: { supplier: { takes: ['supplier'], side: 'to', isKey: true } },
   verbs: ['put'],
   topics: ['balance'],
+  // "PUMA wametupa bonus, iingie kwenye salio lao"
+  besides: ['earn'],
   needsDeed: true,
   isNoted: true,
   draft({ parties, amount, day, ...said }) {

@@ -36,8 +36,6 @@ import { balanceAddOrder } from './balanceAddOrder';
 
 type Draft = SupplierBalanceAddDraft;
 
-const INTO_FUNDS =
-  /\b\p{L}{0,8}(?:ing|ongez|wek|rud|rejesh)\p{L}*\b.*\b(?:salio|balance) (?:lao|lake|letu|la|yao|yetu|yake)\b|\bsalio (?:lao|lake|letu)\b.*\bongez/iu;
 const CONFIRM = 'Thibitisha? Jibu ndio / yes kuongeza salio (simu: Face ID / alama ya kidole), au ghairi.';
 
 const kind: MoneyKind<Draft> = {
@@ -54,20 +52,7 @@ const kind: MoneyKind<Draft> = {
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'supplier', 'kwa', 'to'],
   loneWords: [...DAY_WORDS],
   isFor: 'kwa',
-  orders: [
-    { verbs: 'ongez-, wek-, jaz-, add, top.?up', opening: 'ongeza salio' },
-    { verbs: 'rekodi, andik-, ingiz-, record, enter, post', opening: 'ongeza salio', needs: /\b(?:salio|balance)\b/i },
-  ],
-  named: {
-    verbs: 'ongez-, wek-, jaz-, ingi-, ingiz-, rudish-, add, top.?up',
-    write({ parties, words, isAsked, isIncome }) {
-      const [supplier, another] = parties;
-      // "… wametupa bonus ya 200,000, iingie kwenye salio lao"
-      const isCredit = INTO_FUNDS.test(words);
-      if ((isIncome && !isCredit) || !isAsked || another || !supplier?.sorts.includes('supplier')) return null;
-      return supplier.side === 'from' ? null : `ongeza salio supplier ${supplier.name}`;
-    },
-  },
+  verbs: 'ongez-, wek-, jaz-, add, top.?up, rekodi, andik-, ingiz-, record, enter, post',
   frames: [balanceAddOrder],
   vocabulary: `${BALANCE_ADD_PHRASES}, opening`,
   read: readBalanceAddDraft,

@@ -86,7 +86,7 @@ const AFTER_INVOICES = new RegExp(
 /** "Pay all KOPEL invoices …" */
 const BEFORE_INVOICES = new RegExp(`\\b(?:pay|lipa)\\s+all\\s+(?!${INVOICES}\\b)(.+?)\\s+invoices?\\b(.*)$`, 'i');
 const SOURCE = new RegExp(
-  `(?:^|\\s)(?:${oneOf('kutoka, toka, from, kwa, to, into, via, through, kupitia, kwenye, kwenda, supplier, wasambazaji')}\\s+|(?=(?:benki?|akaunti)\\s))(.+)$`,
+  `(?:^|\\s)(?:${oneOf('kutoka, toka, from, kwa, to, into, via, through, kupitia, kwenye, kwenda, supplier, wasambazaji, imeingia, zimeingia, pesa imeingia, hela imeingia')}\\s+|(?=(?:benki?|akaunti)\\s))(.+)$`,
   'i',
 );
 const AFTER_NAME = new RegExp(

@@ -22,7 +22,6 @@ import { accountNames } from '../accounts';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { apart } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort } from './bankVat';
 import {
@@ -37,10 +36,11 @@ import {
   readPaymentDraft,
   startInvoicePaymentDraft,
 } from './paymentDraft';
-import { invoicePaymentOrder } from './paymentOrder';
+import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
 import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
+import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
 
 type Draft = InvoicePaymentDraft;
 
@@ -49,9 +49,7 @@ const CONFIRM = {
   first: 'Thibitisha? Jibu ndio (+ Face ID). Baada ya hii nitaendelea invoice inayofuata kiotomatiki.',
   next: 'Thibitisha? Jibu ndio (+ Face ID) kwa invoice hii.',
 };
-const NAMES_NUMBER = /\b[a-z]{1,6}-?\d{2,}/i;
 const ORDERS = atStart('lipa, pay, rekodi, record, fanya, andika, post, nataka');
-const PAYS = /lip|\b(?:paid|invoice|ankara)\b/i;
 const AFTER_SUCCESS = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
 
 export const PAYMENT_TEXTS = {
@@ -61,24 +59,6 @@ export const PAYMENT_TEXTS = {
   failed: 'Imeshindikana kurekodi malipo.',
   tellsDeviceCheck: true,
 } as const;
-
-function owesAnything({ unpaid_amount, unpaid_amount_usd }: JsonRecord): boolean {
-  return parseMoneyDigitsOnly(unpaid_amount) > 0 || parseMoneyDigitsOnly(unpaid_amount_usd) > 0;
-}
-
-export async function loadUnpaidInvoices(token: string): Promise<readonly JsonRecord[]> {
-  try {
-    return normalizeApiListResponse(await fetchAuthedResource('/invoices/unpaid', token));
-  } catch {
-    // Some servers don't have that list.
-    return normalizeApiListResponse(await fetchAuthedResource('/invoices', token)).filter(owesAnything);
-  }
-}
-
-/** Read once for a turn: a batch looks into the list before the payment does. */
-export const unpaidInvoicesFor = oncePerMessage((turn) =>
-  neededList('invoice ambazo hazijalipwa', loadUnpaidInvoices(turn.options.token ?? '')),
-);
 
 /** "Ripoti ya malipo ya invoice" pays nothing. */
 function startsPayment(turn: Turn): boolean {
@@ -96,26 +76,8 @@ const kind: MoneyKind<Draft> = {
     ...['benk', 'bank', 'akaunti', 'account', 'supplier', 'invoice', 'ankara', 'namba'],
   ],
   loneWords: [...WHOLE_BALANCE, ...DAY_WORDS],
-  orders: [
-    { verbs: 'lip-, poke-, pay, received?', opening: 'lipa invoice', needs: NAMES_NUMBER },
-    // "Mteja amelipa HL-0382 …"
-    { verbs: '', opening: 'lipa invoice', needs: NAMES_NUMBER },
-  ],
-  takesIn: true,
-  named: {
-    verbs: 'lip-, maliz-, poke-, pay, paid, settled?, cleared?, received?, ingi-, ingiz-, tum[ae], let-, wek-',
-    write(order) {
-      const { party: invoice, others } = apart(order, 'invoice');
-      const [source, another] = others;
-      const [sort, other] = source?.sorts ?? [];
-      // "Mteja amelipa 500000 NMB" is asked for its invoice.
-      const isPaid = invoice ?? (order.isIncome && sort === 'account' && PAYS.test(order.words));
-      if (!isPaid || another || other || sort === 'owner') return null;
-      const into = source ? ` kutoka ${sort === 'account' ? 'benk' : 'supplier'} ${source.name}` : '';
-      return `lipa invoice ${invoice?.name ?? ''}${into}`;
-    },
-  },
-  frames: [invoicePaymentOrder],
+  verbs: 'lip-, poke-, pay, received?',
+  frames: [invoicePaymentOrder, customerPaymentOrder],
   vocabulary: `${PAYMENT_PHRASES}, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
   read: readPaymentDraft,
   starts: startsPayment,

@@ -1,31 +1,59 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import type { OrderFrame } from '../order-frame/orderFrame';
+import type { Filled, OrderFrame } from '../order-frame/orderFrame';
 import { noteOf, settledSource } from '../order-frame/settled';
 import type { InvoicePaymentDraft } from './paymentDraft';
+import { unpaidInvoicesFor } from './unpaidInvoices';
 
-/** "Kopa wametuma 3,900,000 collections, QT-0315" */
+const SOURCE = { takes: ['account', 'supplier'], isOptional: true } as const;
+type Said = Pick<Filled, 'parties' | 'amount' | 'day' | 'purposes' | 'note'>;
+
+const draftOf = (invoiceQuery: string | undefined, { parties, amount, day, ...said }: Said): InvoicePaymentDraft => ({
+  invoiceQuery,
+  typedAmount: amount?.value,
+  typedCurrency: amount?.currency === 'USD' ? 'usd' : amount?.currency === 'TZS' ? 'tzs' : undefined,
+  ...(parties.source && { paymentType: parties.source.sort === 'account' ? 'bank' : 'supplier' }),
+  ...settledSource(parties.source, amount),
+  paymentDate: day ?? businessDay(),
+  note: noteOf(said),
+});
+
+/** "QT-0315 Kopa wametuma 3,900,000 collections" */
 export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
-  slots: {
-    customer: { takes: ['customer'], isOptional: true },
-    source: { takes: ['account', 'supplier'], isOptional: true },
-  },
+  slots: { customer: { takes: ['customer'], isOptional: true }, source: SOURCE },
   facts: ['invoice', 'whole'],
-  needs: ['invoice'],
+  needs: [['invoice']],
   verbs: ['pay', 'earn'],
   topics: ['bill'],
   besides: ['put', 'give', 'balance'],
   isNoted: true,
-  draft({ parties, invoice, amount, day, ...said }) {
-    if (!invoice) return null;
-    return {
-      invoiceQuery: invoice,
-      typedAmount: amount?.value,
-      typedCurrency: amount?.currency === 'USD' ? 'usd' : amount?.currency === 'TZS' ? 'tzs' : undefined,
-      ...(parties.source && { paymentType: parties.source.sort === 'account' ? 'bank' : 'supplier' }),
-      ...settledSource(parties.source, amount),
-      paymentDate: day ?? businessDay(),
-      note: noteOf(said),
-    };
+  reply: ({ invoice, ...said }) => draftOf(invoice, said),
+  draft: ({ invoice, ...said }) => (invoice ? draftOf(invoice, said) : null),
+};
+
+const owes = (invoice: JsonRecord, value: number) =>
+  [invoice.unpaid_amount, invoice.unpaid_amount_usd].some((owed) => parseMoneyDigitsOnly(owed) === value);
+
+/** "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, or else it is asked which. */
+export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
+  slots: { customer: { takes: ['customer'] }, source: SOURCE },
+  needs: [['customer']],
+  verbs: ['earn'],
+  topics: [],
+  besides: ['put', 'bill'],
+  needsDeed: true,
+  isNoted: true,
+  async draft(said, turn) {
+    const [customer, another] = said.parties.customer?.records ?? [];
+    if (!customer || another || !said.amount) return null;
+    const { value } = said.amount;
+    const unpaid = await unpaidInvoicesFor(turn);
+    const [invoice, more] = unpaid.filter((row) => readInvoiceParty(row) === customer.label && owes(row, value));
+    return invoice && !more
+      ? draftOf(readInvoiceNumber(invoice), said)
+      : draftOf(undefined, { ...said, purposes: [customer.label, ...said.purposes] });
   },
 };

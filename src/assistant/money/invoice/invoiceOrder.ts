@@ -8,11 +8,13 @@ import { type InvoiceCreateDraft, onWaitingTrip } from './invoiceDraft';
 export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
   slots: { customer: { takes: ['customer'], isOptional: true }, company: { takes: ['company'], isOptional: true } },
   facts: ['number', 'invoice', 'truck', 'trip'],
-  needs: ['number', 'bill'],
+  needs: [['number', 'bill']],
   verbs: ['make'],
   topics: ['bill'],
   besides: ['put'],
   isNoted: false,
+  // Which leg is meant is a matter of its own.
+  isOf: () => false,
   draft({ parties, trucks: [truck, another], trip, number, invoice, amount, day }, { session }) {
     if (another) return null;
     const company = settled(parties.company);

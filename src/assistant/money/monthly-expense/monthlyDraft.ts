@@ -162,7 +162,10 @@ export function mergeMonthlyExpenseFromText(
     ...(draft.mode === 'pay' && draft.expense && asksForWhole(rest) && { amount: draft.expense.unpaid }),
   };
   if (isSearching(draft)) {
-    const expenseSearchQuery = parseExpenseSearchQuery(rest, draft.mode) || draft.expenseSearchQuery;
+    const said = parseExpenseSearchQuery(rest, draft.mode);
+    // "Ya mwezi wa tisa" says which of the costs that were named.
+    const named = draft.mode === 'pay' ? (draft.expenseName ?? '') : '';
+    const expenseSearchQuery = said ? `${named} ${said}`.trim() : draft.expenseSearchQuery;
     // Of a payment, the first amount only helps to find the cost.
     return {
       ...draft,

@@ -50,7 +50,6 @@ import {
 } from './resolveMonthly';
 import { buildRegistrationSplitPayRequests } from './sharedPayment';
 import { readSharing, withoutSharing } from './sharing';
-import { asTruckCost } from './truckCostOrder';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -82,19 +81,9 @@ const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au 
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
 
-/** "Gharama ya stika 900000 kwa T 103 DQC na T 810 DVD" */
-const OF_SEVERAL =
-  /\b(?:magari|malori|trucks|registration)\b|\b[a-z]\s?\d{3}\s?[a-z]{3}\b.*\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
 /** "Na T 321 DVG pia" costs as much. */
 const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
 const ADDS_TRUCK = /(?:^|,\s*)(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/i;
-/** "Lipa weighbridge ya T 103 DQC" */
-const NAMES_PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
-
-const OF_MONTH = new RegExp(
-  `^(?=.*(?:${NAMES_PLATE.source}|magari yote|malori yote)).*\\b(?:ya mwezi|mwezi wa|this month|monthly|mwezi huu)\\b`,
-  'i',
-);
 
 function isShared({ target }: Draft): boolean {
   return target === 'registration_name';
@@ -119,15 +108,7 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...DAY_WORDS, ...WHOLE_BALANCE, 'rudisha', 'all trucks'],
   isFor: 'lori',
-  orders: [
-    { verbs: 'gaw-, gawany-, split', opening: 'monthly expense kwa pamoja', needs: OF_SEVERAL },
-    { verbs: 'gharama, expenses?, matumizi, cost', opening: 'monthly expense', needs: OF_SEVERAL },
-    { verbs: 'lip-, pay', opening: 'lipa monthly expense', needs: NAMES_PLATE },
-    { verbs: 'kila mwezi, every month', opening: 'monthly expense', needs: NAMES_PLATE },
-    // "Bima ya mwezi huu T 509 DUC 475000"
-    { verbs: '', opening: 'monthly expense', needs: OF_MONTH },
-  ],
-  paysWork: true,
+  verbs: 'gaw-, gawany-, split, gharama, expenses?, matumizi, cost, lip-, pay, kila mwezi, every month',
   isInBooks: ({ expense }, words) => expense !== undefined && namesCost(expense, words),
   frames: [monthlyCostOrder, monthlyPaymentOrder],
   vocabulary: `${MONTHLY_PHRASES}, sehemu, part, zote, yote, mbili, tatu, all, both, two, ambazo, ambayo, zilizobaki, hazijalipwa, haijalipwa, inadaiwa, zinadaiwa, unpaid, owed`,
@@ -266,7 +247,6 @@ async function withPlates(turn: Turn): Promise<Turn> {
 /** A cost of trucks needs no word that calls it so. */
 export const monthlyExpense: MoneyConversation<Draft> = {
   ...talk,
-  asNamedOrder: asTruckCost,
   answer: async (turn) => talk.answer(await withPlates(turn)),
   takes: async (turn) => (await talk.takes?.(await withPlates(turn))) ?? null,
 };

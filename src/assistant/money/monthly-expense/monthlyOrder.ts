@@ -14,15 +14,19 @@ import { payingAll, readMonthlyExpenses } from './resolveMonthly';
 export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   slots: {
     company: { takes: ['company'], isOptional: true },
-    supplier: { takes: ['supplier'], isOptional: true },
+    supplier: { takes: ['supplier'], isOptional: true, isShop: true },
     account: { takes: ['account'], isOptional: true },
   },
   facts: ['truck', 'month', 'whole', 'sharing'],
-  needs: ['cost', 'month', 'monthly', 'sharing'],
+  needs: [
+    ['truck', 'company', 'monthly'],
+    ['cost', 'month', 'monthly', 'sharing'],
+  ],
   verbs: [],
   topics: ['monthly'],
   besides: ['put', 'expense'],
   isNoted: true,
+  isOf: ({ mode }) => mode === 'create',
   draft({ parties, trucks, month, amount, day, sharing, purposes: [expenseName, ...others], note }) {
     const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
     const account = settledAccount(parties.account, amount);
@@ -59,22 +63,28 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     account: { takes: ['account'], isOptional: true },
   },
   facts: ['truck', 'month', 'whole'],
-  needs: ['truck'],
+  needs: [['truck', 'cost']],
   verbs: ['pay'],
   topics: [],
   besides: ['monthly', 'expense'],
   needsDeed: true,
   isOwed: true,
   isNoted: true,
-  async draft({ parties, trucks, month, amount, day, purposes, note }, turn) {
+  isOf: ({ mode }) => mode === 'pay',
+  // Another cost is looked for by its words.
+  reply: ({ amount, day }) => ({ mode: 'pay', date: day ?? businessDay(), amount: amount?.value }),
+  async draft({ parties, trucks, month, isWhole, amount, day, purposes, note }, turn) {
     const called = [...purposes, parties.supplier?.said].join(' ');
     const ofMonth = month === undefined ? '' : `month ${month}`;
     const rows = await readMonthlyExpenses(turn);
     const common = { mode: 'pay', date: day ?? businessDay(), description: note } as const;
-    if (trucks.length > 1) {
-      const costs = amount ? [] : owedCostsIn(`${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
-      return costs.length > 1 ? { ...common, ...payingAll(costs) } : null;
-    }
+    const costs = amount
+      ? []
+      : owedCostsIn(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
+    if (costs.length > 1) return { ...common, ...payingAll(costs) };
+    if (trucks.length > 1) return null;
+    // "Lipa service contract": of which truck is asked.
+    if (trucks.length === 0) return amount ? null : { ...common, expenseName: called.trim() };
     const [expense, another] = rows
       .map(hydrateMonthlyExpenseFromRow)
       .filter(
@@ -85,6 +95,9 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
           (called.trim() === '' || isCostNamed(name, called)) &&
           (month ?? own) === own,
       );
-    return expense && !another ? { ...common, expense, amount: amount?.value ?? expense.unpaid } : null;
+    if (!expense) return null;
+    return another
+      ? { ...common, expenseName: `${expense.name} ${expense.plate}` }
+      : { ...common, expense, amount: amount?.value ?? expense.unpaid };
   },
 };

@@ -21,7 +21,12 @@ const PAY_PROMPTS: Readonly<Record<string, string>> = {
 
 export const WHOSE_AMOUNT = ['kila lori', 'kwa pamoja'];
 
-export function promptForMissing(field: string, { mode, expense, amount }: Partial<MonthlyExpenseDraft> = {}): string {
+export function promptForMissing(
+  field: string,
+  { mode, expense, expenseName, amount }: Partial<MonthlyExpenseDraft> = {},
+): string {
+  if (field === 'expense' && mode === 'pay' && expenseName)
+    return `Unalipa "${expenseName}": ya lori gani, au ya mwezi gani?`;
   if (field === 'sharing') return `${formatMoneyWhole(amount ?? 0)} ni ya kila lori, au ya yote kwa pamoja?`;
   if (mode === 'pay' && expense && field === 'amount') {
     return `Kiasi cha malipo (TZS)? Salio: ${formatMoneyWhole(expense.unpaid)}.`;

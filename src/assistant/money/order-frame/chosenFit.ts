@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
 import type { Turn } from '../../turn/turn';
-import type { MoneyStage } from '../kindOfOrder';
+import type { MoneyStage } from '../framedOrders';
 import type { Fit } from './fitting';
 import type { OrderInPieces } from './pieces';
 

@@ -13,6 +13,7 @@ export const AGAINST = {
   trade: 3.2,
   /** "Tairi za Gurudumu" tells whose tyres they are. */
   ownerOfThing: 2,
+  freeSlot: 0.6,
   /** A name that isn't quite one, for each degree of doubt. */
   doubt: 0.6,
   otherVerb: 2.5,
@@ -46,7 +47,7 @@ export function plus({ against, sum }: Weight, ...more: readonly number[]): Weig
   };
 }
 
-export const FOR = { noun: -2, verb: -1, side: -0.5, hint: -0.3, sake: -0.5, need: -0.5 } as const;
+export const FOR = { noun: -2, verb: -1, side: -0.5, hint: -0.3, sake: -0.5, need: -0.5, told: -0.4 } as const;
 
 /** A name among the plain words of an order: without a doubt, as a town or half a name, and as a trade. */
 export const AS_WORDS = {

@@ -5,6 +5,7 @@ import type { Topic } from './orderWords';
 import { partyPlacesIn } from './partyPlaces';
 import type { OrderInPieces, Piece } from './pieces';
 import { type Purposes, purposesIn } from './purposes';
+import type { Sort } from './recordNames';
 import { type Seating, seatings } from './seating';
 
 /** An order as one kind would have it. */
@@ -32,8 +33,9 @@ const isFact = (piece: Piece): piece is Fact => FACTS.some((is) => is === piece.
 const FUNDS: readonly string[] = ['topup', 'transfer', 'balance', 'monthly', 'put', 'move', 'reduce'];
 const deedOf = (piece: Piece) => (piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : '');
 
-const isNeeded = (need: FactName | Topic, piece: Piece) =>
+const isNeeded = (need: FactName | Topic | Sort, piece: Piece) =>
   piece.is === need ||
+  (piece.is === 'name' && Object.keys(piece.named).includes(need)) ||
   (piece.is === 'topic' && piece.topic === need) ||
   (need === 'cost' && piece.is === 'name' && piece.isCost);
 
@@ -52,16 +54,20 @@ function unknownNamesIn(pieces: readonly Piece[]): number {
 function costsOfDeeds(
   frame: OrderFrame<unknown>,
   pieces: readonly Piece[],
-  isMeant: boolean,
-  isTold: boolean,
+  {
+    isMeant,
+    isTold,
+    hasPurpose,
+  }: { readonly isMeant: boolean; readonly isTold: boolean; readonly hasPurpose: boolean },
 ): readonly number[] {
-  const { verbs, topics, besides = [] } = frame;
+  const { verbs, verbsForPurpose = [], topics, besides = [] } = frame;
   const deeds = pieces.filter((piece) => deedOf(piece) !== '');
   const isOf = (names: readonly string[]) => deeds.some((piece) => names.includes(deedOf(piece)));
   const against = deeds
-    .filter((piece) => ![...verbs, ...topics, ...besides].some((deed) => deed === deedOf(piece)))
+    .filter((piece) => ![...verbs, ...verbsForPurpose, ...topics, ...besides].some((deed) => deed === deedOf(piece)))
     .reduce((sum, { is }) => sum + (is === 'topic' ? AGAINST.otherNoun : AGAINST.otherVerb), 0);
-  const byDeed = (isOf(verbs) ? FOR.verb : 0) + (isOf(topics) ? FOR.noun : 0);
+  const byDeed =
+    (isOf(hasPurpose ? [...verbs, ...verbsForPurpose] : verbs) ? FOR.verb : 0) + (isOf(topics) ? FOR.noun : 0);
   if (frame.needsDeed && byDeed === 0) return [Number.POSITIVE_INFINITY];
   const isForSake = frame.isNoted && pieces.some(({ is }) => is === 'sake');
   const signs = byDeed + (isMeant ? FOR.need : 0) + (isForSake ? FOR.sake : 0);
@@ -71,7 +77,7 @@ function costsOfDeeds(
 /** The order as a kind would have it, in each way that its names allow. */
 export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame<unknown>): readonly Fit[] {
   const { slots, facts: own = [], needs, topics, isNoted } = frame;
-  if (needs && !pieces.some((piece) => needs.some((need) => isNeeded(need, piece)))) return [];
+  if (needs?.some((group) => !pieces.some((piece) => group.some((need) => isNeeded(need, piece))))) return [];
   const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
   const facts = pieces.filter(isFact);
   const takes = ({ is }: Fact) => is === 'amount' || is === 'day' || own.some((fact) => fact === is);
@@ -82,6 +88,8 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const day = factOf('day')?.day;
   const isKnown = (fact: Fact) => taken.includes(fact) || (fact.is === 'day' && fact.day === day);
   const isPriced = factOf('amount') !== undefined || factOf('whole') !== undefined;
+  /** Where there is no choice of ways to pay, cash goes without saying. */
+  const methods = facts.filter((fact) => fact.is === 'method' && fact.method !== 'cash' && !taken.includes(fact));
   const said = {
     amount: factOf('amount'),
     day,
@@ -110,9 +118,10 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const isTold = filled.length > 1 || (isNoted && purposes.said.length > 0);
     const weight = plus(
       ofNames,
-      ...costsOfDeeds(frame, besides, needs !== undefined, isTold),
+      !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
+      ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose: purposes.said.length > 0 }),
       unknownNamesIn(pieces) * AGAINST.unknownName,
-      besides.filter((piece) => isFact(piece) && !isKnown(piece)).length * AGAINST.leftFact,
+      besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,
       purposes.told.length * AGAINST.tale,
       lacking.length > 0 ? purposes.mayBeNames * AGAINST.mayBeName : 0,
@@ -123,7 +132,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       filled: { ...said, parties: partiesOf(seats), purposes: purposes.said },
       lacks: lacking.length + (isPriced ? 0 : 1),
       isPriced,
-      told: [...left, ...purposes.told],
+      told: [...left, ...purposes.told, ...methods.map(({ from, to }) => words.slice(from, to))],
       frame,
     };
   }

@@ -36,6 +36,8 @@ export interface Slot {
   readonly takes: readonly Sort[];
   /** Where a party stands: "kutoka", "kwenda". */
   readonly side?: Side;
+  /** Whoever stands there sells what he is called by: "mizani", "ulinzi". */
+  readonly isShop?: true;
   /** It goes without saying, or isn't always there. */
   readonly isOptional?: true;
   /** Without one of these, only a noun of its own makes an order of the kind. */
@@ -49,10 +51,12 @@ export interface OrderFrame<Draft> {
   readonly slots: Readonly<Record<string, Slot>>;
   /** Besides an amount and a day. */
   readonly facts?: readonly FactName[];
-  /** Without one of these it is no such order. */
-  readonly needs?: readonly (FactName | Topic)[];
+  /** Without one of each group it is no such order. */
+  readonly needs?: readonly (readonly (FactName | Topic | Sort)[])[];
   /** Verbs and nouns that speak for it, and others that it may stand beside. */
   readonly verbs: readonly Sense[];
+  /** These speak for it where a purpose is told: "lipa internet ya ofisi". */
+  readonly verbsForPurpose?: readonly Sense[];
   readonly topics: readonly Topic[];
   readonly besides?: readonly (Sense | Topic)[];
   /** Nothing but one of these verbs and nouns tells it from another kind. */
@@ -61,6 +65,10 @@ export interface OrderFrame<Draft> {
   readonly isOwed?: true;
   /** Plain words say what it is for. */
   readonly isNoted: boolean;
+  /** Of several in a kind, the one that a draft was made by. */
+  isOf?(draft: Draft): boolean;
+  /** What a reply to an open draft fills, where that differs. */
+  reply?(filled: Filled): Draft;
   /** Null where the order can't be one. */
   draft(filled: Filled, turn: Turn): Draft | null | Promise<Draft | null>;
 }

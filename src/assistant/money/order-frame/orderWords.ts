@@ -52,6 +52,8 @@ const DENIAL = "(?:u|tu|ni|m|wa|a)si(?:to|lip|tum|hamish|wek|ongez|jaz|rekodi|an
 const TURNS = [
   'bila|without|lakini|ila|but|sio|siyo|si|not|isipokuwa|ispokuwa|except|excluding|minus|kasoro|wala|uki(?:ondo|ach|to)a|kila|every',
   'au|or|ama|badala|instead|kama|nusu|half|robo|quarter|mara|twice|double|hapana|no|never|cancel|skip|ghairi|sitisha|futa|acha|stop',
+  // Neither beside an amount nor in an account's name
+  'usd|dola|dollars?',
   'wait|subiri|ngoja|already|bado|later|baadaye|badae|ijayo|ujao|next|kabla|before|until',
   // "Hatujalipa", "atalipa", "tungelipa"
   'ha(?:tu|wa|i|zi|ja|u|ku)?(?:ja|ta)\\p{L}{3,}|(?:ni|tu|wa|a|u)ta(?!fadhali|tu\\b)\\p{L}{3,}|(?:ni|u|a|tu|m|wa|i|zi)(?:si)?nge(?:li)?\\p{L}{3,}',
@@ -60,8 +62,8 @@ const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi)(?
 /** Whatever joins and greets is known by `saysNothing`. */
 const SMALL = [
   RECORDS,
-  'kwa hiyo|in order to|pia|so|tena|only|just|over|out|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
-  'lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
+  'kwa hiyo|in order to|pia|naye|nao|so|tena|only|just|over|out|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
+  'mwingine|another|kuna|ile|liwe|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
   'ana(?:taka|hitaji|omba)|wana(?:taka|hitaji|omba)|(?:a|wa)meomba|ni(?:li|me|ka)sahau|mapema|kwanza|first',
   'asubuhi|mchana|jioni|morning|afternoon|evening',
 ].join('|');
@@ -70,6 +72,7 @@ const SMALL = [
 const WORDS = [
   ['kwa ajili ya', { is: 'sake' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
+  ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   [CONDITION, { is: 'condition' }],
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
@@ -88,7 +91,10 @@ const WORDS = [
   topic('personal(?: (?:expenses?|exp|costs?))?|(?:matumizi |gharama )?binafsi|p exp(?:ense)?', 'personal'),
   topic('expenses?|exp|matumizi|gharama', 'expense'),
   topic('(?:new )?(?:invoices?|ankara|inv)(?: mpya)?', 'bill'),
-  side('(?:ku)?to?ka|from|out of|via|kupitia|through|us(?:e|ing)|kutumia|(?:i|zi)?kat(?:a|we)|deduct(?:ed)?', 'from'),
+  side(
+    '(?:ku)?to?ka|kutok|from|out of|via|kupitia|through|us(?:e|ing)|kutumia|(?:i|zi)?kat(?:a|we)|deduct(?:ed)?',
+    'from',
+  ),
   side('kwe?nda|kuelekea|to|into|(?:li|i|zi|ya|u)ende|>+|->|→', 'to'),
   label('(?:benki?|bank|akaunti|account)(?: ya)?', 'account'),
   label('suppliers?|wasambazaji|msambazaji', 'supplier'),
@@ -102,6 +108,8 @@ const WORDS = [
   method('cash', 'cash'),
   ['(?:the )?(?:whole|full)(?: amount)?|in full|yote|lote|zote|iliyobaki|kilichobaki|remaining', { is: 'whole' }],
   verb('to-, tok-, chuku-, chomo-, take, took, taken', 'take'),
+  // "Tumewatumia Gurudumu", but "tumetumia"
+  [`(?:ni|tu|u|a|wa)?(?:me|li|na)?(?:wa|mu?)tumi[ae](?:ni)?`, { is: 'verb', sense: 'give' }],
   verb('nunu-, tumi-, spent, spend, used, bought, buy', 'spend'),
   verb('punguz-, ondo-, reduce', 'reduce'),
   // "Hamishia Ulinzi 1m" puts it there.
@@ -111,8 +119,11 @@ const WORDS = [
   verb('p-, pati-, hami-, tum-, pelek-, pelekee-, give, gave, send, sent', 'give'),
   verb('und-, tengenez-, anda-, create, make, prepare, raise, issue', 'make'),
 ] satisfies readonly Row[];
-/** A sign needs nothing behind it, a word ends where it ends. */
-const EACH = WORDS.map(([said, meaning]) => ({ said: new RegExp(`(?:${said})(?![\\p{L}\\d])`, 'iuy'), meaning }));
+/** No word ends within another; a sign may touch the next. */
+const EACH = WORDS.map(([said, meaning]) => ({
+  said: new RegExp(`(?:${said})(?!(?<=[\\p{L}\\d])[\\p{L}\\d])`, 'iuy'),
+  meaning,
+}));
 
 /** Do words speak of money that is booked, whoever is named? */
 export function namesDeed(words: string): boolean {

@@ -12,6 +12,8 @@ export interface PartyPlace {
   readonly side: Side | null;
   /** What a verb or the order of the names makes of it, where no word says so: "punguza Isaka". */
   readonly hint: Side | null;
+  /** "Mizani wapewe 1m": they are several, and no work that is paid for. */
+  readonly isCompany: boolean;
   /** "Supplier Mizani" */
   readonly label: Sort | null;
   /** "Fundi wa Gurudumu", "ada ya shule ya Agnes Maro": it tells whose thing the words before are. */
@@ -20,68 +22,66 @@ export interface PartyPlace {
   readonly isBeside: boolean;
 }
 
-/** A party behind one of these gets the money, or gives it. */
-const BEHIND: Partial<Record<Sense | Topic, Side>> = {
-  give: 'to',
-  put: 'to',
-  pay: 'to',
-  topup: 'to',
-  take: 'from',
-  reduce: 'from',
-  move: 'from',
-  transfer: 'from',
+type Sides = Partial<Record<Sense | Topic, Side>>;
+/** Whoever stands behind one of these gets the money, or gives it. */
+const BEHIND: Sides = {
+  ...{ give: 'to', put: 'to', pay: 'to', topup: 'to' },
+  ...{ take: 'from', reduce: 'from', move: 'from', transfer: 'from' },
 };
 /** "SELCOM ipe PUMA", "Gurudumu ongeza 2m" */
-const BEFORE: Partial<Record<Sense | Topic, Side>> = {
-  give: 'from',
-  put: 'to',
-  topup: 'to',
-  take: 'from',
-  reduce: 'from',
-};
+const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', reduce: 'from' };
+/** "Mizani wapewe 1m", "Ulinzi wachukue 700k": they get it. */
+const GET_IT = /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$/iu;
 
-/** "Ulinzi wachukue 700k": they get it. */
-const SHALL_TAKE = /^(?:a|wa)(?!ta)\p{L}+e$/iu;
+type Pieces = readonly Piece[];
 
 const isWord = (piece: Piece | undefined) => piece?.is === 'plain' || piece?.is === 'cost';
-const deedOf = (piece: Piece) => (piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : null);
+const isJoint = (piece: Piece | undefined) => piece?.is === 'small' || piece?.is === 'sake';
 
-export function partyPlacesIn(words: string, pieces: readonly Piece[]): readonly PartyPlace[] {
-  const textOf = ({ from, to }: Piece) => words.slice(from, to);
-  const hasDeed = (between: readonly Piece[], sides: typeof BEHIND) => {
-    const deeds = between.flatMap((piece) => deedOf(piece) ?? []);
-    return deeds.map((deed) => sides[deed]).findLast(Boolean) ?? null;
-  };
-  return pieces.flatMap((piece, at) => {
-    if (piece.is !== 'name') return [];
-    let first = at - 1;
-    let [side, label]: [Side | null, Sort | null] = [null, null];
-    for (; first >= 0; first -= 1) {
-      const before = pieces[first];
-      if (before?.is === 'side') side = before.side;
-      else if (before?.is === 'label' && before.sort !== 'truck') label ??= before.sort;
-      else if (before?.is !== 'small' && !(before?.is === 'topic' && before.topic === 'balance')) break;
-      if (side) break;
-    }
-    const next = pieces[at + 1];
-    // "Fundi > Iringa", "Fundi kwenda Iringa"
-    if (!side && next?.is === 'side' && next.side === 'to') side = 'from';
-    const lastName = pieces.findLastIndex((each, index) => index < at && each.is === 'name');
-    const nextName = pieces.findIndex((each, index) => index > at && each.is === 'name');
-    const before = hasDeed(pieces.slice(lastName + 1, at), BEHIND);
-    const takesIt = next?.is === 'verb' && next.sense === 'take' && SHALL_TAKE.test(textOf(next));
-    const behind = takesIt
-      ? 'to'
-      : hasDeed(pieces.slice(at + 1, nextName < 0 ? undefined : nextName).slice(0, 2), BEFORE);
-    const joint = pieces[at - 1];
-    const isJoined =
-      (joint?.is === 'small' || joint?.is === 'sake') &&
-      JOINS.test(textOf(joint)) &&
-      (isWord(pieces[at - 2]) || (pieces[at - 2]?.is === 'amount' && /^(?:ya|za|for)$/i.test(textOf(joint))));
-    const isListed = next?.is === 'small' && JOINS.test(textOf(next)) && isWord(pieces[at + 2]);
+function sideIn(pieces: Pieces, sides: Sides): Side | null {
+  const deeds = pieces.flatMap((piece) =>
+    piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : [],
+  );
+  return deeds.map((deed) => sides[deed]).findLast(Boolean) ?? null;
+}
+
+/** The words before a name that say where it stands, and of what sort it is: "kutoka kwenye salio la supplier". */
+function announced(pieces: Pieces, at: number): Pick<PartyPlace, 'side' | 'label'> {
+  let label: Sort | null = null;
+  for (const before of pieces.slice(0, at).toReversed()) {
+    if (before.is === 'side') return { side: before.side, label };
+    if (before.is === 'label' && before.sort !== 'truck') label ??= before.sort;
+    else if (before.is !== 'small' && !(before.is === 'topic' && before.topic === 'balance')) break;
+  }
+  const next = pieces[at + 1];
+  // "Fundi > Iringa", "Fundi kwenda Iringa"
+  return { side: next?.is === 'side' && next.side === 'to' ? 'from' : null, label };
+}
+
+export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlace[] {
+  const textOf = (piece: Piece | undefined) => (piece ? words.slice(piece.from, piece.to) : '');
+  const joins = (piece: Piece | undefined) => isJoint(piece) && JOINS.test(textOf(piece));
+
+  function placeOf(piece: NamePiece, at: number): PartyPlace {
+    const [joint, next] = [pieces[at - 1], pieces[at + 1]];
+    const lastName = pieces.findLastIndex(({ is }, index) => index < at && is === 'name');
+    const nextName = pieces.findIndex(({ is }, index) => index > at && is === 'name');
+    const behind = pieces.slice(at + 1, nextName < 0 ? undefined : nextName).slice(0, 2);
+    const isCompany = next?.is === 'verb' && GET_IT.test(textOf(next));
+    const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
+    const isJoined = joins(joint) && (isWord(pieces[at - 2]) || (isNobody && pieces[at - 2]?.is === 'amount'));
+    const isListed = joins(next) && isWord(pieces[at + 2]);
     // "Kununua sabuni"
     const isBought = joint?.is === 'verb' && /^ku/i.test(textOf(joint)) && at > 1;
-    const isBeside = isWord(joint) || isWord(next) || isJoined || isListed || isBought;
-    return { piece, side, label, hint: before ?? behind, isJoined, isBeside };
-  });
+    return {
+      piece,
+      ...announced(pieces, at),
+      hint: sideIn(pieces.slice(lastName + 1, at), BEHIND) ?? (isCompany ? 'to' : sideIn(behind, BEFORE)),
+      isCompany,
+      isJoined,
+      isBeside: isWord(joint) || isWord(next) || isJoined || isListed || isBought,
+    };
+  }
+
+  return pieces.flatMap((piece, at) => (piece.is === 'name' ? placeOf(piece, at) : []));
 }

@@ -62,7 +62,8 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
   );
   const days = dayPlacesIn(words).map(({ day, ...place }): Piece => ({ ...place, is: 'day', day }));
   const months = monthPlacesIn(words).map(({ month, ...place }): Piece => ({ ...place, is: 'month', month }));
-  const money = readNamedAmounts(words);
+  // Dollars have cents.
+  const money = readNamedAmounts(words, /\b(?:usd|dola|dollars?)\b/i.test(words) ? 'USD' : 'TZS');
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
   const amounts = (clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1)).map(
     // "-50000", "500000 au 600000": nobody knows how much.
@@ -81,7 +82,8 @@ const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.\n()–—]|[->]+|→/
 const IS_PAID = /^(?:i|zi|ya|li)(?:me|li|na)lipwa$/i;
 /** "Sherehe ya Jumamosi" */
 const JOINED_DAY = /\b(?:[ywz]a|for|of|kila|each|every|next)\s+$/i;
-const STOPS = /^[,;:.\n()–—]$/;
+const RECEIVES = /^(?:a|wa)(?:me|li)(?:pokea|pata)$/i;
+const STOPS = /^[,;:.\n()–—-]$/;
 
 /**
  * An order taken apart once: each word of it is in a piece. What the records call by a name is one, however common its
@@ -104,7 +106,11 @@ export function piecesOf(
   const whole = [...facts, ...names, ...costs];
   const pieces = [...whole];
   const isIncome = tellsIncome(words);
+  const hasSource = names.some((piece) => piece.is === 'name' && (piece.named.account || piece.named.supplier));
   const isPaidOut = facts.every(({ is }) => is !== 'invoice');
+  /** "Agnes Maro amepokea kodi ya duka" earns it; out of an account, it is given to her. */
+  const isEarned = (text: string) =>
+    (isIncome && tellsIncome(text) && !(isPaidOut && IS_PAID.test(text))) || (!hasSource && RECEIVES.test(text));
   let end = 0;
   for (const { 0: text, index: from } of words.matchAll(EACH_WORD)) {
     const to = from + text.length;
@@ -112,8 +118,7 @@ export function piecesOf(
     const next = Math.min(...whole.flatMap((place) => (place.from > from ? place.from : [])), words.length);
     const known = orderWordAt(words.slice(0, next), from);
     const place = { from, to: known?.to ?? to };
-    if (isIncome && tellsIncome(text) && !(isPaidOut && IS_PAID.test(text)))
-      pieces.push({ ...place, is: 'verb', sense: 'earn' });
+    if (isEarned(text)) pieces.push({ ...place, is: 'verb', sense: 'earn' });
     else if (isWeekday(text) && !JOINED_DAY.test(words.slice(0, from))) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });
     } else if (known) pieces.push({ ...place, ...known.meaning });

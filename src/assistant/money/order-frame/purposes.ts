@@ -40,11 +40,12 @@ export function purposesIn(words: string, pieces: readonly Piece[], isTaken: (pi
     const next = pieces.slice(at + 1).find(({ is }) => is !== 'small');
     // "GPS ya magari ya HARBO CARRIERS"
     if (piece.is === 'label' && piece.sort === 'truck' && next && isTaken(next)) return false;
-    if (piece.is === 'plain' || piece.is === 'cost' || piece.is === 'name') return true;
+    // A month without a place of its own only tells more: "October permits".
+    if (['plain', 'cost', 'name', 'month'].includes(piece.is)) return true;
     if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is)) return true;
     const isFirst = pieces.slice(0, at).every(({ is }) => is === 'small');
-    // "Mafuta T 103 DQC", "advance ya Novemba"
-    return piece.is === 'truck' || piece.is === 'month'
+    // "Mafuta T 103 DQC"
+    return piece.is === 'truck'
       ? isOpen && joints.length === 0
       : piece.is === 'verb' && !isFirst && TO_DO.test(textOf(piece));
   }
@@ -58,7 +59,9 @@ export function purposesIn(words: string, pieces: readonly Piece[], isTaken: (pi
     else if (piece.is === 'small' || piece.is === 'sake') joints.push(piece);
     else [isOpen, joints] = [false, []];
   }
-  const told = runs.map((run) => ({
+  // "Kumlipa Mariam" tells whom, not what for.
+  const telling = runs.filter((run) => run.some(({ is }) => is !== 'verb'));
+  const told = telling.map((run) => ({
     text: purposeIn(words.slice(run[0].from, run.at(-1)?.to)),
     isIntroduced:
       isJoint(pieces[pieces.indexOf(run[0]) - 1]) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),

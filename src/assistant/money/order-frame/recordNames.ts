@@ -185,7 +185,7 @@ export function namePlacesOf(
   const places: NamePlace[] = [];
   let next = 0;
   for (const [at, first] of typed.entries()) {
-    if (at < next || !vocabulary.has(first.word) || JOINS.test(first.word)) continue;
+    if (at < next || !vocabulary.has(first.word) || JOINS.test(first.word) || SAYS_LITTLE.has(first.word)) continue;
     const said: string[] = [];
     let longest: NamePlace | null = null;
     for (const [more, { word, to }] of typed.slice(at, at + LONGEST).entries()) {
@@ -198,7 +198,10 @@ export function namePlacesOf(
       if (candidates.length === 0) break;
       // "Charges" is no owner called Charles, though "gurudmu" is that shop.
       const isLone = more === 0 && first.isMistyped;
-      const named = namedBy(said, isLone ? known.filter(({ sort }) => sort === 'supplier') : known);
+      const named = namedBy(
+        said,
+        isLone ? known.filter(({ sort }) => sort === 'supplier' || sort === 'account') : known,
+      );
       if (Object.keys(named).length > 0) longest = { from: first.from, to, named };
     }
     if (!longest) continue;

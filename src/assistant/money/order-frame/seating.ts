@@ -21,17 +21,22 @@ function costOfSide({ side, hint }: PartyPlace, sort: Sort, slot: Slot): number 
   return hint === slot.side ? FOR.hint : AGAINST.otherHint;
 }
 
-/** `isFunded`: money goes into funds, or out of them. */
-function costInSlot(place: PartyPlace, sort: Sort, { doubt }: Named, slot: Slot, isFunded: boolean): number {
-  const { side, hint, label, isJoined } = place;
-  const isShop = isFunded || side !== null || hint === 'from';
-  const byName = label === sort ? 0 : doubt < 2 ? doubt * AGAINST.doubt : isShop ? AGAINST.doubt / 2 : AGAINST.trade;
-  const byLabel = label && label !== sort ? AGAINST.wrongLabel : 0;
-  const isOfThing = isJoined && !side && !label && (sort === 'supplier' || sort === 'account');
-  return byName + byLabel + costOfSide(place, sort, slot) + (isOfThing ? AGAINST.ownerOfThing : 0);
+/** "Tairi za Gurudumu", "safari ya Pwani" */
+function tellsWhose({ isJoined, side, label }: PartyPlace, sort: Sort): boolean {
+  return isJoined && !side && !label && (sort === 'supplier' || sort === 'account');
 }
 
-function costAsWords({ piece, side, hint, label, isJoined, isBeside }: PartyPlace, isFunded: boolean): number {
+/** `isFunded`: money goes into funds, or out of them. */
+function costInSlot(place: PartyPlace, sort: Sort, { doubt }: Named, slot: Slot, isFunded: boolean): number {
+  const { side, hint, label, isCompany } = place;
+  const isShop = isFunded || isCompany || slot.isShop || side !== null || hint === 'from';
+  const byName = label === sort ? 0 : doubt < 2 ? doubt * AGAINST.doubt : isShop ? AGAINST.doubt / 2 : AGAINST.trade;
+  const byLabel = label && label !== sort ? AGAINST.wrongLabel : 0;
+  return byName + byLabel + costOfSide(place, sort, slot) + (tellsWhose(place, sort) ? AGAINST.ownerOfThing : 0);
+}
+
+function costAsWords(place: PartyPlace, isFunded: boolean): number {
+  const { piece, side, hint, label, isCompany, isJoined, isBeside } = place;
   const { named, isCost } = piece;
   const sorts = Object.keys(named);
   if (isCost || sorts.join() === 'driver') return 0;
@@ -41,7 +46,7 @@ function costAsWords({ piece, side, hint, label, isJoined, isBeside }: PartyPlac
     return byDoubt(doubt, isBeside ? AS_WORDS.other : AS_WORDS.otherApart);
   }
   // "Lipa fundi": he is paid for his work.
-  if (doubt === 2 && hint === 'to' && !isFunded) return 0;
+  if (doubt === 2 && hint === 'to' && !side && !isFunded && !isCompany) return 0;
   const stands = side ? 'sided' : isJoined ? 'joined' : isBeside ? 'beside' : 'apart';
   return byDoubt(doubt, AS_WORDS[stands]);
 }
@@ -68,8 +73,9 @@ export function* seatings(
       yield* seatings(others, slots, isFunded, next);
     }
   }
-  yield* seatings(others, slots, isFunded, {
-    seats,
-    weight: plus(weight, costAsWords(place, isFunded)),
-  });
+  // Whoever could sit down rather does.
+  const isSure = (sort: Sort) => place.piece.named[sort]?.doubt === 0 && !tellsWhose(place, sort);
+  const isFree = Object.entries(slots).some(([name, { takes }]) => !filled.includes(name) && takes.some(isSure));
+  const asWords = costAsWords(place, isFunded) + (isFree ? AGAINST.freeSlot : 0);
+  yield* seatings(others, slots, isFunded, { seats, weight: plus(weight, asWords) });
 }

@@ -24,11 +24,11 @@ export function settledAccount(party: Party | undefined, amount: Filled['amount'
 
 /** Money comes from an account or from a supplier's funds, and from one of them only. */
 export function settledSource(party: Party | undefined, amount: Filled['amount']) {
-  const isBank = party?.sort === 'account';
+  if (!party) return {};
+  const isBank = party.sort === 'account';
   const { id, label } = isBank ? settledAccount(party, amount) : settled(party);
-  return isBank
-    ? ({ accountId: id, accountLabel: label } as const)
-    : ({ supplierId: id, supplierLabel: label } as const);
+  const none = { accountId: undefined, accountLabel: undefined, supplierId: undefined, supplierLabel: undefined };
+  return isBank ? { ...none, accountId: id, accountLabel: label } : { ...none, supplierId: id, supplierLabel: label };
 }
 
 /** Notes of one order, as typed. */

@@ -14,12 +14,10 @@ import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { accountNames, shillingAccounts } from '../accounts';
-import { costsTruck } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
 import { readCorrection } from '../corrections';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { apart } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
@@ -60,14 +58,6 @@ function moduleOf({ kind }: Pick<Draft, 'kind'>): (typeof MODULES)[number] {
   return kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
 }
 
-/** "Kodi ya mapato" is a tax. */
-const REVENUE = String.raw`(?<!\bkodi ya )\b(?:revenues?|mapato|pato|kipato|income|earnings)\b(?! tax)`;
-const SAYS_REVENUE = new RegExp(REVENUE, 'i');
-/** "Amepokea kodi ya duka" earns it, "amepokea 50000 kutoka petty cash" is given it. */
-const RECEIVES = /\b(?:a|wa)(?:me|li)(?:pokea|pata)\b/i;
-const EARNS =
-  /\b(?:ku(?:m|i)?kodish\w+|mavuno|biashara|kodi|pango|rent|mauzo|kuuza|sales?|sold|gawio|dividend|faida|profit)\b/i;
-
 const kind: MoneyKind<Draft> = {
   slot: 'personalFinanceDraft',
   action: 'personal_finance',
@@ -98,34 +88,8 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...DAY_WORDS],
   isFor: 'mmiliki',
-  orders: [
-    { verbs: 'lip-, mpe, mpatie, give, pay, tum[ae], send, to-', opening: 'personal expense' },
-    { verbs: 'personal.expenses?, expenses?, gharama, matumizi', opening: 'personal expense' },
-    { verbs: 'personal.revenues?, revenues?, mapato', opening: 'personal revenue' },
-    { verbs: '', opening: 'personal revenue', needs: SAYS_REVENUE },
-    // "Esther Swai matibabu 50000"
-    { verbs: '', opening: 'personal expense', needs: new RegExp(`^(?!.*${REVENUE})`, 'i') },
-  ],
-  named: {
-    verbs:
-      'lip-, p-, mpatie, give, gave, pay, paid, tum[ae], tumi-, send, sent, to-, chuku-, wek-, ingi-, ingiz-, poke-, pat-, received',
-    write(order) {
-      const { party: owner, others } = apart(order, 'owner');
-      const [source, another] = others;
-      const isReceived = RECEIVES.test(order.words) && !source;
-      const isRevenue = order.isIncome || SAYS_REVENUE.test(order.words) || (isReceived && EARNS.test(order.note));
-      if (isReceived && !isRevenue) return null;
-      const isAsked = order.isAsked || order.note !== '';
-      // "Rashid Fungo wa T 619 DKW posho 200000": a driver's cost, and nobody's own.
-      if (owner && !owner.name.includes(' ') && costsTruck(order.words, order.parties)) return null;
-      const isMeant = isRevenue || (isAsked && source?.side !== 'to' && owner?.side !== 'from');
-      if (!owner || another || !isMeant) return null;
-      const [sort, other] = source?.sorts ?? [];
-      if (other) return null;
-      const from = source ? ` kutoka ${sort === 'account' ? 'benk' : 'supplier'} ${source.name}` : '';
-      return `personal ${isRevenue ? 'revenue' : 'expense'} mmiliki ${owner.name}${from}`;
-    },
-  },
+  verbs:
+    'lip-, mpe, mpatie, give, pay, tum[ae], send, to-, personal.expenses?, expenses?, gharama, matumizi, personal.revenues?, revenues?, mapato',
   frames: [personalExpenseOrder, personalRevenueOrder],
   vocabulary: `${PERSONAL_PHRASES}, ongeza, ingiza, add, enter, put, mwenye, gari, lori`,
   besides: (words) => (kindAlone(words) ? '' : words),

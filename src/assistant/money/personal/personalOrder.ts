@@ -32,6 +32,7 @@ export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
   topics: ['personal'],
   besides: ['take', 'reduce', 'put', 'expense', 'balance'],
   isNoted: true,
+  isOf: ({ kind }) => kind === 'expense',
   draft: (filled) => draftOf('expense', filled),
 };
 
@@ -43,5 +44,6 @@ export const personalRevenueOrder: OrderFrame<PersonalFinanceDraft> = {
   besides: ['personal', 'put'],
   needsDeed: true,
   isNoted: true,
+  isOf: ({ kind }) => kind === 'revenue',
   draft: (filled) => draftOf('revenue', filled),
 };

@@ -8,8 +8,7 @@ import { loadBanks } from '../../lists/moneyLists';
 import { isNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
 import { namesOfAccount } from '../accounts';
-import { owes } from '../invoice-payment/customerPayment';
-import { unpaidInvoicesFor } from '../invoice-payment/invoicePayment';
+import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import type { SlipBatchItem } from './slipBatch';
 
 type Rows = readonly JsonRecord[];

@@ -2,12 +2,10 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { movesMoney } from '../../reading/moneyVerbs';
-import { withoutPoliteness } from '../../reading/withoutPoliteness';
-import { type LeftWords, namePlacesIn } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { knownNames, partyNames } from '../knownNames';
+import { partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
 import { moneyRefusal } from '../moneyRights';
@@ -17,6 +15,7 @@ import { A_NAME, type HeldDrafts } from './heldDrafts';
 import { textsOf } from './moneyTexts';
 import type { NextStep } from './nextStep';
 import { askWhichWay } from './openChoice';
+import { passedOver } from './passedOver';
 
 /** What one kind of money makes of an order. */
 export interface ReadOrder {
@@ -53,17 +52,6 @@ export function orderReader<Draft extends JsonRecord>(
     return whole && amount
       ? { ...whole, merged: kind.merge(whole.found.draft, { ...order, words: amount, text: amount }) }
       : null;
-  }
-
-  /** What a message says beside its order. Somebody whom the draft doesn't hold may be meant all the same. */
-  async function passedOver(message: string, reading: Reading<Draft>): Promise<readonly LeftWords[]> {
-    const passed = readings.passesOver(withoutPoliteness(message), reading);
-    const names = passed.length > 0 ? await knownNames(reading.turn) : new Set<string>();
-    const namesOther = ({ text }: LeftWords) =>
-      namePlacesIn(text, names).some(
-        ({ from, to }) => readings.leaves(text.slice(from, to), reading.found.draft).length > 0,
-      );
-    return passed.map((each) => (namesOther(each) ? { ...each, isWeighty: true } : each));
   }
 
   return async function readOrder(start: Turn): Promise<ReadOrder> {
@@ -108,7 +96,10 @@ export function orderReader<Draft extends JsonRecord>(
             [whole, ...others].map(({ turn }) => turn.words),
           );
         }
-        const left = [...(await passedOver(message, reading)), ...reading.left];
+        const left = [
+          ...(await passedOver(readings, message, { turn: reading.turn, draft: reading.found.draft })),
+          ...reading.left,
+        ];
         return goOn(reading.merged, { ...reading.turn, session }, null, left);
       },
     };

@@ -1,7 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
 
-import { literally } from '../../language/phrases';
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
@@ -9,11 +8,9 @@ import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../li
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { shillingAccounts } from '../accounts';
-import { costsTruck } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { apart } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import {
@@ -53,28 +50,7 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...DAY_WORDS],
   isFor: 'kwenda',
-  orders: [
-    {
-      verbs: 'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], transfer, send, pelek-, lip-, pay',
-      opening: 'supplier topup',
-    },
-  ],
-  named: {
-    verbs:
-      'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], tumi-, transfer, send, sent, pelek-, lip-, pay, paid, p-, to-, chuku-, ingiz-, kulip-, pati-',
-    write(order) {
-      const { party: account, others } = apart(order, 'account');
-      const [supplier, another] = others;
-      if (!account || another || !supplier?.sorts.includes('supplier') || order.isIncome) return null;
-      // "… for the QIM business licence" is paid to somebody else.
-      if (new RegExp(`\\bfor (?:the )?${literally(supplier.name)} \\p{L}`, 'iu').test(order.words)) return null;
-      // "Bima ya magari yote 9500000, Bima Salama" is a cost of the trucks.
-      if (!order.isAsked && account.side !== 'from' && costsTruck(order.words, order.parties)) return null;
-      return account.side !== 'to' && supplier.side !== 'from'
-        ? `supplier topup kutoka benk ${account.name} kwenda supplier ${supplier.name}`
-        : null;
-    },
-  },
+  verbs: 'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], transfer, send, pelek-, lip-, pay',
   frames: [topupOrder],
   vocabulary: TOPUP_PHRASES,
   read: readTopupDraft,

@@ -12,7 +12,7 @@ export const topupOrder: OrderFrame<SupplierTopupDraft> = {
   },
   verbs: ['put', 'give', 'pay'],
   topics: ['topup'],
-  besides: ['move', 'take', 'balance'],
+  besides: ['move', 'take', 'balance', 'bill'],
   isNoted: true,
   draft({ parties, amount, day, ...said }) {
     const [from, to] = [settledAccount(parties.from, amount), settled(parties.to)];

@@ -4,7 +4,7 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
 
-import { anywhere, atStart } from '../../language/phrases';
+import { atStart } from '../../language/phrases';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
@@ -63,11 +63,6 @@ const TURNS = atStart(
 /** "Geuza, Kibaha ndio anatoa", but not "reverse 50000 of it" */
 const turns = (words: string) => TURNS.test(words) && readReplyAmount(words) === null;
 
-const NAMES_GIVER = anywhere('kutoka, from');
-
-/** "Transfer QIM Ulinzi 620000": who is named first gives. */
-const BETWEEN_TWO = /^(?:(?:fanya\s+)?(?:balance\s+)?transfer|hamisha)\b/i;
-
 const kind: MoneyKind<Draft> = {
   slot: 'balanceTransferDraft',
   action: 'balance_transfer',
@@ -81,28 +76,8 @@ const kind: MoneyKind<Draft> = {
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'kutoka', 'from', 'kwenda', 'to', 'maelezo', 'note'],
   loneWords: [...DAY_WORDS],
   isFor: 'kwenda',
-  orders: [
-    { verbs: 'hamisha, hamisheni, rudish-, rejesh-, transfer, move, shift', opening: 'balance transfer' },
-    // "Tuma 3m Nuru", "hamishia Nuru 5m": which money it is has to be asked.
-    { verbs: 'hamish-, tum[ae], send, pelek-, lip-, pay', opening: 'balance transfer', needs: NAMES_GIVER },
-  ],
+  verbs: 'hamisha, hamisheni, rudish-, rejesh-, transfer, move, shift, hamish-, tum[ae], send, pelek-, lip-, pay',
   frames: [transferOrder],
-  named: {
-    verbs:
-      'hamish-, punguz-, ondo-, rudish-, rejesh-, tum[ae], tumi-, transfer, send, sent, move, moved, shift, pelek-, lip-, pay, p-, to-, chuku-, wek-, ongez-, jaz-',
-    write({ parties, isIncome, words }) {
-      const [first, second, another] = parties;
-      if (isIncome || !first || !second || another || !parties.every(({ sorts }) => sorts.includes('supplier')))
-        return null;
-      const isBack = first.side === 'to' || second.side === 'from';
-      // "SELCOM ipe PUMA"
-      const isInOrder = second.isAfterVerb === true || BETWEEN_TWO.test(words);
-      const isOnward = first.side === 'from' || second.side === 'to' || (!isBack && isInOrder);
-      if (isBack === isOnward) return null;
-      const [giver, receiver] = isBack ? [second, first] : [first, second];
-      return `balance transfer kutoka ${giver.name} kwenda ${receiver.name}`;
-    },
-  },
   // "SELCOM", "PUMA": who was named first may as well give, where nobody has said who does.
   mayMean: ({ fromSupplierLabel, toSupplierLabel }, name) =>
     fromSupplierLabel === OWN_COMPANY && toSupplierLabel ? [`kutoka ${toSupplierLabel} kwenda ${name}`] : [],

@@ -7,13 +7,10 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { mayBePurpose, namesApart, purposeIn } from '../../reading/mayBePurpose';
-import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
-import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 import { accountAndPurpose, accountNames } from '../accounts';
-import { costsTruck } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
 import { knownNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
@@ -38,15 +35,6 @@ import { withdrawalOrder } from './withdrawalOrder';
 
 type Draft = CashWithdrawDraft;
 
-const MONEY_FROM = /^(?:pesa\s+)?(?:\d|(?:laki|elfu|mil|mia|tsh|tzs|sh|dola|usd)).*\s(?:kutoka|from)\s/i;
-const TAKES = new RegExp(`^${verbForms('to-, (?:me|li)toka, chuku-, withdr[ae]w\\w*, take, took')}$`, 'i');
-/** A cheque, and what a bank takes for itself, need no verb. */
-const CHARGES =
-  /\b(?:cheque|cheki|hundi)\b|\b(?:charges?|fees?|levy|commission)\b|\b(?:makato|tozo|ada|gharama)\s+[yz]a\s+benki?\b/i;
-const CHEQUE = /\b(?:cheque|cheki|hundi)\b/i;
-/** "…, mobile, for the fire extinguishers", but no "vocha ya simu" */
-const BY_PHONE = /\b(?:kwa|by|via|njia ya)\s+(?:simu|mobile|m-?pesa)\b|,\s*(?:mobile|m-?pesa)\s*(?:,|$)/i;
-const TILL = /\bpetty\b/i;
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
 const kind: MoneyKind<Draft> = {
@@ -62,31 +50,7 @@ const kind: MoneyKind<Draft> = {
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
   loneWords: ['njia ya simu', 'kwa simu', 'cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
   isFor: 'benk',
-  orders: [
-    { verbs: 'to-, chuku-, withdraw\\w*, take out', opening: 'cash withdraw' },
-    // "Nahitaji 600000 kutoka CRDB"
-    { verbs: '', opening: 'cash withdraw', needs: MONEY_FROM },
-  ],
-  named: {
-    verbs:
-      'to-, (?:me|li)toka, chuku-, withdr[ae]w\\w*, take, took, lip-, nunu-, tumi-, p-, kat-, spent, used, paid, bought',
-    write({ parties, words, verbs, isAsked, isIncome, note }) {
-      const [account, another] = parties;
-      if (isIncome || another || !account?.sorts.includes('account') || account.side === 'to') return null;
-      // "Lipa 1m NMB" pays nobody knows what.
-      const isTaken = isAsked && (note !== '' || verbs.length === 0 || verbs.some((verb) => TAKES.test(verb)));
-      // "Petty cash 50000 chai"
-      const isCost = isOrdinaryWord(note.split(/\s/)[0] ?? '') && !/^kodi\b/i.test(note);
-      const isFromTill = note !== '' && (isCost || TILL.test(account.name));
-      // "Parking ya T 103 DQC 30000, petty cash" is a cost of the truck.
-      const isOfTruck = costsTruck(words, parties) && !verbs.some((verb) => TAKES.test(verb));
-      const isSpent = !isOfTruck && (isTaken || isFromTill || account.side === 'from' || CHARGES.test(words));
-      const method = BY_PHONE.test(words) ? ' njia mobile' : '';
-      return isSpent
-        ? `${CHEQUE.test(words) ? 'withdraw cheque' : 'cash withdraw'} benk ${account.name}${method}`
-        : null;
-    },
-  },
+  verbs: 'to-, chuku-, withdraw\\w*, take out',
   frames: [withdrawalOrder],
   vocabulary: `${WITHDRAWAL_PHRASES}, atm, simu, cheki, out, namba, number, no`,
   read: readWithdrawalDraft,

@@ -15,7 +15,8 @@ export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
   facts: ['method'],
   verbs: ['take', 'spend'],
   topics: ['withdrawal'],
-  besides: ['pay', 'give', 'reduce', 'expense'],
+  verbsForPurpose: ['pay', 'give'],
+  besides: ['reduce', 'expense'],
   isNoted: true,
   draft({ parties, amount, day, method, ...said }) {
     const { id, label, currency } = settledAccount(parties.account, amount);

@@ -1,0 +1,29 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+
+import { neededList } from '../../lists/neededList';
+import { oncePerMessage } from '../../turn/oncePerMessage';
+
+export function owesAnything({ unpaid_amount, unpaid_amount_usd }: JsonRecord): boolean {
+  return parseMoneyDigitsOnly(unpaid_amount) > 0 || parseMoneyDigitsOnly(unpaid_amount_usd) > 0;
+}
+
+export function owes({ unpaid_amount, unpaid_amount_usd }: JsonRecord, value: number): boolean {
+  return [unpaid_amount, unpaid_amount_usd].some((owed) => parseMoneyDigitsOnly(owed) === value);
+}
+
+export async function loadUnpaidInvoices(token: string): Promise<readonly JsonRecord[]> {
+  try {
+    return normalizeApiListResponse(await fetchAuthedResource('/invoices/unpaid', token));
+  } catch {
+    // Some servers don't have that list.
+    return normalizeApiListResponse(await fetchAuthedResource('/invoices', token)).filter(owesAnything);
+  }
+}
+
+/** Read once for a turn: a batch looks into the list before the payment does. */
+export const unpaidInvoicesFor = oncePerMessage((turn) =>
+  neededList('invoice ambazo hazijalipwa', loadUnpaidInvoices(turn.options.token ?? '')),
+);
