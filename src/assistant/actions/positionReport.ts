@@ -21,7 +21,7 @@ export interface ToldPosition {
 }
 
 const LINK =
-  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
+  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
@@ -63,7 +63,7 @@ export function positionsIn(words: string): readonly ToldPosition[] {
     said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
   }));
   return told.map(({ plate }, at) => {
-    const said = told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '';
+    const said = (told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '').replace(DID_BEFORE, '');
     const [day] = dayPlacesIn(said);
     const rest = day ? `${said.slice(0, day.from)} ${said.slice(day.to)}` : said;
     const { place, left } = placeIn(
@@ -87,21 +87,32 @@ const ARRIVES =
   /^\s*(?:(?:bado|tayari|still|already)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
 const TRUCK_FIRST = /^\s*(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
 
-/** "Weka T 125 DEF Nakonde" */
-const PUTS = /^\s*(?:(?:basi|haya|naomba|tafadhali)\s+)?(?:mu?)?wek(?:a|e|ee)\s+(?:(?:lori|gari|truck)\s+)?$/i;
+/** "Weka T 125 DEF Nakonde", "sogeza T 125 DEF mpaka Nakonde" */
+const PUTS =
+  /^\s*(?:(?:basi|haya|hebu|naomba|tafadhali)\s+)?(?:mu?)?(?:wek|sogez)(?:a|e|ee)\s+(?:(?:lori|gari|truck)\s+)?$/i;
 /** "Position za leo: T 125 DEF Morogoro, T 126 DEF Ngara" */
 const POSITIONS = /^\s*positions?\s+(?:(?:za|ya|of|for)\s+(?:leo|today|sasa)|today)[\s:,-]*$/i;
-const POSITION_OF = /^\s*position\s+(?:ya|of)\s+(?:(?:lori|gari|truck)\s+)?$/i;
+const POSITION_OF = /^\s*position\s+(?:(?:ya|of)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
+/** "Ameanza safari, yuko Rusumo": what it did before it got there. */
+const DID_BEFORE =
+  /^\s*(?:ame|ime|lime|ana|ina|lina)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?(?=(?:yu|i|li)[kp]o\s+[^\s?]+(?:\s+[^\s?]+)?\s*$)/i;
+
+/** Only a place, and perhaps what leads to it: "Nakonde", "mpaka Nakonde". */
+function isOnlyTown(said: string): boolean {
+  return isTown(tidy(said.replace(LINK, '').replace(/[\s.,!]+$/, '')));
+}
 
 /** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. */
 export function tellsPosition(words: string): boolean {
   const plates = platePlacesIn(words);
   const before = words.slice(0, plates[0]?.from ?? 0);
-  if (POSITION_OF.test(before)) return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)));
+  if (POSITION_OF.test(before)) {
+    return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)) || isOnlyTown(words.slice(to)));
+  }
   if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
-  if (PUTS.test(before) && plates.length === 1) return isTown(words.slice(plates[0]?.to).trim());
+  if (PUTS.test(before) && plates.length === 1) return isOnlyTown(words.slice(plates[0]?.to));
   const isFirst = TRUCK_FIRST.test(before);
-  return isFirst && plates.some(({ to }) => ARRIVES.test(words.slice(to)));
+  return isFirst && plates.some(({ to }) => ARRIVES.test(words.slice(to).replace(DID_BEFORE, '')));
 }
 
 const INSTEAD =

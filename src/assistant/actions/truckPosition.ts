@@ -12,9 +12,9 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { positionsIn, type ToldPosition, tellsPosition } from './positionReport';
 import { NO_RIGHT, postPosition } from './postPosition';
 
-/** "Mniwekee position …", but neither "usisasishe" nor "nimeweka". */
+/** "Mniwekee position …", "hamisha position …", but neither "usisasishe" nor "nimeweka". */
 const ORDERS =
-  /\b(?:(?:[mu]|tu|ku)?(?:ni|tu|i)?(?:wek|sasish)(?:a|e|ea|ee|eni)|update|set|post)\s+(?:\S+\s+){0,4}?position\b/i;
+  /\b(?:(?:[mu]|tu|ku)?(?:ni|tu|i)?(?:wek|sasish|hamish|badilish|rekebish|sogez)(?:a|e|ea|ee|eni)|update|set|post)\s+(?:\S+\s+){0,4}?position\b/i;
 const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, safarini, barabarani');
 
 /** "Sasisha position ya lori T 125 DEF kuwa Morogoro" posts at once where the truck is. */

@@ -26,6 +26,7 @@ test('what is no name is kept apart, and a TIN may follow', async () => {
   const { message } = await talk.says('weka mteja mpya Songwe Spares, vipuri, namba 0754 221 908');
   expect(message).toContain('• Jina: Songwe Spares\n• Simu: 0754221908\n• Sijachukua: "vipuri"\n');
   expect((await talk.says('tin 133-221-540')).message).toContain('• TIN: 133-221-540\n');
+  expect((await talk.says('0754 221 909')).message).toContain('• Simu: 0754221909\n');
   await talk.says('ndio');
   expect(posted(talk, '/customers').map(({ body }) => body)).toMatchObject([
     { customer_name: 'Songwe Spares', tin: '133-221-540' },
@@ -84,6 +85,14 @@ test('where a truck was said to be waits for a yes, and can be put right', async
   await talk.says('ndio');
   expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Chalinze' } }]);
 });
+
+test.each(['T 671 DXT ameanza safari yuko Chalinze', 'position 671 dxt chalinze', 'sogeza 671 DXT mpaka Chalinze'])(
+  '"%s" tells where a truck is',
+  async (words) => {
+    const talk = startTalk('Tracking');
+    expect((await talk.says(words)).suggestions?.[0]).toMatch(/^Sasisha position ya lori T 671 DXT kuwa chalinze$/i);
+  },
+);
 
 /** What is said, and what is posted: the plate, the place and how many days ago. */
 test.each([

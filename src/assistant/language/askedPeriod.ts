@@ -189,9 +189,11 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     },
   ],
   [
-    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pita|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
+    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pita|pitiliza|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
     longerThan,
   ],
+  // "Not moved for 3 days" are those that stand since then, or longer.
+  [/\bfor\s+(\d+)\s+days\b/gi, ([, days = ''], today) => longerThan(['days', `${Number(days) - 1}`], today)],
   // "Siku zaidi ya 8", "zaidi ya wiki"
   [/\b(?:siku|wiki|miezi)\s+zaidi\s+ya\s+([a-z]+|\d+)\b/gi, longerThan],
   [

@@ -68,13 +68,20 @@ const ASKS_WHETHER =
 const WHETHER =
   /\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
 
-/** "Wewe ungekubali?", "bei ya tairi" */
-const OPINION_OR_PRICE = /\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)|^(?:bei|price)\s+(?:[yz]a|of)\b/i;
+/** "Wewe ungekubali?", "unaona ni bei nzuri?" */
+const OPINION = /\b(?:unaona(?:je)?|unadhani|unashauri)\b|\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)/i;
+/** "Bei ya tairi" */
+const PRICE = /^(?:bei|price)\s+(?:[yz]a|of)\b/i;
+
+/** Wants to hear what the assistant thinks: whatever amounts it tells, nothing is to be booked. */
+export function asksOpinion(words: string): boolean {
+  return OPINION.test(words);
+}
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
   const said = words.replace(ASKS_TO_BOOK, '').trim();
-  return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION_OR_PRICE].some((form) => form.test(said));
+  return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION, PRICE].some((form) => form.test(said));
 }
 
 const SEVERAL =

@@ -78,7 +78,8 @@ const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
   guard: ['mlinzi', 'walinzi'],
   loader: ['mpakiaji', 'wapakiaji'],
   mechanic: ['makanika', 'fundi mitambo', 'mafundi mitambo', 'fundi magari', 'mafundi magari'],
-  'turn boy': ['tanboi', 'utingo', 'mautingo'],
+  'turn boy': ['turnboy', 'turnboys', 'tanboi', 'utingo', 'mautingo'],
+  'tyre man': ['fundi tairi', 'mafundi tairi', 'mafundi matairi', 'tyre men'],
 };
 /** Of one person, a title is no group that is asked about; and drivers are known by their trucks. */
 const jobs = oncePer((people: readonly Employee[]) => {
@@ -90,6 +91,9 @@ const jobs = oncePer((people: readonly Employee[]) => {
   );
 });
 const items = named('item', ({ item_name }) => fieldText(item_name));
+const makes = oncePer((trucks: Rows) => {
+  return [...new Set(trucks.map(({ brand_name }) => fieldText(brand_name)))].flatMap((make) => known('make', make));
+});
 
 const everybody = (token: string | null) => loadStaff(token ?? '').catch(() => []);
 
@@ -99,6 +103,10 @@ export const jobNames = oncePerMessage(async ({ options }) => jobs(await everybo
 /** What lies in the store. */
 export const itemNames = oncePerMessage(async ({ options }) =>
   items(await readList('/stocks', options.token ?? '').catch(() => [])),
+);
+
+export const makeNames = oncePerMessage(async ({ options }) =>
+  makes(await readTruckList(options.token ?? '').catch(() => [])),
 );
 
 const CONGO = ['kongo', 'drc'].map((word): KnownName => ({ kind: 'place', name: 'Congo', id: '', words: [word] }));

@@ -7,6 +7,8 @@ import { namesStandingCost } from '../reading/standingCosts';
 
 const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
+const TURNED = /\b([a-z]{3})\s?(\d{3})\b/gi;
+
 /** "Gari 229", "na 810?": no amount, and no number of something else. */
 const DIGITS =
   /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|sorry|oya|hivi|vipi|eti|kati ya)\s+|,\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
@@ -23,14 +25,18 @@ const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 /** People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. */
 export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
   const alone = namesStandingCost(words) || PAYS_COST.test(words) ? ANYWHERE : DIGITS;
-  if (!token || (words.search(SHORT) < 0 && words.search(alone) < 0)) return words;
+  if (!token || [SHORT, TURNED, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
   const withTrailers = [
     ...plates,
     ...trucks.map(({ trailer_registration_number }) => normTruckPlate(trailer_registration_number)),
   ];
-  const withLetters = words.replace(SHORT, (typed, digits: string, letters: string) =>
+  // "DQV 816"
+  const turned = words.replace(TURNED, (typed, letters: string, digits: string) =>
+    plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `${digits} ${letters}` : typed,
+  );
+  const withLetters = turned.replace(SHORT, (typed, digits: string, letters: string) =>
     withTrailers.includes(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
   );
   // "Matairi ya 315" is their size.
@@ -57,7 +63,7 @@ export async function withTruckOfDriver(words: string, token: string | null | un
 }
 
 const IS_SOMEWHERE =
-  /^\s*(?:(?:dereva|driver)\s+)?([a-z]+ [a-z]+)\s+((?:yu[kp]o|(?:ame|ka)(?:fika|ingia|wasili)|is (?:at|in)|has (?:reached|arrived))\s+.+)$/i;
+  /^\s*(?:(?:dereva|driver)\s+)?([a-z]+ [a-z]+)\s+((?:(?:ame|ana)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?)?(?:yu[kp]o|(?:ame|ka)(?:fika|ingia|wasili)|is (?:at|in)|has (?:reached|arrived))\s+.+)$/i;
 
 const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
 

@@ -1,5 +1,5 @@
 import { beginsWithCommand } from '../language/commandWords';
-import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { asksForRecords, asksOpinion, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
 import { withWholePlates } from '../lists/wholePlates';
 import { movesMoney } from '../reading/moneyVerbs';
@@ -70,7 +70,9 @@ async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const spelt = withNamesSpelt(written, await knownNames(asked));
   const words = await withOwnerNamed(await withWholePlates(spelt, token), token);
   const { rest } = readNote(words);
-  if (hasQuestionWord(rest) || asksForRecords({ text: rest, words: rest })) return null;
+  // What follows a comma may pass for a note.
+  const isQuestion = hasQuestionWord(rest) || asksOpinion(asked.words);
+  if (isQuestion || asksForRecords({ text: rest, words: rest })) return null;
   const names = await partyNames(asked);
   const isWhole = hasMoney(rest) || paysWhole(rest, names);
   return { turn: { ...asked, words, text: asMeant(asked.text) }, rest, names, isWhole };

@@ -20,17 +20,19 @@ import { ALL_ROWS, CLOSE_ROWS, findAnswer } from './findAnswer';
 import { asksServerOn, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
+import { isPlace } from './placeRoles';
 import { questionsIn } from './questionsIn';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
-import { LISTENS, remarkIn } from './remarks';
+import { LISTENS, remarkIn, replyToRemark } from './remarks';
 import { NO_SUBJECT } from './storyQuestion';
 import { askedInStory, TELLS, type Understood, understand, understandWithRecords } from './understand';
 
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?" */
-const TWO_COUNTS = /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\bhow many\b.*\band\b.*\bhow many\b/i;
+const TWO_COUNTS =
+  /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
@@ -42,17 +44,21 @@ const OF_GOODS: readonly Meaning[] = [
 function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options }: Turn): boolean {
   const subject = [...read.says].filter((said) => !NO_SUBJECT.includes(said));
   const isOfGoods = subject.length > 0 && subject.every((said) => OF_GOODS.includes(said)) && !read.says.has('amount');
-  const isOfParty = read.names.length + read.numbers.length > 0;
+  const isOfParty =
+    read.numbers.length > 0 || !read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
   return isOfGoods && !isOfParty && !read.currency && !read.limit && isKeptMoney(action, options);
 }
 
 /** Amounts are booked, and not asked about. */
 function isMoneyOrder({ words }: ReadRequest): boolean {
   return (
-    !(hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words)) &&
+    !(hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) &&
     readRequest(words).left.some((word) => /\d/.test(word))
   );
 }
+
+/** What hasn't been paid is no order. */
+const NOT_PAID = /\bha(?:wa|i|zi|tu)?jalipw?a\b|\bnot paid\b|\bunpaid\b/i;
 
 /** "Nitafutie ile ya 17.68m", "bei ya tairi ya 12.00" */
 const SEEKS = /^(?:bei|price|thamani|\w{0,3}(?:tafut|onyesh|onesh|angali)\w*|find|show|search|which)\b/i;
@@ -71,6 +77,8 @@ function isAnswer(words: string): boolean {
 /** What is understood to its last word, and can be answered from the records. */
 export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
+  const heard = session.conversationMemory.lastAsked && replyToRemark(words);
+  if (heard) return { message: heard, session };
   if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || planIn(words)) return null;
   // Right behind a personal record, its voucher is meant.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;

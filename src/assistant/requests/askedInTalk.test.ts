@@ -146,8 +146,28 @@ test.each([
     'Gharama za Diesel — Lubumbashi, wastani: TZS ',
   ],
   ['cheki kama HC-0335 na QT-0378 zina salio', 'Invoice — HC-0335 · QT-0378: 2 '],
-  ['gari za Simba ziko ngapi', 'Lori — "simba": 36 '],
+  ['gari za Simba ziko ngapi', 'Lori — Simba: 36 · '],
   ['ile invoice ya 17.68m ya Twiga imelipwa?', 'Invoice — Twiga Tiles · 17.68m: 2 '],
+  ['kati ya Simba Tembo na Nyati zipi nyingi', 'Lori — Simba · Tembo · Nyati, kubwa zaidi:\n• Simba: 36 '],
+  // Where they are is asked: the place is one on their road.
+  ['gari za Lubumbashi ziko wapi', 'Safari zilizo wazi — Lubumbashi: 14 '],
+  ['when did Twiga Tiles last pay us', 'Malipo yaliyopokelewa — Twiga Tiles: 2 '],
+  ['wafanyakazi wangapi wana mikopo', 'Mikopo inayokatwa kwenye mishahara: '],
+  ['hali ya fedha ya kampuni', 'Salio la benki: TZS '],
+  ['selcom ina sh ngapi', 'Salio la benki: TZS 38,600,000\n• Inayopatikana kwa malipo sasa: TZS 38,450,000'],
+  ['tumebakiza engine oil ngapi kwa sababu fundi anataka kufanya service kesho', 'Stock — Engine oil 20 l: 1 '],
+  // A number is known however it is written.
+  ['0337 ni ya nani', 'Invoice HL-0337 · Mlima Steel & Pipes'],
+  ['brk-102 ni nini', 'Ubovu ulioripotiwa — brk-102: 1\n'],
+  ['dqv 816 iko wapi', 'Lori T 816 DQV\n'],
+  [
+    'namba ya akaunti ya harbo operations',
+    'Salio la benki — HARBO LOGISTICS operations: akaunti 1\n• Benki ya Pwani · ',
+  ],
+  // Who is behind with suppliers' bills is the company.
+  ["what's the total of unpaid supplier bills", 'Tunadaiwa na nani '],
+  ['wateja gani hawajalipa kabisa mwezi huu', 'Malipo yaliyopokelewa — mwezi huu: hakuna kabisa kwa wateja '],
+  ['mzigo wa Mlima wa Bujumbura upo border gani', 'Safari zilizo wazi, mpakani — Mlima Steel & Pipes · Bujumbura: 1 '],
   // Where nobody is, those are told who are on their way there.
   ['Mwanza zipo ngapi', 'Safari zilizo wazi — Mwanza: 3 '],
   // A figure is of what was asked, and of nothing beside it.
@@ -257,6 +277,8 @@ test.each([
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
   ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
   ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Sijaelewa unachosahihisha'],
+  ['nani ameomba advance', 'ya Halima ni ya nini', 'Maombi ya malipo ya advance — Halima Omari: 1 '],
+  ['tairi zipo ngapi stoo', 'bei ya 315?', 'Stock ya matairi — "315": 1 '],
   // It replaces or adds one part of the request before it, and what told one record apart stays with that one.
   [
     'malipo ya Mto Copper mwezi huu',
@@ -272,6 +294,14 @@ test.each([
   ['madeni ya zaidi ya siku 30', 'invoice ngapi', 'Invoice hazijalipwa — zaidi ya siku 30: '],
   ['invoice ya mwisho ya Safina ni namba ngapi', 'imelipwa?', 'Invoice HC-0364 · Safina Cold Foods'],
   ['faida ya T 229 DFC mwezi uliopita', 'gharama zake zilikuwa nini', 'Gharama — T 229 DFC · mwezi uliopita: '],
+  // It keeps the direction, the month and the kind of what it goes on with.
+  ['safari za kwenda Lubumbashi', 'Lilongwe', 'Safari zilizo wazi — Lilongwe: 2 '],
+  ['invoice za Jengo mwezi huu', 'wamelipa ngapi', 'Malipo yaliyopokelewa — Jengo Cement Works · mwezi huu: '],
+  ['mdhamini wa Juma Mwinyi ni nani', 'namba yake', 'Wadhamini — Juma Mwinyi: 1\n'],
+  ['magari yaliyopo Chalinze', 'ngapi zinaenda Mwanza kati ya hizo', 'Safari zilizo wazi — Chalinze · Mwanza: 2 '],
+  ['deni la Twiga', 'sio la Twiga, la Mlima', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
+  ['salio la Rusumo Border kwa dola', 'na shilingi', 'Salio la Rusumo Border Services · TZS: '],
+  ['deni la Twiga', 'sawa boss', 'Sawa. '],
   // What it is about was in a list, or is known to the company's server alone.
   ['gari ngapi zipo safarini', 'zina trela?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
@@ -304,6 +334,11 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'gharama za diesel bila T 103 DQC',
     'madereva wasio na gari',
     'speed ya T 103 DQC',
+    'kuna mteja anaomba punguzo kwa safari zote, nikubali',
+    'Congo wanatumia hela gani',
+    'nani mfanyakazi bora',
+    'deni la Mlima limepungua',
+    'rafiki yangu ananiuzia lori kwa milioni 85, ina km laki saba, unaona ni bei nzuri',
   ]) {
     await talk.says(words);
     expect(talk.session().conversationMemory.lastActionKind).toBe('ask_question');

@@ -25,6 +25,8 @@ const COUNT_LIMIT = new RegExp(
 /** "Gari tatu au zaidi", "5 or more trips" */
 const AT_LEAST = /\b(\d{1,3}|[a-z]+)\s+(?:au zaidi|or more)\b/gi;
 const MOST_COUNTED = 1000;
+const LITRES_BEFORE = /\b(?:lita|litres?|liters?)\s*$/i;
+const LITRES_BEHIND = /^\s*(?:lita|litres?|liters?)\b/i;
 
 /** "Zaidi ya dola 5000": which records are meant, and no money to be moved. */
 export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
@@ -34,7 +36,9 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
     const start = over?.index ?? under?.index;
     const inBooks = currency === 'USD' || currency === 'TZS' ? currency : undefined;
     const isCount = !currency && value !== null && value < MOST_COUNTED;
-    if (start === undefined || value === null || isCount || (currency && !inBooks)) continue;
+    // "Lita zaidi ya laki moja"
+    const isOfLitres = LITRES_BEFORE.test(words.slice(0, start)) || LITRES_BEHIND.test(words.slice(to));
+    if (start === undefined || value === null || isCount || isOfLitres || (currency && !inBooks)) continue;
     const name = `${over ? 'zaidi ya' : 'chini ya'} ${formatMoneyWhole(value, inBooks)}`;
     const limit = {
       ...(over ? { over: value } : { under: value }),

@@ -47,13 +47,16 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
+  [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
   [/^[a-z]+chelewa kutulipa$/, 'owed'],
   // "Gari gani halijapata mzigo?"
   [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
   // Somebody who is in the office is no cost of it.
   [/^(?:yu|wa|ni|tu)(?:po|ko) ofisi$/, 'other'],
   // "Hazijaisha kulipwa"
-  [/^ha[a-z]*ja(?:isha|maliza|malizika|kamilika) kulipwa$/, 'unpaid'],
+  [/^ha[a-z]*ja(?:isha|maliza|malizia|malizika|kamilika|kamilisha) kulipw?a$/, 'unpaid'],
+  // "Location haija update"
+  [/^ha(?:i|zi|ya|li)ja (?:update|updated|sasishwa)$/, 'notPosted'],
   [/^[a-z]+simamishwa kazi$/, 'suspended'],
   [/^hawaja(?:pata|pewa) (?:pesa|hela|malipo)$/, 'unpaid'],
   // "Yaliingia lini hapo?" speaks of trucks, "ziliingia lini" of money.
@@ -66,6 +69,11 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?!ha)[a-z]+maliza kupakia$/, 'loaded'],
   // Nobody is told here who pays well.
   [/^[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'untold'],
+  [/^[a-z]*karibia kuisha$/, 'least'],
+  // "Gari ipi inaleta hela nyingi?"
+  [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha)$/, 'income'],
+  // "Anafanya kazi gani?"
+  [/^a(?:na|me|li)?fanya kazi$/, 'staff'],
   // "Zinazofanya kazi"
   [/^(?:i|zi|ya|li)na(?:yo|zo|lo)?fanya kazi$/, 'underWay'],
   // "Zilizopita tarehe"
@@ -111,8 +119,8 @@ const WRITTEN_VERBS =
   'anadaiwa, wanadaiwa, tunadaiwa, anatudai, wanatudai, tumetumia, fungua, onyesha, nionyeshe, nitumie, imechelewa, yamechelewa, zimechelewa';
 /** Short words are too much alike: "hewa" is no "hela". */
 const SHORTEST = 5;
-/** As near to another word: Kigali is a town. */
-const MISTAKEN = ['kibali'];
+/** As near to another word: Kigali is a town, "watumiaji" are users, a shift has no number, and Halima is a woman. */
+const MISTAKEN = ['kibali', 'watumishi', 'swift', 'halina'];
 const KNOWN_WORDS = [...new Set([...WRITTEN_VERBS.split(', '), ...PHRASES.keys()])].filter(
   (phrase) =>
     !MISTAKEN.includes(phrase) && phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,

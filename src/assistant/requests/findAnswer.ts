@@ -118,6 +118,8 @@ function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
 }
 
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
+const SEVERAL_TRUCKS = /\b(?:magari|malori|vyuma|trucks|lorries)\s+(?:ya|of)\b/i;
+const THEIR_OWN: readonly Meaning[] = ['trucks', 'owners', 'trailers', 'money'];
 
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequest): readonly CompanyName[] {
   const { says } = read;
@@ -127,8 +129,18 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   const places = mention.meant.filter(({ kind }) => isPlace(kind));
   if (places.length > 0 && ON_ROAD.some((said) => says.has(said)))
     return places.filter(({ kind }) => kinds.includes(kind));
+  // Of an owner and a driver of one name, the driver is on the road.
+  const drivers = mention.meant.filter(({ kind }) => kind === 'driver');
+  const isOwnerToo = drivers.length > 0 && mention.meant.some(({ kind }) => kind === 'owner');
+  if (isOwnerToo && says.has('where') && !THEIR_OWN.some((said) => says.has(said)))
+    return drivers.filter(({ kind }) => kinds.includes(kind));
+  // "Magari ya Kassim Kessy": a driver has one.
+  if (isOwnerToo && SEVERAL_TRUCKS.test(read.words) && !says.has('drivers'))
+    return mention.meant.filter(({ kind }) => kind === 'owner' && kinds.includes(kind));
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
-  const isCalled = ({ kind }: CompanyName) => labelled.includes(kind);
+  // "Mshahara wa dereva Kassim Kessy": drivers work here, too.
+  const isCalled = ({ kind }: CompanyName) =>
+    labelled.includes(kind) || (kind === 'employee' && labelled.includes('driver') && kinds.includes(kind));
   const whole = mention.meant.filter(isCalled);
   // "Accounts of QIM" are those of that company, and not the supplier's.
   const called = whole.length > 0 ? whole : (mention.also ?? []).filter(isCalled);

@@ -87,8 +87,8 @@ export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined
 }
 
 const ADDRESS = /^(?:na\s+)?(?:e-?mail|barua pepe)(\s+(?:yao|yake))?\W*$/i;
-const NUMBER = /^(?:na\s+)?(?:namba|number)\W*$/i;
-const PEOPLE: readonly string[] = [...NAMES_KIND, 'contact'];
+const NUMBER = /^(?:na\s+|(?:ni|m)?pe\s+)?(?:namba|number)(?:\s+(?:basi|tu|tafadhali|please))?\W*$/i;
+const PEOPLE: readonly string[] = [...NAMES_KIND, 'contact', 'call', 'staff'];
 
 /** "Na email yao?" and "namba?" ask how to reach whoever was told of. */
 export function asksToReach(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
@@ -110,6 +110,9 @@ const FEW_WORDS = 3;
 export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, before: AskedBefore): boolean {
   const subject = [...says].filter((said) => !ASKS.includes(said));
   if (before.told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
+  // "Na hasara?" after the largest profit is about another one.
+  const isTurned = says.has('loss') && before.says.includes('profit');
+  if (isTurned) return false;
   const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
   const isOfTrip = subject.some((said) => OF_TRIP.includes(said)) && before.says.some((said) => !RANKS.includes(said));
   const isOfItself =
@@ -119,7 +122,7 @@ export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest
 
 const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
 const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
-const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b/i;
+const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b/i;
 
 /** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
 export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }: AskedBefore): boolean {

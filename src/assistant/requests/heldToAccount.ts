@@ -30,7 +30,7 @@ const OF_TOPIC: Readonly<Record<string, string>> = {
     `safari zinaendelea progress customer overdue operational call the driver mpigie dereva piga simu who its ${FLEET}`,
   free_trucks: `free available idle wazi hazina halina haina bila kazi ziko tayari kwa mzigo zinazosubiri yanayosubiri list ${FLEET}`,
   daily_summary:
-    'summary ya leo nipe daily ceo today hali muhtasari ripoti report kuna nini what needs my attention kinahitaji mambo kuangalia',
+    'summary ya leo nipe daily ceo today how is the company business doing kampuni biashara inaendeleaje hali muhtasari ripoti report kuna nini what needs my attention kinahitaji mambo kuangalia',
   smart_alerts:
     'smart alert alerts unusual abnormal fuel diesel expense expenses cost costs trip duplicate payment payments gharama mbili ' +
     'zilizorudiwa zimerudiwa malipo mawili yaliyorudiwa mafuta mengi nyingi matumizi usage anomaly missing zilizosahaulika ' +

@@ -5,19 +5,21 @@ export const SAID_WITH = {
     'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ' +
     'ankara, bill, bills, bili',
   orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
-  trips: 'kazi, trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
+  trips:
+    'carry, carrying, hauling, kazi, trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks:
     'chuma, vyuma, ndinga, my trucks, kichwa, vichwa, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, ' +
     'magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
   advance: 'advance, advances, salary advance',
   stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
-  staff: 'mfanyakazi, wafanyakazi, employee, employees, staff',
+  staff:
+    'cheo, cheo cha, cheo chake, job title, mtumishi, watumishi, mwajiriwa, waajiriwa, worker, workers, personnel, mfanyakazi, wafanyakazi, employee, employees, staff',
   permanent: 'permanent, kudumu, wa kudumu',
   onContract: 'temporary contract, temporary contracts, on contract, contract staff, temporary, wa mkataba, mkataba',
   casual: 'casual, casuals, kibarua, vibarua, wa muda',
   joined:
-    'alijiunga, amejiunga, walijiunga, wamejiunga, waliojiunga, aliyejiunga, joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
+    'wafanyakazi wapya, new staff, new employees, alijiunga, amejiunga, walijiunga, wamejiunga, waliojiunga, aliyejiunga, joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
   suspended: 'suspended, suspension, on suspension',
   departments: 'idara, kila idara, department, departments',
   deducted: 'makato, deduction, deductions, deducted',
@@ -38,12 +40,13 @@ export const SAID_WITH = {
     'gharama za kila mwezi',
   requests: 'has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
-    'pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
-    'tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
+    'in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
+    'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   companies:
     'makampuni, companies, both companies, kila kampuni, kwa kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
     'kampuni zetu, which company, our companies, each company',
-  kinds: 'mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
+  kinds:
+    'sehemu kubwa, brand, brands, make ya, model, models, modeli, muundo, mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
   papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
   licences: 'leseni, licence, licences, license, licenses, driving licence, driving licences, driving license',
   contracts: 'mikataba, contract, contracts, employment contract, employment contracts',
@@ -58,7 +61,8 @@ export const SAID_WITH = {
   insurance: 'mabima, bima, insurances, insurance, insured',
   latra: 'latra',
   comesa: 'comesa',
-  inspection: 'kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
+  inspection:
+    'ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance:
     'is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
@@ -95,7 +99,7 @@ export const SAID_WITH = {
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
+    'mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
     'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
@@ -113,7 +117,7 @@ export const SAID_WITH = {
     'bank accounts',
   // How it stands.
   unpaid:
-    'not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
+    'nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
@@ -123,7 +127,8 @@ export const SAID_WITH = {
   approved: 'approved',
   rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
-  underWay: 'out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
+  underWay:
+    'on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   /** On its way home. */
   returning: 'return, returning, return trip, return trips',
   late: 'late, delayed, overdue',
@@ -228,12 +233,12 @@ export const SAID_WITH = {
     'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
     'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
-  who: 'nani, akina nani, kina nani, ni kina nani, who, whose',
+  who: 'nani, akina nani, kina nani, ni kina nani, who, whose, whom',
   records: 'data, records, rekodi, rows',
   details:
     'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
   where:
-    "nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+    "eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
   when: 'tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
@@ -263,7 +268,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  "mzima, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  "i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +

@@ -98,6 +98,9 @@ export function parseCrudCreateRequest(text: string): NewParty | null {
 
 const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
 
+/** Nothing but a phone number or an address: "0712 345 678". */
+const ONLY_REACHED = /^\+?\d(?:[\s-]?\d){8,14}$|^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
+
 /** "Jina Twiga Tiles Mbeya" and "simu 0712345678" correct what waits; null for any other reply. */
 export function correctedParty(
   action: AssistantAction<'crud_create'>,
@@ -107,7 +110,7 @@ export function correctedParty(
     /^(?:hapana|no|ndio|sawa|badilisha|weka|change|sahihisha|rekebisha|correct|fix)\b[\s,.:-]*/i,
     '',
   );
-  if (said.search(CHANGES) !== 0) return null;
+  if (said.search(CHANGES) !== 0 && !ONLY_REACHED.test(said.trim())) return null;
   const fields = fieldsIn(said);
   return Object.keys(fields).length > 0 ? { ...action, ...fields } : null;
 }

@@ -4,6 +4,7 @@ import { ALL_ROWS, findAnswer } from './findAnswer';
 import { NAMES_KIND } from './followUp';
 import type { Meaning } from './meanings';
 import {
+  AMONG,
   asksAnybody,
   FOLLOWS,
   type FollowUp,
@@ -62,8 +63,13 @@ export const howManyOfThese: Step = ({ read, before, subject, saidBefore, isName
 const LISTS_THEM =
   /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|zitaje)\b/i;
 
+/** "Yapi?" */
+const ONLY_WHICH =
+  /^\W*(?:(?:na|ni)\s+)?(?:zipi|yapi|which(?: ones?)?|akina nani|kina nani)(?:\s+(?:hizo|hayo|hao))?\W*$/i;
+
 export const whichTheyAre: Step = ({ read, before, was, asked, saidBefore, isNamed }) => {
-  if (asked.length > 0 || isNamed || !LISTS_THEM.test(read.words)) return undefined;
+  const asksThem = asked.length === 0 ? LISTS_THEM.test(read.words) : ONLY_WHICH.test(read.words);
+  if (!asksThem || isNamed || saidBefore.length === 0) return undefined;
   const shown = saidBefore.filter((said) => !['count', 'amount'].includes(said));
   return { ...read, ...was, says: new Set([...shown, 'which']), periods: before.periods, currency: before.currency };
 };
@@ -106,8 +112,39 @@ const THEIRS = /\b(?:[zyw]ao|their)\b/i;
 
 /** "Simu zao?" below the drivers of a customer's trips: they are told with them. */
 export const phonesOfDrivers: Step = ({ read, before, was, saidBefore, isNamed }) => {
-  const asksPhones = (read.says.has('contact') || read.says.has('call')) && THEIRS.test(read.words) && !isNamed;
-  if (!asksPhones || !saidBefore.includes('drivers') || before.names.length === 0) return undefined;
+  const asksPhones = (read.says.has('contact') || read.says.has('call')) && !isNamed;
+  // "Namba yake?" below somebody's guarantor is that of the guarantor.
+  const isOfThem = saidBefore.includes('guarantors') || (saidBefore.includes('drivers') && THEIRS.test(read.words));
+  if (!asksPhones || !isOfThem || before.names.length === 0) return undefined;
+  return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
+};
+
+const SINCE: readonly Meaning[] = ['howLong', 'when', 'began'];
+const OF_HR: readonly Meaning[] = [
+  'leave',
+  'loans',
+  'salaries',
+  'deducted',
+  'licences',
+  'contracts',
+  'guarantors',
+  'advance',
+];
+
+/** "Toka lini?" below somebody who works here */
+export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const wasOfStaff = before.names.length > 0 && before.names.every(({ kind }) => kind === 'employee');
+  const asksSince = subject.length > 0 && subject.every((said) => SINCE.includes(said)) && !isNamed;
+  if (!wasOfStaff || !asksSince || saidBefore.some((said) => OF_HR.includes(said))) return undefined;
+  return { ...read, ...was, says: new Set(['staff', 'joined']) };
+};
+
+const ENDS: readonly Meaning[] = ['where', 'goingTo', 'comingFrom', 'who'];
+
+/** "Kutoka wapi kwenda wapi?" below money that moved */
+export const endsOfTransfer: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const asksEnds = subject.length > 0 && subject.every((said) => ENDS.includes(said)) && !isNamed;
+  if (!asksEnds || !saidBefore.includes('transfers')) return undefined;
   return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
 };
 
@@ -138,7 +175,10 @@ export const whoseTheyAre: Step = (talk) => {
   const asksWho = read.says.has('who') && OF_WHOM.test(read.words.trim());
   // Of the largest one, its line tells it.
   const isOfOne = ['most', 'least', 'last', 'longest'].some((rank) => before.says.includes(rank));
-  const subject = asksWho ? (isOfOne ? [] : (['who'] as const)) : talk.subject.filter((said) => !repeats(said, talk));
+  // "Kwa nani zaidi?" below trips asks for the customers.
+  const whom = saidBefore.includes('trips') ? ('customers' as const) : ('who' as const);
+  const ranks = talk.subject.filter((said) => RANKS.includes(said));
+  const subject = asksWho ? (isOfOne ? [] : [whom, ...ranks]) : talk.subject.filter((said) => !repeats(said, talk));
   const isAmong = IS_OF.test(read.words) || read.pointsBack || read.says.has('that') || AMONG.test(read.words);
   // "Outstanding?", "invoices ngapi?" of somebody who was named
   const isOfNamed = isOfParty(before) && subject.length <= 2 && !subject.some((said) => NAMES_KIND.includes(said));
@@ -151,7 +191,7 @@ export const whoseTheyAre: Step = (talk) => {
     !isOfThem ||
     asksAnybody(talk) ||
     subject.some((said) => SENDS.includes(said)) ||
-    (isNamed && !FOLLOWS.test(read.words.trim())) ||
+    (isNamed && !FOLLOWS.test(read.words.trim()) && !AMONG.test(read.words)) ||
     !isShort(read) ||
     (before.numbers.length === 0 && saidBefore.length === 0)
   )
@@ -171,7 +211,8 @@ export const whoseTheyAre: Step = (talk) => {
     : undefined;
 };
 
-const PAYING: readonly Meaning[] = ['received', 'payments', 'paid', 'paidOut', 'expenses', 'money'];
+const RANKS: readonly Meaning[] = ['most', 'least'];
+const PAYING: readonly Meaning[] = ['took', 'received', 'payments', 'paid', 'paidOut', 'expenses', 'money'];
 
 /** "Yameingia account gani?", "gari gani imelipa zaidi?": the verb only says again what was spoken of. */
 function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
@@ -181,19 +222,19 @@ function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
 
 /** "How much is left?", "mafuta ngapi?" of whoever was just named, where there is such an answer. */
 export const ofThatOne: Step = (talk) => {
-  const { read, before, was, asked, subject, isNamed } = talk;
+  const { read, before, was, asked, subject, saidBefore, isNamed } = talk;
   if (!isOfParty(before) || isNamed || subject.length === 0 || asksAnybody(talk)) return undefined;
   if (!isBrief(read) || read.periods.length > 0) return undefined;
   if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
-  const periods = isOtherMeasure(talk) ? before.periods : read.periods;
+  // "Wamelipa ngapi?" after the invoices of a month
+  const staysInTime = isOtherMeasure(talk) || (subject.includes('received') && saidBefore.includes('invoices'));
+  const periods = staysInTime ? before.periods : read.periods;
   const whole = { ...read, ...was, periods, says: new Set(asked) };
   return findAnswer(whole, ALL_ROWS) ? whole : undefined;
 };
 
 /** "Ni ya nani?", "kutoka kwa nani?" */
 const OF_WHOM = /^(?:na\s+|ni\s+)?(?:(?:kutoka\s+)?kwa|[ywzl]a)\s+nani\b|^(?:from|for|of)\s+whom?\b|^whose\b/i;
-
-const AMONG = /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b/i;
 
 const OF_RECORDS: readonly Meaning[] = [
   ...NAMES_KIND,

@@ -11,6 +11,9 @@ import type { ReadRequest } from './readRequest';
 const TABS: ReadonlyMap<string, MainTabName> = new Map([
   ['track', 'Tracking'],
   ['tracking', 'Tracking'],
+  ['ramani', 'Tracking'],
+  ['ramani ya magari', 'Tracking'],
+  ['map', 'Tracking'],
   ['dashibodi', 'Dashboard'],
   ['dashboard', 'Dashboard'],
 ]);
@@ -70,10 +73,11 @@ export function openRequest(
   // Only connects the module with what is searched for.
   const isFiller = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === null;
   const all = textWords(words);
-  const verb = all.findIndex(({ word }) => meaningAt([word])?.says === 'open');
+  const saidFrom = (at: number) => meaningAt(all.slice(at).map(({ word }) => word));
+  const verb = all.findIndex((_, at) => saidFrom(at)?.says === 'open');
   // "Trips that are open" opens nothing.
   if (verb < 0 || all.slice(0, verb).some((word) => !isFiller(word))) return null;
-  const behind = all.slice(verb + 1);
+  const behind = all.slice(verb + (saidFrom(verb)?.length ?? 1));
   const start = behind.findIndex((word) => !isFiller(word) && meaningAt([word.word])?.says !== 'open');
   const named = start < 0 ? null : moduleAt(behind.slice(start));
   if (!named) return null;

@@ -4,7 +4,7 @@ import { textWords } from '@/records/matching/mentions';
 
 import type { Period } from '../language/askedPeriod';
 import { ORDERED_BY } from '../language/commandWords';
-import { companyNames, itemNames, jobNames, placeNames, staffNames } from '../lists/companyNames';
+import { companyNames, itemNames, jobNames, makeNames, placeNames, staffNames } from '../lists/companyNames';
 import { withChosenPlate, withWholePlates } from '../lists/wholePlates';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
@@ -18,14 +18,22 @@ import { writtenOut } from './writtenOut';
 /** "Na wa nane?" behind a month is another one. */
 const NEXT_MONTH = /^(?<first>\W*(?:na|vipi|je)\s+)(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
 
+/** "Ukilinganisha na uliopita", "na huu?" */
+const THIS_OR_LAST = /(?<!\b(?:mwezi|mwaka|huu)\s(?:\w+\s)*)\b(?:ule\s+)?(huu|uliopita)(?=\s+je\b|\W*$)/i;
+
 const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?: ya hapo| yake)?)\b/i;
+
+const isYear = ({ from, to }: Period) => from.slice(0, 4) < to.slice(0, 4) || from.slice(5, 7) !== to.slice(5, 7);
 
 /** Months that are told by the one that was spoken of. */
 function withMonths(words: string, before: Period | undefined): string {
   if (!before) return words;
   const lastDay = addCalendarDays(`${before.from.slice(0, 8)}01`, -1);
   const name = `${LONG_MONTHS[Number(lastDay.slice(5, 7)) - 1]} ${lastDay.slice(0, 4)}`;
-  return words.replace(NEXT_MONTH, '$<first>mwezi ').replace(MONTH_BEFORE, name);
+  return words
+    .replace(NEXT_MONTH, '$<first>mwezi ')
+    .replace(THIS_OR_LAST, `${isYear(before) ? 'mwaka' : 'mwezi'} $1`)
+    .replace(MONTH_BEFORE, name);
 }
 
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(?=\d{3,6}(?:-\d)?\W*$)/i;
@@ -62,6 +70,7 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'offloaded',
   ],
   [itemNames, 'stock'],
+  [makeNames, 'trucks', 'kinds'],
   [
     staffNames,
     ...([
@@ -76,10 +85,12 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
       'licences',
       'guarantors',
     ] as const),
-    ...(['contracts', 'advance'] as const),
+    ...(['contracts', 'advance', 'departments', 'permanent', 'onContract', 'casual'] as const),
   ],
   [jobNames, 'staff', 'count', 'who', 'which'],
 ];
+
+const SIZE = /^\W*(?:(?:na|bei|price|vipi|[ywzl]a|of|what about)\s+)*\d{3}\W*$/i;
 
 interface Readings {
   /** With the names that its words make likely. */
@@ -94,14 +105,19 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const { lastAsked } = turn.session.conversationMemory;
   const said = withMonths(writtenOut(asked.replace(ORDERED_BY, '')), lastAsked?.periods[0]);
   const { token } = turn.options;
-  const withPlates = await withWholePlates(withNumber(said, lastAsked), token);
+  // "Bei ya 315?" below the tyres is one of their sizes.
+  const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
+  const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
   const words = await withChosenPlate(withPlates, lastAsked?.plates[0], token);
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));
+  // "Ya Halima ni ya nini?" below the advances that were asked for
+  const wasAbout = [...(lastAsked?.says ?? [])].filter((said) => !['count', 'who', 'which'].includes(said));
   const isOfPlace = alone.plates.length > 0 || wasOfPlace === true;
   const isAsked = ([names, ...meanings]: (typeof MORE_NAMES)[number]) =>
-    meanings.some((meaning) => alone.says.has(meaning)) || (names === placeNames && isOfPlace);
+    meanings.some((meaning) => alone.says.has(meaning) || wasAbout.includes(meaning)) ||
+    (names === placeNames && isOfPlace);
   const namesOf = async (lists: typeof MORE_NAMES) => (await Promise.all(lists.map(([names]) => names(turn)))).flat();
   const known = await companyNames(turn);
   const read = readRequest(words, [...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);

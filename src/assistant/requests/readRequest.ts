@@ -56,7 +56,7 @@ interface Place {
 
 const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
 const INVOICE_NUMBER =
-  /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|(?<=\b(?:invoice|inv|ankara)\s+)0\d{3}\b/gi;
+  /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|(?<![\d+-]\s?|[.,:/])\b0\d{3}\b(?!\s?\d|[.,:/-]\d|\s*(?:hrs|am|pm|usiku|asubuhi|mchana|jioni)\b)/gi;
 const TRIP_NUMBER =
   /(?<=\b(?:trip|safari|route)\s+(?:ya\s+(?!20\d\d\b))?(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
 /** "T 103" begins the plates of some trucks. */
@@ -68,7 +68,7 @@ const OF_SOMEBODY =
   /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
 const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
 const HAS = /^(?:ana|wana|hana|hawana)$/;
-const PEOPLE: readonly (Meaning | null | undefined)[] = ['who', 'customers', 'suppliers', 'owners', 'drivers'];
+const PEOPLE: readonly (Meaning | null | undefined)[] = ['who', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];
 const ASKS_WHOM: readonly Meaning[] = [
   'who',
   'which',
@@ -79,10 +79,12 @@ const ASKS_WHOM: readonly Meaning[] = [
   'trips',
   'invoices',
   'orders',
+  'stock',
+  'staff',
 ];
 /** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
-const THEIRS = /\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
+const THEIRS = /(?<!\bpeke )\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
 const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
 /** They are named in the same breath. */
 const OF_THESE = [
@@ -91,12 +93,13 @@ const OF_THESE = [
   // "Nani kaomba mshahara wake mapema?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?"
-  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+\S+.*\b(?:they|them|he|she|it)\b/i,
+  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
   /\S+\s+\S+.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
-const SHILLINGS = /\b(?:tzs|tsh)\b|\b(?:za|kwa|in) (?:shilingi|shillings)\b/i;
+const SHILLINGS =
+  /\b(?:tzs|tsh)\b|\b(?:za|kwa|in) (?:shilingi|shillings)\b|^\W*(?:(?:na|and|vipi)\s+)?(?:shilingi|shillings)(?:\s+je)?\W*$/i;
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
@@ -299,6 +302,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // The day of an order, and of a cost, is the one on which it was made.
     if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
   }
+  // "Hajalipa tangu Agosti": the payments since then tell it, and not what is open.
+  if (NOT_PAID_SINCE.test(words) && says.delete('owed')) {
+    says.add('received');
+    if (mentions.length === 0) says.add('nothing');
+  }
   const misspelt = mentionsIn(unknown, names, isNoName, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each))) {
     // "Tano" is no misspelt "take".
@@ -307,33 +315,44 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (meant?.says) says.add(meant.says);
     if (!meant) left.push(word.word);
   }
+  const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt];
+  // "Sio la Twiga, la Mlima"
+  const notMeant = meant.filter(({ from }) => NOT_OF.test(words.slice(0, from)));
   const called = withoutStrangers(
-    joinedNames([...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt], words),
+    joinedNames(notMeant.length < meant.length ? meant.filter((each) => !notMeant.includes(each)) : meant, words),
     words,
   );
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
   const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning));
-  // "Deni la zamani kuliko yote ni la nani?"
-  const isRanked = RANKS.some((rank) => says.has(rank));
+  // "Deni la zamani kuliko yote ni la nani?", "advance zilizokubaliwa ni za nani?"
+  const isRanked = [...RANKS, ...DECIDED].some((said) => says.has(said));
   // "Anadaiwa kiasi gani?" is about one whom the message doesn't name.
   const isOfOne = doesSomething(free);
   // "Kimebaki kingapi?" names nothing of which there may be some left.
   const isLeftOf =
     free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
   const isOfUnnamed = isLeftOf || isOfOne || hasUnnamedSubject(free);
-  if (isAlone && (isOfUnnamed || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked))) says.add('that');
+  if (isAlone && (isOfUnnamed || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked && amounts.length === 0)))
+    says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.some((form) => form.test(words));
   const pointsBack =
     isAlone && !isOfThese && (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
   // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
   if (!isAlone || isOfThese || (isRanked && asksWhom)) says.delete('that');
+  const inPlace = withPlaceRoles(called.names, words);
+  // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
+  const isOfRoad = ON_ROAD.some((said) => says.has(said)) || inPlace.some(isOfCustomer);
+  if (isOfRoad && ASKS_PLACE.test(words) && inPlace.some(isOfRoadTo(words)) && says.delete('where')) {
+    for (const said of ON_ROAD) says.delete(said);
+    says.add('trips');
+  }
   return ofNow({
     words,
     pointsBack,
     says: settled(words, says),
     except,
-    names: withPlaceRoles(called.names, words),
+    names: inPlace,
     leftOut,
     plates: plates.map(({ text }) => text),
     numbers: numbers.map(({ number }) => number),
@@ -343,14 +362,25 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     limit: limit?.limit,
     first: few?.count ?? fewOf(left, says),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
-    isByMail: BY_MAIL.test(words),
+    // "Email ya Grace" is asked for.
+    isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
     left: [...left, ...called.strangers],
     amounts,
     nth: place?.nth,
   });
 }
 
+const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
+const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
+const ASKS_PLACE = /\b(?:wapi|where)\b/i;
+const isOfCustomer = ({ meant }: Mention) => meant.every(({ kind }) => kind === 'customer');
+const isOfRoadTo =
+  (words: string) =>
+  ({ meant, from }: Mention) =>
+    meant.every(({ kind }) => kind === 'place') && /\b[ywz]a\s+$/i.test(words.slice(0, from));
+
 const IS_NOT = /^(?:sio|siyo|not)$/;
+const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 const HELD_AGAINST =
   /\b(?:kuliko|than|against|dhidi ya|versus|vs\.?|linganisha(?:ni)? na)\s+(?:(?:[ywzl]a|in|of|mwezi|wa|ile|hii)\s+)*$/i;
 const COMPARES: readonly Meaning[] = ['compare', 'changed', 'most', 'least', 'or'];
@@ -365,6 +395,7 @@ function areBeside(places: readonly PeriodPlace[], words: string): boolean {
 const LEFT_OF = /^(?:i|zi|li|ya|ki|vi|wa|a)(?:me|li)(?:yo|zo|cho|vyo)?baki$/;
 const OF_WHAT_IS_LEFT: readonly Meaning[] = ['balance', 'count', 'amount', 'which'];
 const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];
+const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
 
 /** "Lori 5 zilizotumia diesel nyingi": the number that is left says how many of them. */
 function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {

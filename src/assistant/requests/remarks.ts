@@ -18,11 +18,41 @@ const SO = /^(?:sahihi|kweli|vizuri|safi|poa|hivyo|yenyewe|right|correct|good)$/
 /** Whoever says so has what was wanted. */
 const CONTENT = anywhere(
   'asante, ahsante, thanks, thank you, shukrani, nashukuru, kazi nzuri, good job, well done, hongera, nimeona, nimeelewa, ' +
-    'nimekuelewa, got it, noted, sahihi',
+    'nimekuelewa, got it, noted, sahihi, umejibu vizuri, umefanya vizuri, umenisaidia, endelea hivyo, endelea hivyo hivyo, ' +
+    'safi sana, vizuri sana, uko vizuri, nimefurahi, no problem, all good, well answered',
 );
 /** "Nikumbushe", "lakini …" */
 const WANTS = /^(?:ni[a-z]{3,}e|lakini|ila|but|sio|siyo|not)$/;
 const SAYS_NO_MORE: readonly Meaning[] = ['that', 'other', 'most'];
+
+const COURTESY =
+  'asante|ahsante|thanks|thank you|sana|basi|tu|boss|bosi|bwana|mkuu|kaka|dada|ndugu|nimeelewa|hakuna shida|hamna shida|haina shida|hazina shida';
+const OF_COURSE = 'ok(?:ay)?|sawa|poa|haya|fine|safi|vizuri|cool|great|kumbe|duh|dah|aisee|wow|aha';
+/** What people say to an answer, with what is answered to it. */
+const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
+  [new RegExp(`^\\W*(?:${OF_COURSE})(?:\\W+(?:${OF_COURSE}|${COURTESY}))*\\W*$`, 'i'), HEARD],
+  // "Sawa boss", of which the yes was taken off
+  [/^\W*(?:boss|bosi|mkuu|bwana|kaka|dada|ndugu)\W*$/i, HEARD],
+  [/^\W*(?:endelea hivyo(?: hivyo)?|keep it up)\W*$/i, HEARD],
+  // "Sawa, tutalipa kesho", "nitaangalia mwenyewe"
+  [
+    /^\W*(?:(?:ok|sawa|poa|haya|basi|acha tu)\W+)?(?:ni|tu)ta[a-z]{3,}(?:\s+(?:kesho|leo|baadaye|mwenyewe|wenyewe|tena|basi|tu))*\W*$/i,
+    HEARD,
+  ],
+  [
+    /^\W*(?:(?:hapana|no|hebu)\W+)?(?:subiri|ngoja|wait|hold on)(?:\s+(?:kidogo|kwanza|tu|a bit))?\W*$/i,
+    'Sawa, nasubiri.',
+  ],
+  [
+    /^\W*(?:(?:(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi) (?:mwema|njema))|kwa ?heri|bye(?: bye)?|tutaonana|good night)(?:\W+(?:boss|bwana|kaka|dada|ndugu|kesho))*\W*$/i,
+    'Asante, na kwako pia.',
+  ],
+];
+
+/** "Poa", "haya asante", "usiku mwema" below an answer: whoever says so wants nothing more. */
+export function replyToRemark(words: string): string | undefined {
+  return SAID_TO_IT.find(([written]) => written.test(words))?.[1];
+}
 
 /** "Nimelipa tayari" */
 const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;

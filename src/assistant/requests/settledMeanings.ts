@@ -32,6 +32,10 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\b(?:nani|who)\s+(?:(?:ali|ame|ka)(?:yeingiza|ingiza|andika|rekodi|post|weka|idhinisha)|entered|recorded|approved|posted)\b/i,
   // "Faida ya kuwa na malori mengi": what is good about it
   /\b(?:faida|hasara)\s+(?:ya|za)\s+ku[a-z]+/i,
+  // "Dereva anaweza kufanya nini?", "nikubali?", "how do I …": whoever asks so wants advice.
+  /\b(?:(?:a|ni|tu|wa|u)na?weza\s+ku\w+\s+nini|(?:ni|tu)(?:m|wa)?(?:fanyeje|fanye nini|seme nini|jibuje|mjibuje)|should (?:i|we)|how (?:do|can|should) (?:i|we|you)|what (?:should|would|can) (?:i|we|you|he|she|they))\b|\b(?:ni|tu)(?:m|wa)?(?:kubali|kubalie|katae|katalie)\b/i,
+  // "Congo wanatumia hela gani?"
+  /\bwa?na?tumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bhutumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bcurrency\b/i,
   // "Mpaka uko wazi?"
   /\bmpaka(?:ni)?\b.*\b(?:uko|upo|ume\w+|uta\w+|una\w+)\s*(?:wazi|fungu\w*)?\b.*\b(?:wazi|fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
 ];
@@ -137,6 +141,74 @@ const SETTLED: readonly Settling[] = [
   },
   // "Safari ya Kigali hutumia mafuta kiasi gani?" asks what one mostly takes.
   { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
+  // "Oktoba tumeingiza invoice za shilingi ngapi?": they were made, and not paid.
+  {
+    written: /\btume(?:sha)?ingiza\b/i,
+    isSo: (says) => says.has('received') && says.has('invoices'),
+    drops: 'received',
+    adds: 'made',
+  },
+  // "Invoice zilizopita siku 30" wait to be paid.
+  {
+    written: /(?:pita|pitiliza) (?:siku|muda|wiki|mwezi)\b|\boverdue\b/i,
+    isSo: (says) => says.has('invoices') && !says.has('paid'),
+    adds: 'unpaid',
+  },
+  // "Nani mkataba wake unaisha?"
+  {
+    written: /\bmkataba\b/i,
+    isSo: (says) => says.has('onContract') && says.has('expiring'),
+    drops: 'onContract',
+    adds: 'contracts',
+  },
+  // "Unpaid supplier bills" are what the company owes.
+  {
+    written: /./,
+    isSo: (says) => says.has('suppliers') && says.has('invoices') && saysAny(says, ['unpaid', 'owing', 'debt']),
+    drops: 'invoices',
+    adds: 'owing',
+  },
+  { written: /./, isSo: (says) => says.has('suppliers') && says.has('owing'), drops: 'unpaid' },
+  // "Did Karanga pay today?"
+  {
+    written: /\b(?:did|has|have|does|do)\b(?! we\b).*\bpay\b/i,
+    isSo: (says) => says.has('pay'),
+    drops: 'pay',
+    adds: 'received',
+  },
+  // "Nani mfanyakazi bora?": no record tells.
+  {
+    written: /./,
+    isSo: (says) =>
+      saysAny(says, ['most', 'least']) && says.has('staff') && saysOnly(says, ['staff', 'most', 'least', ...ASKS]),
+    adds: 'other',
+  },
+  // "Umri wa Juma"
+  { written: /\bumri\b/i, isSo: (says) => saysOnly(says, ['howLong', 'that', 'who', 'count']), adds: 'other' },
+  // "Aging ya wateja"
+  { written: /\bage?ing\b/i, isSo: (says) => says.has('howLong') && says.has('customers'), adds: 'owed' },
+  // "Hawajalipa kabisa" have paid nothing.
+  { written: /\bha(?:wa)?jalipa kabisa\b/i, isSo: (says) => says.has('owed'), adds: 'nothing' },
+  // How a debt has grown, no invoice tells.
+  {
+    written: /./,
+    isSo: (says) => says.has('changed') && saysAny(says, ['debt', 'owed', 'owing']),
+    adds: 'other',
+  },
+  // "Namba ya akaunti na tawi"
+  { written: /./, isSo: (says) => says.has('contact') && says.has('banks'), drops: 'banks' },
+  // "Mbona gharama ni kubwa hivyo?": what they were for tells why.
+  {
+    written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,
+    isSo: (says) => says.has('why') && says.has('expenses') && !says.has('or'),
+    drops: 'why',
+    adds: 'kinds',
+  },
+  {
+    written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,
+    isSo: (says) => says.has('kinds') && says.has('expenses') && says.has('most'),
+    drops: 'most',
+  },
   // "Nina swali kidogo"
   {
     written: /\bkidogo\b/i,
@@ -166,6 +238,8 @@ const SETTLED: readonly Settling[] = [
     adds: 'nothing',
   },
   { written: /./, isSo: (says) => says.has('noInvoice') && says.has('nothing'), drops: 'noInvoice', adds: 'invoices' },
+  // "Imesajiliwa kwa jina gani?"
+  { written: /sajiliwa\b|\bregistered\b/i, isSo: (says) => says.has('began'), drops: 'began', adds: 'companies' },
   // "Per trip on average" shares, and lists nothing.
   { written: /./, isSo: (says) => says.has('average'), drops: 'each' },
 ];

@@ -1,4 +1,4 @@
-import type { KnownName } from '@/records/matching/mentions';
+import type { KnownName, Mention } from '@/records/matching/mentions';
 
 import { beginsWithCommand, beginsWithVerb } from '../language/commandWords';
 import { turnsRound } from '../reading/wordAccount';
@@ -13,7 +13,8 @@ export interface StoryQuestion {
   readonly read: ReadRequest;
 }
 
-const CLAUSES = /[,.;:!?—–]\s+|\s-\s|\s(?=(?:je|naomba|hebu|lakini|nataka kujua|ninachotaka|please|can you)\b)/i;
+const CLAUSES =
+  /[,.;:!?—–]\s+|\s-\s|\s(?=(?:je|naomba|hebu|lakini|(?:n|an|wan)ataka kujua|(?:a|wa)nauliza|ninachotaka|please|can you)\b)/i;
 /** Without one of these, a few words behind a story only end it. */
 const ASKS: readonly Meaning[] = ['count', 'amount', 'which', 'who', 'where', 'when', 'howLong'];
 /** They say who somebody is. */
@@ -74,7 +75,8 @@ function withoutTale(clause: string, known: readonly KnownName[], story: ReadReq
 }
 
 /** "Nimeambiwa kwamba …": what somebody has heard is a tale, though every word of it is known. */
-export const IS_TOLD = /\b(?:\w{2,}ambi(?:a|wa)|\w*(?:me|na|ka)sema|\w{2,}sikia|told|says|said|heard)\b/i;
+export const IS_TOLD =
+  /\b(?:(?:a|wa)na(?:taka kujua|uliza)|\w{2,}ambi(?:a|wa)|\w*(?:me|na|ka)sema|\w{2,}sikia|told|says|said|heard)\b/i;
 
 /** People tell at length what happened before they ask, or why: the clause that asks something is the question. */
 export function questionInStory(read: ReadRequest, known: readonly KnownName[]): StoryQuestion | null {
@@ -95,6 +97,12 @@ export function questionInStory(read: ReadRequest, known: readonly KnownName[]):
   );
 }
 
+/** "I meet the Lubumbashi agent, which trucks are on their way up there?" */
+const asDestination = (mention: Mention): Mention => ({
+  ...mention,
+  meant: mention.meant.map((name) => (name.kind === 'place' ? { ...name, kind: 'destination' } : name)),
+});
+
 const NUMBERED: readonly Meaning[] = ['invoices', 'orders', 'trips', 'requests'];
 const REACHES = /\b(?:simu|phone|e-?mail|contacts?|mawasiliano)\b/i;
 
@@ -109,7 +117,8 @@ function answerFor(clause: ReadRequest, { says: told, names, plates, periods }: 
   const days = isOfNow ? clause.periods : periods.filter(({ from, to }) => isOfThatDay || from !== to);
   const sure = names.filter(({ meant }) => meant.every(({ name }) => name === meant[0]?.name));
   const people = sure.filter(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
-  const known = people.length > 0 ? people : sure;
+  const goesThere = (['underWay', 'goingTo'] as const).some((said) => clause.says.has(said));
+  const known = people.length > 0 ? people : goesThere ? sure.map(asDestination) : sure;
   // "Ililipwa au bado?" is about something that the story names, and that nobody here knows.
   if (clause.pointsBack && isOfStory && known.length + plates.length === 0) return null;
   const own = { ...clause, periods: days, ...(isOfStory && { names: plates.length > 0 ? [] : known, plates }) };

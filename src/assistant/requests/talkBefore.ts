@@ -133,7 +133,7 @@ export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'lim
 }
 
 export const FOLLOWS =
-  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only)\W*$/i;
+  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only|nayo|nazo|nao|naye)\W*$/i;
 
 export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
   isNamed ||
@@ -159,8 +159,14 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const asksPayer = read.says.has('who') && saidBefore.includes('banks');
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
   const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
+  // "Ya yard?" after the rent of the office
+  const ofBill = read.search ? ['office'] : [];
+  // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
+  const ofRank = read.says.has('compare') ? ['most', 'least'] : [];
   const dropped: readonly string[] = [
     ...ofMeasure,
+    ...ofRank,
+    ...ofBill,
     ...ofWhom,
     ...replaced,
     ...ofNames,
@@ -170,6 +176,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   ];
   const kept = saidBefore.filter((said) => !dropped.includes(said));
   const asks: readonly Meaning[] = [
+    ...(read.says.has('compare') ? (['compare'] as const) : []),
     ...(read.says.has('amount') ? (['amount'] as const) : []),
     ...(asksPayer ? (['who'] as const) : []),
   ];
@@ -179,6 +186,8 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
 
 export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 
+export const AMONG = /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b/i;
+
 export const IS_OF = /^\W*(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s/i;
 
 const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
@@ -186,15 +195,22 @@ const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind)
 /** Of records that are called alike, those are meant that are of the kind that was spoken of. */
 export function namedTogether({ read: { words, names }, before, was }: FollowUp): ReadRequest['names'] {
   const kinds = before.names.map(({ kind }) => kind);
+  const [end] = kinds.filter(isPlace);
   const alike = names.map((mention) => {
     const meant = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => kinds.includes(kind));
-    return meant.length > 0 ? { ...mention, meant } : mention;
+    if (meant.length > 0) return { ...mention, meant };
+    // "Za kwenda Lubumbashi?", and then "Lilongwe": those that go there.
+    const places = mention.meant.filter(({ kind }) => kind === 'place');
+    return end && places.length > 0 ? { ...mention, meant: places.map((name) => ({ ...name, kind: end })) } : mention;
   });
   // "Za gari 221 tu" narrows what was told.
   const areAlike = names.some(({ meant }) => meant.some(({ kind }) => kinds.includes(kind)));
   // "Ya Nyota dereva nani?" below the trips to Mwanza is one of these.
   const isOfPlaces = kinds.length > 0 && kinds.every(isPlace) && !alike.some(isOfPlace);
-  const narrows = (ONLY.test(words) || (isOfPlaces && IS_OF.test(words))) && !areAlike;
+  // "Ya Lubumbashi imefika wapi?" below a customer's cargo, "ngapi zinaenda Lubumbashi kati ya hizo?"
+  const isOfRoad = before.names.length > 0 && !kinds.every(isPlace) && alike.every(isOfPlace);
+  const isAmong = ((isOfPlaces || isOfRoad) && IS_OF.test(words)) || AMONG.test(words);
+  const narrows = (ONLY.test(words) || isAmong) && !areAlike;
   return narrows ? [...was.names, ...alike] : alike;
 }
 

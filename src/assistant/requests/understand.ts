@@ -1,7 +1,7 @@
 import { countWord } from '@/core/money/numberWords';
-import { textWords } from '@/records/matching/mentions';
+import { type NameKind, textWords } from '@/records/matching/mentions';
 import { isHeldInRecords } from '../answers/records/tellRecords';
-import { companyNames, placeNames, staffNames } from '../lists/companyNames';
+import { companyNames, itemNames, makeNames, placeNames, staffNames } from '../lists/companyNames';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
@@ -59,10 +59,14 @@ function withoutPointing(read: ReadRequest): ReadRequest {
   return THESE.test(read.words) && subjects.length > 1 ? { ...read, says, pointsBack: false } : read;
 }
 
+const THEIR_SUM = /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|yake hao|of them|of these)\W*$/i;
+
 const countNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length;
 
 /** What the message may mean behind the one before it. */
 function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
+  // "Jumla yao?" below the largest few: no answer adds them up.
+  if (before?.says.includes('most') && THEIR_SUM.test(read.words)) return [];
   const told = aboutTold(read, before);
   // "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, not the truck.
   const isOfPerson =
@@ -134,7 +138,7 @@ async function heldInRecords(understood: Understood | null, { options }: Turn): 
 
 /** Why somebody asks is no part of the question. */
 const REASON =
-  /[\s,.]+(?:(?<=,\s*)(?:nataka|tunataka) (?:ku|ni|tu)(?:m|wa)?(?:lip|pig|pang|jib|elez|ongel)|ili\b|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu(?! ya\b)|kwasababu(?! ya\b)|kwani|because|so that|so i can|naona|nadhani|i think|i guess).*$/is;
+  /[\s,.]+(?:(?<=,\s*)(?:nataka|tunataka) (?:ku|ni|tu)(?:m|wa)?(?:lip|pig|pang|jib|elez|ongel)|ni(?:m|wa)(?:tumie|jibu|patie|pelekee|ambie|eleze|pigie)\b|ili\b|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu(?! ya\b)|kwasababu(?! ya\b)|kwani|because|so that|so i can|naona|nadhani|i think|i guess).*$/is;
 
 /** "Ni kweli au ananidanganya?" asks about what was said before it. */
 const IS_TRUE =
@@ -145,14 +149,21 @@ const GUESS = /^[\s,.]*(?:naona|nadhani|i think|i guess)\b/i;
 /** The question of a message that also tells why it is asked, or what happened before. */
 export async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood | null> {
   if (read.left.length === 0 && ![REASON, IS_TRUE, IS_TOLD].some((told) => told.test(read.words))) return null;
-  const isOfStaff = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'employee'));
-  const lists = [companyNames, placeNames, ...(isOfStaff ? [staffNames] : [])];
+  const isOf = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
+  const lists = [
+    companyNames,
+    placeNames,
+    ...(isOf('employee') ? [staffNames] : []),
+    ...(isOf('item') ? [itemNames] : []),
+    ...(isOf('make') ? [makeNames] : []),
+  ];
   const known = (await Promise.all(lists.map((names) => names(turn)))).flat();
   const asked = read.words.replace(REASON, '').replace(IS_TRUE, '');
   const reason = readRequest(read.words.slice(asked.length), known);
-  const namesNobody = reason.names.length + reason.plates.length + reason.numbers.length === 0;
-  const isReason = asked !== read.words && (namesNobody || GUESS.test(reason.words));
-  const question = isReason ? readRequest(asked, known) : null;
+  const typed = readRequest(asked, known);
+  // "Engine oil ngapi, kwa sababu fundi anataka …": whoever has named what is meant may name others in the reason.
+  const isSure = countNamed(reason) === 0 || countNamed(typed) > 0 || GUESS.test(reason.words);
+  const question = asked !== read.words && isSure ? typed : null;
   const inStory =
     question &&
     (understand(question, undefined) ?? questionInStory(question, known) ?? understand(question, undefined, ALL_ROWS));

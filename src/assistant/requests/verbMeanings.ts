@@ -57,6 +57,8 @@ export function meaningOfVerb(
       if (by === 'us') return 'owing';
       return isPassive || !/baki[sz]/.test(word) ? 'balance' : 'owed';
     case 'tum':
+      // "Invoice imetumwa kwa mteja?"
+      if (/^(?:i|zi)(?:me|li)tumwa$/.test(word)) return null;
       if (word.includes('tumik')) return isNegative ? undefined : 'expenses';
       if (isWish && !word.startsWith('hu')) return 'mail';
       // "Umetuma hela kwa Mpaka?"
@@ -106,6 +108,8 @@ export function meaningOfVerb(
       // "Hatujatoa invoice"
       if (isNegative) return 'without';
       if (isWish) return 'file';
+      // "Account imetoa ngapi?"
+      if (/^i(?:me|li)toa$/.test(word)) return 'wentOut';
       // "Tumetoa invoice", "imetolewa"
       return isDone && (by === 'us' || isPassive) ? 'made' : undefined;
     case 'fung':
@@ -142,6 +146,8 @@ export function meaningOfVerb(
     case 'milik':
       return 'owners';
     case 'uz':
+      // "Tumeuza kiasi gani?"
+      if (by === 'us' && isDone && !isPassive) return 'income';
       return !isWish && !isPassive && by !== 'us' ? 'suppliers' : undefined;
     case 'lal':
       return 'standing';
@@ -165,6 +171,9 @@ export function meaningOfVerb(
       if (isWish) return undefined;
       // What we charge is earned.
       return by === 'us' && !isPassive ? 'income' : 'expenses';
+    case 'ongez':
+      // "Nataka kuwaongezea hela": why somebody asks
+      return isInfinitive ? null : undefined;
     case 'onge':
       return isWish ? null : undefined;
     case 'fik':
@@ -218,6 +227,8 @@ export function meaningOfVerb(
     case 'ripoti':
       return isDone && isPassive ? null : undefined;
     case 'tengenez':
+      // "Ya mwisho kutengenezwa"
+      if (isInfinitive && isPassive) return 'made';
       // "Garage ilitengeneza gari gani?"
       return isWish ? undefined : isPassive || by === 'us' ? 'made' : 'repair';
     case 'it':
@@ -238,7 +249,8 @@ export function meaningOfVerb(
     case 'vuk':
       return isWish ? undefined : 'crossed';
     case 'anz':
-      return 'began';
+      // "Nianze na yupi?"
+      return isWish && /^(?:ni|tu)/.test(word) ? null : 'began';
     case 'beb':
       return 'trips';
     case 'posti':

@@ -14,18 +14,26 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bbetri\b/gi, 'battery'],
   [/\bbreki\b/gi, 'brake'],
   [/\bumeme\b/gi, 'power'],
+  [/\byadi\b/gi, 'yard'],
   // "Ime-approve", "zilizo-expire"
   [/\b([a-z]{1,5}(?:me|na|li|sha)(?:[yzl]?o|ye)?)-([a-z]+)\b/gi, '$1$2'],
   // "Nipe no yake"
   [/\bno\.?\s+(?=(?:yake|yao|zake|zao|ya)\b)/gi, 'namba '],
   [/\b(?:kwann|kwnn)\b/gi, 'kwa nini'],
+  [/\bdolari\b/gi, 'dola'],
+  [/\bhv\b/gi, 'hivi'],
+  [/^\W*(?:remind me|nikumbushe)\s+(?=(?:what|how|who|which|when|where|deni|jina|namba|kama|ni)\b)/i, ''],
+  // "Kopa's invoices"
+  [/\b(?!(?:what|who|where|how|that|it|let|there|here)['’])([a-z]{3,})['’]s\b/gi, '$1'],
   [/\b(?:zko|ziok)\b/gi, 'ziko'],
   [/\bofisini\b/gi, 'ofisi'],
   [/\bordha\b/gi, 'orodha'],
   [/\b(?:octoba|oktba)\b/gi, 'oktoba'],
   // "2nadaiwa"
   [/\b2(?=(?:na|me|li)[a-z]{3})/gi, 'tu'],
-  [/\b(?:picha nzima|full picture|big picture)\b/gi, 'hali nzima'],
+  [/\b(?:picha (?:nzima|ya (?:kampuni|biashara))|full picture|big picture)\b/gi, 'hali nzima'],
+  [/\b(?:kuna )?(?:mapya gani|jipya gani|nini kipya)\b|\bwhat(?:'s| is) new\b/gi, 'hali nzima'],
+  [/\bleseni (?:ya|za) usafirishaji\b/gi, 'latra'],
   [/\b(?:milioni|laki|elfu)\s+(?=ngapi\b|gani\b)/gi, 'kiasi '],
   [/\btuli(?:yo|zo|cho|lo)\s+na(?:yo|zo|cho|lo)\b/gi, ''],
   [
@@ -35,19 +43,43 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
   [/\bmoro\b/gi, 'Morogoro'],
   [/\bsio\s+(?:shilingi|tsh|tzs)\b/gi, ''],
+  // "Nionyeshe supplier topups screen"
+  [/^\W*(?:(?:ni)?onyeshe?|show(?: me)?)\s+(?:the\s+)?(.+?)\s+(?:screen|skrini|page|ukurasa|module)\W*$/i, 'fungua $1'],
+  [/\b(?:hakuna|hamna|haina|hazina|halina) (?:shida|tatizo|noma|neno)\W*$/i, 'sawa'],
+  // "Bado?", "namba basi"
+  [/^\W*(?:na\s+)?bado\W*$/i, 'bado ngapi'],
+  // "Wanalipaga" is what they mostly do.
+  [/\b((?:a|wa|i|zi|ya|li|tu|hu)(?:na|li)\w{3,}a)ga\b/gi, '$1'],
   // "Weka za zamani juu"
   [/^weka\s+(?=[ywzl]a\b|kwa\b)/i, ''],
   // "Pesa iliyoingia na kutoka"
   [/\b(\w*ingia(?:yo|zo)?)\s+na\s+kutoka\b(?!\s+(?:kwa|kwenye)\b)/gi, '$1 na iliyotoka'],
   [/\b(?:ma)?karatasi\s+(?=[yz]a\s+(?:gari|lori|t?\s?\d{3}\b))/gi, 'hati '],
+  // "HC0350", "QT 0369"
+  [/\b(?!(?:no|ya|za|wa|la|na|of|ni)\b)([a-z]{2})\s?(?=0\d{3}\b(?!\s?\d))/gi, '$1-'],
   // "Invoice HL 0337"
   [/(?<=\b(?:invoice|inv|ankara|order|oda)\s+)(?!(?:ya|za|wa|la|na|no|of)\b)([a-z]{2,3})\s+(?=\d{4}\b)/gi, '$1-'],
   // "Deni la Baobab weka kwenye Excel"
   [/\b(?:na\s+)?(?:ni)?wek(?:a|e|ee)\s+(?:kwenye|katika|kwa|in)\s+(?=(?:excel|pdf|csv|xlsx|picha)\b)/gi, 'kwa '],
+  [
+    /\b(?:(?:yaliyo|zilizo|iliyo|lililo) na|yenye|zenye)\s+(?:safari|trip)\b(?!\s+(?:ngapi|nyingi|chache|zaidi))/gi,
+    'yaliyo safarini',
+  ],
+  [/\bhow(?:'s| is) business\b/gi, 'how is the company doing'],
+  // "Boss amesema nimpelekee orodha ya …"
+  [/\bni(?:m|wa)?pelekee\b/gi, 'nipe'],
+  // "Kabla hatujafunga mwezi nataka kuona …"
+  [/^\W*kabla\s+(?:sija|haja|hatuja)\w+(?:\s+\w+){0,3}?\s+(?=(?:nataka|naomba|nipe|hebu|niambie|nionyeshe)\b)/i, ''],
+  // "Si ulisema jana T 509 DUC …"
+  [/^\W*(?:si\s+)?(?:u|m)li(?:sema|niambia|tuambia)\s+(?:(?:jana|juzi|leo|asubuhi)\s+)?(?:(?:kwamba|kuwa)\s+)?/i, ''],
+  [/\b(?:kwa\s+)?siku ya\s+(?=(?:leo|jana|juzi)\b)/gi, ''],
   // Lately, on no day in particular
   [/\b(?:(?:ni\s+)?[ywzl]a\s+)?juzi\s?juzi\b/gi, ''],
   // Why somebody asks
-  [/\b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+simu(?:\s+kila\s+\w+)?/gi, ''],
+  [
+    /\b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+simu(?:\s+kila(?:\s+baada ya)?\s+\w+(?:\s+(?:moja|mbili|tatu|tano|kumi|\d+)\b)?)?/gi,
+    '',
+  ],
   // What breaks down is a truck, and what is broken down a sum.
   [
     /\b(?:breakdown|mchanganuo)\s+(?=(?:[yzl]a|of)\s+(?:the\s+)?(?:gharama|matumizi|expenses?|costs?|madeni|deni)\b)/gi,

@@ -27,7 +27,8 @@ const LATER = new RegExp(
   'i',
 );
 const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night)$/i;
-const PLANNING = /^(?:weka ratiba|set schedule|schedule|ratiba)\b\s*[:-]?\s*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
+const PLANNING =
+  /^(?:weka ratiba|set schedule|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b\s*[:-]?\s*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
 const POLITE = new RegExp(
   `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',

@@ -22,6 +22,7 @@ it.each([
   ['Nitumie invoice zilizolipwa saa 4 kila siku', 'add', 'Kila siku 10:00', 'Nitumie invoice zilizolipwa'],
   ['kila ijumaa saa kumi na nusu jioni toa trucks excel', 'add', 'Kila ijumaa 16:30', 'trucks excel'],
   ['please send me unpaid invoices every morning', 'add', 'Kila siku 8:00', 'send me unpaid invoices'],
+  ['nipangie ripoti ya madeni kila jumatatu saa mbili', 'add', 'Kila jumatatu 8:00', 'ripoti ya madeni'],
   ['nitumie invoices kila mwezi tarehe 1', 'refuse', 'Ratiba 8:00', 'nitumie invoices'],
   ['nitumie invoice hazijalipwa kwa email kesho', 'refuse', 'Ratiba 8:00', 'nitumie invoice hazijalipwa kwa email'],
   ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],

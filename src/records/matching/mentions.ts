@@ -14,6 +14,8 @@ export type NameKind =
   | 'job'
   /** What lies in the store. */
   | 'item'
+  /** Who built a truck. */
+  | 'make'
   /** Where something is; with "from" or "to" beside it, it is an end of the road. */
   | 'place'
   | 'origin'

@@ -68,7 +68,7 @@ const DRIVER: readonly (readonly [prefix: string, words: RegExp])[] = [
 ];
 
 const DAILY_SUMMARY = anywhere(
-  'summary ya leo, nipe summary, daily summary, ceo summary, summary ya ceo, today summary, summary for today, ' +
+  'hali ya kampuni, hali ya biashara, kampuni inaendeleaje, biashara inaendeleaje, how is business, how is the company doing, summary ya leo, nipe summary, daily summary, ceo summary, summary ya ceo, today summary, summary for today, ' +
     'summary of today, hali ya leo, muhtasari wa leo, ripoti ya leo, leo kuna nini, what needs my attention, ' +
     'nini kinahitaji, mambo ya kuangalia leo, daily report ceo',
 );

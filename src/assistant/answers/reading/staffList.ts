@@ -13,6 +13,7 @@ export interface Employee {
   readonly terms: string;
   readonly joined: string;
   readonly phone: string;
+  readonly email: string;
   /** Such as "suspended". */
   readonly status: string;
 }
@@ -29,6 +30,7 @@ function readEmployee(row: JsonRecord): Employee {
     terms: text('employment_type').toLowerCase(),
     joined: text('joined_on'),
     phone: text('phone', 'phone_number'),
+    email: text('email'),
     status: text('employment_status', 'status').toLowerCase(),
   };
 }

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { lacksAddress } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { joinFilled } from '@/core/json/recordFields';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
@@ -36,13 +36,20 @@ export async function readSelcom(token: string, { from, to }: Pick<Period, 'from
   return { ...statement, ...account, current_balance: statement.closing_balance };
 }
 
+/** Payments may be under way that the books have taken off already, or not yet. */
+async function withAvailable(token: string, account: JsonRecord): Promise<JsonRecord> {
+  const map = await fetchAuthedResource('/payments/selcom/funding-map', token, { priority: true }).catch(() => null);
+  const provider = isJsonRecord(map) ? nestedRecord(map, 'providerDisbursementAccount') : null;
+  return { ...account, available: provider?.providerAvailable };
+}
+
 export async function askedAccounts(
   token: string,
   { names, currency, says }: Pick<AskedRecords, 'names' | 'currency' | 'says'>,
 ): Promise<readonly JsonRecord[]> {
   if (says.includes('selcom')) {
     const account = await readSelcom(token, { from: businessDay(), to: businessDay() });
-    return account ? [account] : [];
+    return account ? [await withAvailable(token, account)] : [];
   }
   const isNamed = (account: JsonRecord) =>
     names.length === 0 ||
@@ -87,12 +94,29 @@ export const banks: RecordList<JsonRecord> = {
   },
   moneyOf: balanceOf,
   inDollars: true,
+  more: (rows) =>
+    rows.flatMap(({ available }) =>
+      available === undefined ? [] : `• Inayopatikana kwa malipo sasa: ${tzs(readableAmount(available))}`,
+    ),
   count: () => '',
-  total: (all, says) =>
-    joinFilled([says.includes('count') && `akaunti ${all.length}`, moneyText(all.map(balanceOf))], ' · '),
-  lineOf: (row) => `${nameOf(row)}: ${formatMoneyWhole(readableAmount(row.current_balance), currencyOf(row))}`,
+  total(all, says) {
+    const count = `akaunti ${all.length}`;
+    const isOfSums = !says.includes('contact');
+    return joinFilled(
+      [(!isOfSums || says.includes('count')) && count, isOfSums && moneyText(all.map(balanceOf))],
+      ' · ',
+    );
+  },
+  lineOf: (row, says) =>
+    `${nameOf(row)}: ${says.includes('contact') ? addressOf(row) : formatMoneyWhole(readableAmount(row.current_balance), currencyOf(row))}`,
   cellsOf: (row) => row,
 };
+
+/** What somebody needs to know who pays into it. */
+function addressOf(row: JsonRecord): string {
+  const [number, branch, swift] = [row.account_number, row.branch_name, row.swift_bic].map(fieldText);
+  return joinFilled([number && `namba ${number}`, branch && `tawi ${branch}`, swift && `SWIFT ${swift}`], ' · ');
+}
 
 /** Accounts are called after the company: "HARBO CARRIERS collections". */
 function beginningsOf(name: string): readonly string[] {

@@ -14,10 +14,11 @@ import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { createSources, SOURCE } from '../reading/sources';
-import { fundsText, supplierFunds } from './balances';
+import { banks, fundsText, supplierFunds } from './balances';
 import { expenses as expenseList, monthlyExpenses } from './expenses';
 import { inShillings, type RecordList, rowsOf } from './recordList';
 import { scopeOf, type TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
 
 /** What the company owes a supplier, for orders and for expenses. */
 export const tellOwedToSupplier: TellRecords = async (token, asked) => {
@@ -68,10 +69,17 @@ export const tellOwnerPosition: TellRecords = async (token, { names }) => {
   return { message: (await Promise.all(lines)).join('\n') };
 };
 
-/** What others owe the company, and what it owes. */
-export const tellAllDebts: TellRecords = async (token) => {
-  const both = await Promise.all([answerOwedToUs(token), answerWeOwe(token)]);
-  return { message: both.join('\n\n') };
+const OF_ACCOUNTS = ['banks', 'balance', 'report'];
+
+/** What others owe the company, and what it owes; beside what lies in its accounts, where that is asked, too. */
+export const tellAllDebts: TellRecords = async (token, { says }) => {
+  const isOfAccounts = OF_ACCOUNTS.some((word) => says.includes(word));
+  const parts = await Promise.all([
+    ...(isOfAccounts ? [tellList(banks)(token, { names: [], says: [] }).then(({ message }) => message)] : []),
+    answerOwedToUs(token),
+    answerWeOwe(token),
+  ]);
+  return { message: parts.join('\n\n') };
 };
 
 const AT_ONCE = 8;

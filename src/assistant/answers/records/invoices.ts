@@ -172,6 +172,7 @@ export const received: RecordList<Received> = {
   moneyOf: ({ payment, invoice }) => paidIn(payment, invoice),
   inDollars: true,
   knowsRate: true,
+  isOneADay: true,
   more(rows, { says }) {
     const paid = new Set(rows.map(({ invoice }) => invoice));
     return says.includes('invoices')

@@ -65,7 +65,11 @@ export const breakdowns: RecordList<JsonRecord> = {
     { isOpen: ['ambao haujamalizika', ({ status }) => !/closed|resolved|done/.test(fieldText(status))] },
     { tyres: ['wa matairi', ({ categoryLabel }) => COST_WORDS.tyres[1].test(fieldText(categoryLabel))] },
   ],
-  of: { truck: ({ truckPlate }) => [fieldText(truckPlate)], driver: ({ driverName }) => [fieldText(driverName)] },
+  of: {
+    truck: ({ truckPlate }) => [fieldText(truckPlate)],
+    driver: ({ driverName }) => [fieldText(driverName)],
+    number: ({ reference }) => [fieldText(reference)],
+  },
   dayOf: brokeOn,
   lineOf: (row) =>
     `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${fieldText(row.categoryLabel)}: ${fieldText(row.description)} · ${fieldText(row.status)}`,

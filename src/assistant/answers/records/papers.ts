@@ -119,7 +119,13 @@ export const papers: RecordList<Paper> = {
     const isAsked = says.includes('expired') || says.includes('expiring');
     return all.length > 1 && !isAsked ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
   },
-  lineOf: (paper) => paperLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, ''),
+  lineOf(paper, says) {
+    const line = paperLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, '');
+    // "Bima yake ni ya kampuni gani?" asks who has issued it.
+    const isOfIssuer = ['companies', 'suppliers'].some((said) => says.includes(said));
+    const issuer = paper.providerName || paper.supplierName;
+    return isOfIssuer && issuer ? `${line} Imetolewa na ${issuer}, kwa lori ya ${paper.company}.` : line;
+  },
   cellsOf: (paper) => ({
     truck: plateOf(paper),
     document: paper.typeName,

@@ -2,6 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
@@ -27,11 +28,19 @@ function withDrivers(asked: AskedRecords): AskedRecords {
 }
 
 const isSuspended = ({ status }: Employee) => status === 'suspended';
-const ONLY_IN_HR = ['suspended', 'departments', 'office', 'joined', 'permanent', 'onContract', 'casual'];
+const TERMS = ['permanent', 'onContract', 'casual'];
+const ONLY_IN_HR = ['suspended', 'departments', 'office', 'joined', 'kinds', ...TERMS];
+
+/** "Halima ni wa mkataba au wa kudumu?" asks on which terms she works, whichever were named. */
+function withTermsTold(asked: AskedRecords): AskedRecords {
+  const isOfOne = asked.names.some(({ kind }) => kind === 'employee');
+  const says = asked.says.filter((word) => !TERMS.includes(word));
+  return isOfOne && says.length < asked.says.length ? { ...asked, says: [...says, 'kinds'] } : asked;
+}
 
 /** Who works for the company. */
 export const staff: RecordList<Employee> = {
-  meant: withDrivers,
+  meant: (asked) => withTermsTold(withDrivers(asked)),
   title: 'Wafanyakazi',
   moduleId: 'employees',
   read: (token, { says }) => loadStaff(token, ONLY_IN_HR.some((word) => says.includes(word)) ? IN_HR : undefined),
@@ -58,9 +67,20 @@ export const staff: RecordList<Employee> = {
       ? ['job']
       : [],
   lineOf(person, says) {
-    const { name, job, phone, joined } = person;
+    const { name, job, phone, joined, email, terms } = person;
     const state = isSuspended(person) && 'amesimamishwa';
-    return joinFilled([name, job, phone, says.includes('joined') && joined && `tangu ${joined}`, state], ' · ');
+    return joinFilled(
+      [
+        name,
+        job,
+        phone,
+        says.includes('contact') && email,
+        says.includes('kinds') && codeWords(terms),
+        says.includes('joined') && joined && `tangu ${joined}`,
+        state,
+      ],
+      ' · ',
+    );
   },
   cellsOf: ({ name, job, department, terms, joined, phone }) => ({
     name,

@@ -30,20 +30,20 @@ export const moneyText = (sums: readonly Money[]) =>
 export type Subject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month' | 'day';
 
 /** The word for each kind, with which a question asks for the figures of each of them. */
-export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string])[] = [
-  ['customers', 'customer', 'wateja'],
-  ['debtors', 'customer', 'wateja'],
-  ['suppliers', 'supplier', 'suppliers'],
-  ['owners', 'owner', 'wamiliki'],
-  ['drivers', 'driver', 'madereva'],
-  ['banks', 'bank', 'benki'],
-  ['companies', 'company', 'kampuni'],
-  ['trucks', 'truck', 'lori'],
-  ['kinds', 'kind', 'aina'],
-  ['departments', 'department', 'idara'],
-  ['trips', 'trip', 'safari'],
-  ['months', 'month', 'miezi'],
-  ['days', 'day', 'siku'],
+export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string, one: string])[] = [
+  ['customers', 'customer', 'wateja', 'mteja'],
+  ['debtors', 'customer', 'wateja', 'mteja'],
+  ['suppliers', 'supplier', 'suppliers', 'supplier'],
+  ['owners', 'owner', 'wamiliki', 'mmiliki'],
+  ['drivers', 'driver', 'madereva', 'dereva'],
+  ['banks', 'bank', 'benki', 'benki'],
+  ['companies', 'company', 'kampuni', 'kampuni'],
+  ['trucks', 'truck', 'lori', 'lori'],
+  ['kinds', 'kind', 'aina', 'aina'],
+  ['departments', 'department', 'idara', 'idara'],
+  ['trips', 'trip', 'safari', 'safari'],
+  ['months', 'month', 'miezi', 'mwezi'],
+  ['days', 'day', 'siku', 'siku'],
 ];
 const UNNAMED: readonly Subject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month', 'day'];
 /** They are told in their order. */
@@ -89,6 +89,8 @@ export interface RecordList<Row> {
   /** It matters how long they have waited. */
   readonly isAged?: (says: Said) => boolean;
   readonly isOldestFirst?: true;
+  /** What came on one day is one payment: the last one is all of that day. */
+  readonly isOneADay?: true;
   /** Of many rows, the sums of these are told, unless one of them is named. */
   readonly sums?: (asked: AskedRecords) => readonly Subject[];
   /** What else is told of a sum. */

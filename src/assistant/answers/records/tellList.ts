@@ -57,6 +57,16 @@ function ofBoth(asked: AskedRecords): AskedRecords {
   return isBoth ? { ...asked, says: asked.says.filter((said) => !PAID_OR_NOT.includes(said)) } : asked;
 }
 
+/** "Ni ya kampuni gani?", "ni ya safari gani?": what is asked of a few rows, where their lines don't tell it anyway. */
+function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says: Said): string {
+  const line = lineOf(row, says);
+  const asked = EACH.flatMap(([word, subject, , called]) => {
+    const value = says.includes(word) && !TIMES.includes(subject) ? (of[subject]?.(row, says)[0] ?? '') : '';
+    return value && !line.toLowerCase().includes(value.toLowerCase()) ? `${called} ${value}` : [];
+  });
+  return joinFilled([line, ...asked], ' · ');
+}
+
 const MOST_OTHERS = 4;
 
 /** "Likizo ya Peter imeidhinishwa?", "imelipwa?": of the few that there are, their lines tell how they stand. */
@@ -117,7 +127,9 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const subjects = eachOf(list, asked);
     const each = subjects.filter(isSum);
     // "The last payment" is one, "the five biggest" are five.
-    const most = first ?? (says.includes('last') ? 1 : undefined);
+    const lastDay = list.isOneADay && dayOf && rows[0] ? dayOf(rows[0], says) : '';
+    const ofLastDay = lastDay && dayOf ? rows.filter((row) => dayOf(row, says) === lastDay).length : 1;
+    const most = first ?? (says.includes('last') ? ofLastDay : undefined);
     const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
     const isOverview =
       shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
@@ -134,7 +146,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
           : firstLines(
               list.isTold && shown.length === 1
                 ? []
-                : shown.map((row) => `• ${list.lineOf(row, says)}${waited(list, [row], says)}`),
+                : shown.map((row) => `• ${lineWithAsked(list, row, says)}${waited(list, [row], says)}`),
               Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
             );
     const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
@@ -163,7 +175,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               ...(average ? [`Wastani: ${average}`] : []),
             ].join('\n')
           : [
-              `${title}: ${joinFilled([people, count], ' · ')}`,
+              joinFilled([`${title}:`, joinFilled([people, count], ' · ')], ' '),
               ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
               ...(parts.length > 0 ? [] : (list.more?.(shown, asked) ?? [])),
               ...lines,

@@ -64,6 +64,16 @@ function ofToday(asked: AskedRecords): AskedRecords {
   return isToday(period) && !isDated ? { ...asked, period: undefined } : asked;
 }
 
+/** "Gari za Lubumbashi ziko wapi?": where they are is what is asked, so the place is one on their road. */
+function ofRoad(asked: AskedRecords): AskedRecords {
+  const { names, says } = asked;
+  if (!says.includes('where') || !names.some(({ kind }) => kind === 'place')) return asked;
+  return {
+    ...asked,
+    says: ['trips', ...says.filter((said) => !['trips', 'where', 'trucks', 'arrived'].includes(said))],
+  };
+}
+
 /** "Gari zilizotoka Kasumbalesa" have crossed the border there. */
 function whatCrossed(asked: AskedRecords): AskedRecords {
   const { says, names } = asked;
@@ -110,7 +120,9 @@ function askedForDay(asked: AskedRecords): AskedRecords {
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
 function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says']): readonly string[] {
   if (says.includes('crossed')) return withCountries([border]);
-  const isThere = ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
+  // "Mzigo wa Bujumbura upo border gani?"
+  const asksBorder = says.includes('atBorder') && says.includes('which');
+  const isThere = !asksBorder && ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
   return withCountries(isThere ? [position] : [position, from, to]);
 }
 
@@ -151,7 +163,7 @@ export const trips: RecordList<Trip> = {
       isOfPast: isPast,
     }));
   },
-  meant: (asked) => askedForDay(ofToday(whatCrossed(asked))),
+  meant: (asked) => askedForDay(ofToday(whatCrossed(ofRoad(asked)))),
   state: (asked) => (isOfPast(asked) ? '' : 'zilizo wazi'),
   only: [
     { closed: CLOSED, expired: CLOSED },
@@ -196,7 +208,8 @@ export const trips: RecordList<Trip> = {
   },
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
   lineOf(trip, says) {
-    const { truck, driver, driverPhone, customer, from, to, position, began, status, stage, since, loaded } = trip;
+    const { number, truck, driver, driverPhone, customer, from, to, position, began, status, stage, since, loaded } =
+      trip;
     const isThere = isCompletedRoute(trip) || HAS_ARRIVED.test(stage);
     const arrived = isThere && trip.arrived ? `ilifika ${trip.arrived}` : '';
     const departed = trip.departed && `iliondoka ${trip.departed}`;
@@ -205,7 +218,15 @@ export const trips: RecordList<Trip> = {
     const days = isOfDays ? [loaded && `ilipakia ${loaded}`, departed, crossed, arrived] : [];
     const place = since ? `${position} (${stage}, tangu ${since})` : position;
     const isOpen = /open|active|progress/i.test(status);
-    const where = joinFilled([isOpen ? place : '', `safari ilianza ${began}`, ...days, isOpen ? '' : status], ' · ');
+    const where = joinFilled(
+      [
+        isOpen ? place : '',
+        `${joinFilled(['safari', number.split('-')[0]], ' ')} ilianza ${began}`,
+        ...days,
+        isOpen ? '' : status,
+      ],
+      ' · ',
+    );
     const who = driver && ` · dereva ${joinFilled([driver, driverPhone], ' ')}`;
     return `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${where || '—'}${who}`;
   },
@@ -246,8 +267,13 @@ export const tellTrips: TellRecords = async (token, asked) => {
   const others = asksWhen ? null : askedElse(asked);
   const told = others && (await tell(token, others));
   // Who only asks where they are wants no "none" first.
-  const isOfState = asked.says.some((said) => NOW.includes(said) && !WHEREVER.includes(said));
-  if (told?.behind) return isOfState ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
+  const isOfRoad =
+    others !== null && others.names.length < asked.names.length && asked.says.every((said) => said === 'trips');
+  const isOfState = isOfRoad || asked.says.some((said) => NOW.includes(said) && !WHEREVER.includes(said));
+  // Whose place fits nothing is told so first.
+  const isOfOtherPlace = others !== null && asked.says.includes('where') && others.names.length < asked.names.length;
+  if (told?.behind)
+    return isOfState || isOfOtherPlace ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
   if (!isNamed || (!asksWhen && asked.says.some((said) => said !== 'trips'))) return open;
   const says = ['trips', 'last', ...(asksWhen ? ['when'] : [])];

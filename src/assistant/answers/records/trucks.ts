@@ -66,8 +66,14 @@ export const trucks: RecordList<Truck> = {
     owner: (truck) => [textOf('owner_display_name')(truck), textOf('owner_id')(truck)],
     driver: (truck) => [driverOf(truck), textOf('driver_id')(truck)],
     company: (truck) => [textOf('registration_name')(truck)],
+    make: (truck) => [textOf('brand_name')(truck)],
     kind: (truck) => [textOf('brand_name')(truck)],
   },
+  // "Simba na Tembo, zipi nyingi?" counts those of each.
+  meant: (asked) =>
+    asked.names.filter(({ kind }) => kind === 'make').length > 1 && !asked.says.includes('kinds')
+      ? { ...asked, says: [...asked.says, 'kinds', 'each'] }
+      : asked,
   count(all) {
     const busy = all.filter(({ trip }) => trip).length;
     const unused = all.filter(isInactive).length;
@@ -82,6 +88,7 @@ export const trucks: RecordList<Truck> = {
     return [
       plateOf(truck),
       says.includes('companies') && textOf('registration_name')(truck),
+      says.includes('kinds') && joinFilled([textOf('brand_name')(truck), textOf('truck_model')(truck)], ' '),
       `dereva ${personIn(truck, 'driver') || 'hakuna'}`,
       (trailerOf(truck) || says.includes('trailers')) && `trailer ${trailerOf(truck) || 'hakuna'}`,
       `mmiliki ${personIn(truck, 'owner_display')}`,

@@ -1,10 +1,12 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { nameOf } from '../askedFiles';
 import type { AssistantAction, ReportFormat } from '../assistantAction';
+import type { Meaning } from '../meanings';
 import { type AskedFor, eachWay, listed, type Row, SENDS, SENT, tell, tellOrSend } from '../requestRow';
 import { ANYBODY, BUSINESS, balanceOf, brief, company, debtsOf, leftUs, MOVED } from './rowAnswers';
 
 const DEBTS = 'debt balance orders unpaid money payments repair most howLong longest when';
+const BILLS: readonly Meaning[] = ['invoices', 'owing'];
 const ORDERED: readonly NameKind[] = ['supplier', 'company'];
 const creditors = (format: ReportFormat): AssistantAction => ({ kind: 'export_data', moduleId: 'creditors', format });
 
@@ -23,8 +25,14 @@ export const DEBT_ROWS: readonly Row[] = [
   }),
 
   // What customers owe, and have paid.
-  { needs: 'owed owing', heeds: 'debt customers suppliers or money most', answer: tell('allDebts') },
-  { needs: 'owed owing', heeds: 'debt or', names: ANYBODY, about: 'name', answer: debtsOf },
+  {
+    needs: 'owed owing',
+    heeds: 'debt customers suppliers or money most banks report balance',
+    answer: tell('allDebts'),
+  },
+  // "Hali ya fedha ya kampuni"
+  { needs: 'report money', heeds: 'banks balance', answer: tell('allDebts') },
+  { needs: 'owed owing', heeds: 'debt or repair', names: ANYBODY, about: 'name', answer: debtsOf },
   {
     needs: 'owed',
     heeds: 'debt customers money',
@@ -35,6 +43,12 @@ export const DEBT_ROWS: readonly Row[] = [
   ...eachWay('received', ['received', 'payments customers'], 'payments invoices paid', { answer: ofCustomers }),
   ...eachWay('received', ['paid', 'payments'], 'paid payments', { about: 'name', answer: ofCustomers }),
   ...eachWay('invoices', ['owed', 'debtors'], 'customers'),
+  // "Mto Copper kubwa ambayo haijalipwa"
+  ...eachWay('invoices', ['unpaid', 'longest'], '', {
+    names: ['customer'],
+    about: 'name',
+    answer: (asked) => tellOrSend('invoices')({ ...asked, says: [...new Set([...asked.says, 'unpaid' as const])] }),
+  }),
 
   // What the company owes, and is owed.
   { needs: 'owed', heeds: DEBTS, names: ['owner'], about: 'name', answer: tell('ownerPosition') },
@@ -53,10 +67,16 @@ export const DEBT_ROWS: readonly Row[] = [
   { needs: 'owing longest', heeds: 'debt suppliers money', answer: () => brief('long_due') },
   { needs: 'debt', heeds: DEBTS, names: ['customer', 'supplier', 'owner'], about: 'name', answer: debtsOf },
   // "Bills zao?"
-  { needs: 'invoices', heeds: `${DEBTS} unpaid`, names: ['supplier'], about: 'name', answer: debtsOf },
+  { needs: 'invoices', heeds: `${DEBTS} unpaid owing owed`, names: ['supplier'], about: 'name', answer: debtsOf },
   // "What is still open?"
   { needs: 'isOpen', names: ['customer', 'supplier'], about: 'name', answer: debtsOf },
   ...eachWay('invoices', ['debt', 'unpaid customers'], 'customers', { names: BUSINESS }),
+  // "Bill kubwa kuliko zote ambayo hatujalipa"
+  ...eachWay('expenses', ['invoices owing'], 'invoices owing', {
+    names: [],
+    answer: (asked) =>
+      tellOrSend('expenses')({ ...asked, says: [...asked.says.filter((said) => !BILLS.includes(said)), 'unpaid'] }),
+  }),
   { needs: 'owing', heeds: 'debt suppliers money most each', answer: () => company('we_owe') },
   { needs: 'debt suppliers', heeds: 'money most each', answer: () => company('we_owe') },
   { needs: 'debt suppliers file', heeds: SENDS, answer: ({ format = 'pdf' }) => creditors(format) },
@@ -86,7 +106,7 @@ export const DEBT_ROWS: readonly Row[] = [
     // "Foleni Kasumbalesa leo" asks for trucks.
     answer: (asked) => (asked.period && !asked.says.includes('atBorder') ? tellOrSend('expenses')(asked) : null),
   }),
-  ...eachWay('orders', ['orders'], 'payments made received paidOut stock amount'),
+  ...eachWay('orders', ['orders'], 'payments made received paidOut stock amount details'),
   // What a supplier has got is what the company paid.
   ...eachWay('moves', ['paidOut', 'paid'], 'payments paid orders', {
     names: ['supplier', 'bank'],

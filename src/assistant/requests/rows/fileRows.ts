@@ -3,21 +3,23 @@ import type { AssistantAction } from '../assistantAction';
 import { type AskedFor, eachWay, type Row, SENDS, SENT, tell, tellOrSend } from '../requestRow';
 import { BUSINESS, howStands } from './rowAnswers';
 
-/** An invoice's number begins with letters, a trip's has only digits. */
-const LETTERED = /^[a-z]/i;
+/** An invoice's number begins with letters, which people leave out before a 0; a trip's has only digits. */
+const LETTERED = /^[a-z0]/i;
 const reply = (message: string): AssistantAction => ({ kind: 'reply', message });
 
 /** Files and mails. */
 export const FILE_ROWS: readonly Row[] = [
+  // "HC-0356 imelipwa na account gani?"
+  ...eachWay('received', ['banks'], 'banks paid received payments invoices', { about: 'number' }),
   {
     needs: '',
-    heeds: `invoices customers paid unpaid report when received owed suppliers trucks balance half isOpen debt details orders ${SENDS}`,
+    heeds: `invoices customers paid unpaid report when received owed suppliers trucks balance half isOpen debt details orders expired made wentOut last ${SENDS}`,
     names: ['customer'],
     about: 'number',
     answer: aboutNumber,
   },
   // "HC-0335 na QT-0378 zina salio?"
-  ...eachWay('invoices', [''], 'received money when trucks trips', {
+  ...eachWay('invoices', [''], 'invoices received money when trucks trips', {
     about: 'number',
     answer: (asked) =>
       LETTERED.test(asked.number ?? '') || asked.says.includes('invoices') ? tellOrSend('invoices')(asked) : null,
@@ -119,6 +121,7 @@ function reportOf(asked: AskedFor): AssistantAction | null {
 function aboutNumber(asked: AskedFor): AssistantAction | null {
   if (/^so\b/i.test(asked.number ?? '')) return tell('orders')(asked);
   if (/^pr\b/i.test(asked.number ?? '')) return tell('payRequests')(asked);
+  if (/^brk\b/i.test(asked.number ?? '')) return tell('breakdowns')(asked);
   // "Invoice yake?" of a trip is that for the trip.
   if (!LETTERED.test(asked.number ?? '')) return asked.says.includes('invoices') ? tellOrSend('invoices')(asked) : null;
   if (!asked.says.some((meaning) => SENT.includes(meaning))) return tell('invoice')(asked);

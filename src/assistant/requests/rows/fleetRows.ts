@@ -36,8 +36,12 @@ export const FLEET_ROWS: readonly Row[] = [
   ...eachWay('staff', ['drivers count'], '', { names: [] }),
   ...eachWay('drivers', ['drivers'], 'contact', { names: [] }),
   ...eachWay('trucks', ['trucks count'], '', { names: [] }),
+  // "Nyati ni ngapi?"
+  ...eachWay('trucks', ['', 'trucks', 'count', 'which'], 'isOpen', { names: ['make'], about: 'name' }),
+  // "Zipi hazina safari?"
+  ...eachWay('trucks', ['noTrip'], 'standing where', { names: [] }),
   ...PARTNERS.flatMap((whose) => eachWay(whose, [`${whose} count`], '', { names: ['place'] })),
-  ...eachWay('trips', ['trucks', 'drivers'], ON_THE_ROAD, { about: 'name' }),
+  ...eachWay('trips', ['trucks', 'drivers'], `${ON_THE_ROAD} contact call`, { about: 'name' }),
   ...eachWay(
     'trips',
     ['underWay', 'late', ...STAGES, 'where'].map((state) => `trucks ${state}`),
@@ -51,7 +55,7 @@ export const FLEET_ROWS: readonly Row[] = [
   ...eachWay('trips', ['count', 'who', 'which'], 'goingTo comingFrom', {
     names: ['place'],
     about: 'name',
-    answer: (asked) => tellOrSend('trips')({ ...asked, says: [...asked.says, 'where'] }),
+    answer: (asked) => tellOrSend('trips')({ ...asked, says: [...asked.says, 'trucks'] }),
   }),
   ...eachWay('trips', ['who', 'which', 'where'], 'goingTo comingFrom', {
     names: ['origin', 'destination'],

@@ -5,13 +5,28 @@ import { ANYBODY, balanceOf, MOVED } from './rowAnswers';
 
 /** What lies in the accounts, and what moved. */
 export const MONEY_ROWS: readonly Row[] = [
+  // "Namba ya akaunti ya operations"
+  ...eachWay('banks', ['contact'], 'banks contact', { names: ['bank'], about: 'name', answer: tell('banks') }),
+  // "Bank statement ya operations ya Oktoba"
+  ...eachWay('moves', ['statement'], `${MOVED} statement`, {
+    names: ['bank'],
+    about: 'name',
+    answer: (asked) => (asked.period ? tellOrSend('moves')(asked) : null),
+  }),
+  // "Collections imeingiza ngapi?"
+  ...eachWay('moves', ['income'], MOVED, {
+    names: ['bank'],
+    about: 'name',
+    answer: (asked) =>
+      tellOrSend('moves')({ ...asked, says: asked.says.map((said) => (said === 'income' ? 'received' : said)) }),
+  }),
   // "Malipo ya jana" came in or went out.
   ...eachWay('moves', ['payments'], '', {
     names: ['bank'],
     answer: (asked) =>
       isOfOtherDays(asked) || asked.names.length > 0 || asked.currency ? tellOrSend('moves')(asked) : null,
   }),
-  { needs: 'selcom', heeds: 'balance money amount banks', answer: tell('banks') },
+  { needs: 'selcom', heeds: 'balance money amount banks pay', answer: tell('banks') },
   ...eachWay('moves', ['received', 'wentOut', 'transfers'], `${MOVED} comingFrom goingTo`, {
     names: ['bank'],
     about: 'name',
@@ -43,6 +58,18 @@ export const MONEY_ROWS: readonly Row[] = [
     tellsAll: true,
     answer: (asked) => (asked.period ? tell('bankDays')(asked) : null),
   },
+  // "Operations ilikuwa na ngapi tarehe 1?"
+  ...['count', 'amount'].map(
+    (needs): Row => ({
+      needs,
+      names: ['bank'],
+      about: 'name',
+      ofDays: true,
+      inDollars: true,
+      tellsAll: true,
+      answer: (asked) => (asked.period ? tell('bankDays')(asked) : null),
+    }),
+  ),
   ...eachWay('supplierFunds', ['suppliers balance', 'suppliers money'], 'balance debt'),
   ...['balance', 'money'].map(
     (needs): Row => ({

@@ -21,8 +21,8 @@ export const OFFICE_ROWS: readonly Row[] = [
     ],
     'requests payments money standing where details',
   ),
-  ...eachWay('stock', ['stock', 'tyres balance', 'spares balance'], 'isOpen balance'),
-  ...eachWay('stock', ['count', 'amount', 'balance', 'expenses'], 'balance expenses', {
+  ...eachWay('stock', ['stock', 'tyres balance', 'spares balance'], 'isOpen balance expenses began'),
+  ...eachWay('stock', ['count', 'amount', 'balance', 'expenses', 'owing'], 'balance expenses', {
     names: ['item'],
     about: 'name',
   }),
@@ -32,7 +32,7 @@ export const OFFICE_ROWS: readonly Row[] = [
   ...eachWay('personalExpenses', ['took money', 'took'], 'money expenses', { names: ['owner'], about: 'name' }),
   ...eachWay(
     'monthlyExpenses',
-    ['monthly', ...['unpaid', 'owing', 'debt', 'paidOut'].map((state) => `insurance ${state}`)],
+    ['monthly', ...['unpaid', 'owing', 'debt', 'paidOut', 'amount'].map((state) => `insurance ${state}`)],
     'expenses trucks paidOut',
   ),
   ...eachWay('salaries', ['salaries'], 'staff payments expenses owed owing balance money paidOut', { ofDays: true }),
@@ -42,12 +42,18 @@ export const OFFICE_ROWS: readonly Row[] = [
   ...eachWay('staffPapers', ['licences', 'contracts', 'onContract expiring'], 'papers staff contact'),
   ...eachWay('guarantors', ['guarantors'], 'staff contact'),
   ...eachWay('staff', ['staff office'], 'contact isOpen'),
-  ...eachWay('bills', ['rent', 'office'], 'monthly expenses paidOut payments staff'),
-  ...eachWay('staff', ['staff', 'joined'], 'contact staff drivers isOpen'),
-  ...eachWay('staff', ['staff count'], 'staff amount'),
+  ...eachWay('bills', ['rent', 'office'], 'monthly expenses paidOut payments staff invoices'),
+  ...eachWay('staff', ['staff', 'joined', 'casual', 'permanent', 'onContract'], 'contact staff drivers isOpen'),
+  ...eachWay('staff', ['staff count', 'departments count'], 'staff amount'),
+  // "Halima Omari yupo idara gani?"
+  ...eachWay('staff', ['departments'], 'staff where', { names: ['employee'], about: 'name' }),
   ...eachWay('staff', ['count', 'who', 'which'], 'staff contact isOpen', { names: ['job'], about: 'name' }),
   ...eachWay('vehicleValues', ['trucks amount', 'trailers amount'], 'amount'),
+  // "Thamani ya T 504 DWS"
+  ...eachWay('vehicleValues', ['amount'], 'trucks trailers', { names: [], about: 'plate' }),
   ...eachWay('trailers', ['trailers'], 'free'),
+  // "Gurudumu ni supplier wa nini?"
+  ...eachWay('suppliers', ['suppliers which'], '', { names: ['supplier'], about: 'name' }),
   // "Mteja gani yuko Kigali?"
   ...PARTNERS.flatMap((whose) => eachWay(whose, [whose], 'contact where', { names: ['place'], about: 'name' })),
 ];

@@ -10,10 +10,16 @@ const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_l
 export const TRUCK_ROWS: readonly Row[] = [
   { needs: 'open', heeds: 'trucks', about: 'plate', answer: aboutTruck },
   { needs: 'drivers where', heeds: 'trucks underWay arrived', about: 'plate', answer: aboutTruck },
+  // "Gari ya 160 iko Chalinze na nani?"
+  ...eachWay('trips', ['who'], 'trucks where', {
+    names: ['place', 'origin', 'destination'],
+    about: 'plate',
+    answer: (asked) => (asked.names.length > 0 ? tell('trips')({ ...asked, says: ['who'], names: [] }) : null),
+  }),
   ...eachWay(
     'trucks',
-    ['who', 'owners', 'companies', 'drivers', 'contact', 'call', 'trailers', 'noDriver', 'noTrailer'],
-    'contact call when howLong standing',
+    ['who', 'owners', 'companies', 'kinds', 'drivers', 'contact', 'call', 'trailers', 'noDriver', 'noTrailer'],
+    'contact call when howLong standing noPhone',
     { about: 'plate' },
   ),
   ...eachWay('trips', ['trips', 'customers', 'comingFrom', 'goingTo', 'howLong'], ON_THE_ROAD, { about: 'plate' }),
@@ -37,6 +43,8 @@ export const TRUCK_ROWS: readonly Row[] = [
     }),
   ),
   { needs: 'report', heeds: 'trucks', about: 'plate', answer: aboutTruck },
+  // "726 DLK" and nothing else
+  { needs: '', about: 'plate', tells: [], answer: aboutTruck },
   // "T 219 EBL imefungwa kwenye gari gani?"
   ...eachWay('trucks', ['trucks which'], 'closed', { about: 'plate' }),
 
