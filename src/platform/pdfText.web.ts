@@ -32,15 +32,45 @@ async function withDocument<Result>(
   }
 }
 
+interface PrintedText {
+  readonly text: string;
+  readonly left: number;
+  readonly right: number;
+  readonly height: number;
+  readonly endsLine: boolean;
+}
+
+/** The narrowest letters: in their width no text is longer than it is printed. */
+function letterWidth(texts: readonly PrintedText[]): number {
+  const widths = texts.flatMap(({ text, left, right }) => (text.length > 3 ? (right - left) / text.length : []));
+  return Math.min(...widths.filter((width) => width > 0));
+}
+
+/** Between columns stand as many blanks as the page has room there, so that its tables can be read. */
 async function linesOf(page: PDFPageProxy): Promise<readonly string[]> {
+  const texts = (await page.getTextContent()).items.flatMap((item): PrintedText | readonly PrintedText[] => {
+    if (!('str' in item)) return [];
+    const left = Number(item.transform[4]);
+    const { str, width, height, hasEOL: endsLine } = item;
+    return { text: str.trim(), left, right: left + width, height, endsLine };
+  });
+  const letter = letterWidth(texts);
+  const margin = Math.min(...texts.flatMap(({ text, left }) => (text ? left : [])));
   const lines: string[] = [];
   let line = '';
-  for (const item of (await page.getTextContent()).items) {
-    if (!('str' in item)) continue;
-    line = `${line} ${item.str.trim()}`.trim();
-    if (!item.hasEOL) continue;
+  let end = 0;
+  for (const { text, left, right, height, endsLine } of texts) {
+    if (text) {
+      const isApart = Number.isFinite(letter) && left - end > height;
+      const column = isApart ? Math.round((left - margin) / letter) : 0;
+      const gap = line && (isApart ? '  ' : ' ');
+      line = `${line}${gap}`.padEnd(column) + text;
+      end = right;
+    }
+    if (!endsLine) continue;
     if (line) lines.push(line);
     line = '';
+    end = margin;
   }
   return line ? [...lines, line] : lines;
 }

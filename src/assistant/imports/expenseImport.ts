@@ -36,7 +36,7 @@ import { commandIn, FORBIDS, ordersIn, speaksOfLine, unclearOrder } from './line
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { isSupplierStatementImportCommand } from './statementWords';
-import { topupOf } from './supplierReceipts';
+import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
 
 const HOW_TO =
@@ -89,17 +89,22 @@ const PAID_WITH =
   'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
 
 /** What a question asks of the file that lies open. */
-function tellOf({ fileName, rows }: ExpenseImportSession, words: string): string | null {
+function tellOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, words: string): string | null {
   if (ARE_PAID.test(words)) return PAID_WITH;
   return tellOfFile(words, {
     title: fileName,
-    entries: rows.map(({ file, status, maybeBooked, systemTotal = 0 }) => ({
-      ...{ name: file.description, day: file.expenseDate, truck: file.truckHint, amount: file.total },
-      ...{ currency: file.currency ?? 'TZS', isInBooks: status === 'posted_ok' },
-      ...(maybeBooked && { inBooks: maybeBooked }),
-      ...(systemTotal &&
-        Math.abs(systemTotal - file.total) > 1 && { inBooks: `mfumo ${formatMoneyWhole(systemTotal)}` }),
-    })),
+    entries: [
+      ...rows.map(({ file, status, maybeBooked, systemTotal = 0 }) => ({
+        ...{ name: file.description, day: file.expenseDate, truck: file.truckHint, amount: file.total },
+        ...{ currency: file.currency ?? 'TZS', isInBooks: status === 'posted_ok' },
+        ...(maybeBooked && { inBooks: `vitabu vina ${maybeBooked}` }),
+        ...(systemTotal &&
+          Math.abs(systemTotal - file.total) > 1 && { inBooks: `mfumo ${formatMoneyWhole(systemTotal)}` }),
+      })),
+      ...receiptsIn(missingCredits).map(({ day, amount }) => ({
+        ...{ name: 'Malipo waliyopokea', day, amount, currency: 'TZS', isInBooks: false },
+      })),
+    ],
   });
 }
 

@@ -17,6 +17,7 @@ import { withPayer } from './linePayer';
 import { withMonth } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
 import { orderFinder } from './stockOrders';
+import { missingReceipts } from './supplierReceipts';
 
 type Rows = readonly JsonRecord[];
 
@@ -227,7 +228,7 @@ export async function buildExpenseImportSession(
       ...(paidBy && { paidBy }),
       ...own,
     };
-    return withMonth(row, { ...line, letterhead }, { names: books.monthlyNames, trucks });
+    return withMonth(row, { ...line, letterhead }, { names: books.monthlyNames, trucks, title });
   });
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),
@@ -236,6 +237,7 @@ export async function buildExpenseImportSession(
     repeatedSheets,
     reversed,
     credits,
+    missingCredits: await missingReceipts(token, supplier?.supplierId, credits),
     totals: told,
     systemExpenses: [],
     routesCatalog: [],

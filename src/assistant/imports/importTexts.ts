@@ -105,7 +105,16 @@ export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): read
 }
 
 export function formatExpenseImportSummary(open: ExpenseImportSession): string {
-  const { fileName, supplierLabel, rows, repeatedSheets = [], reversed = [], credits = [], totals = [] } = open;
+  const {
+    fileName,
+    supplierLabel,
+    rows,
+    repeatedSheets = [],
+    reversed = [],
+    credits = [],
+    totals = [],
+    missingCredits = [],
+  } = open;
   const count = (...statuses: readonly RowStatus[]) => rows.filter(({ status }) => statuses.includes(status)).length;
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
@@ -118,6 +127,8 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
       `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
     credits.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${credits.join(' · ')}.`,
+    missingCredits.length > 0 &&
+      `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,
     ...totals.map(totalLine),
     ...otherAmounts(open),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,

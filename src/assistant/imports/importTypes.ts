@@ -107,6 +107,8 @@ export type ExpenseImportSession = {
   readonly reversed?: readonly string[];
   /** What the file has as paid or given back. */
   readonly credits?: readonly string[];
+  /** Those that a supplier has received, and the books don't have. */
+  readonly missingCredits?: readonly string[];
   /** The totals that the file states, and what its lines come to. */
   readonly totals?: readonly StatedTotal[];
   /** Of the books, only what has to do with the file's trucks and days. */

@@ -3,6 +3,7 @@ import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
+  expenseTypeLabel: '',
 });
 const open = {
   lastOrder: 'mstari 1 lita 500',
@@ -42,6 +43,9 @@ test.each([
   ['hiyo 25000 sijaijua acha', 'mstari 2 ruka'],
   ['taa imelipwa na petty cash Tunduma', 'mstari 2 malipo petty cash Tunduma'],
   ['parking ya Tunduma ni Mbeya', 'mstari 1 maelezo Parking Mbeya'],
+  ['repair ya 977 DCF ni 30,000 sio 25,000', 'mstari 2 jumla 30,000'],
+  ['taa 30,000 sio 25,000', 'mstari 2 jumla 30,000'],
+  ['T 977 DCF premium ni 30,000', 'mstari 2 jumla 30,000'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);
@@ -55,6 +59,7 @@ test.each([
   ['tubes ilikuwa moja sio mbili, na repair ni 30,000', ['mstari 3 idadi 1', 'mstari 2 jumla 30,000']],
   ['hapana samahani, 520 ilikuwa sahihi', ['mstari 1 lita 520']],
   ['weka ya T 977 DCF tu', ['mstari 1 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
+  ['weka parking zote', ['mstari 2 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
   ['T 123 ABC ni 30,000', ['T 123 ABC ni 30,000']],
   [
     'T 123 ABC iweke tarehe 2026-10-16',

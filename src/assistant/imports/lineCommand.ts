@@ -29,6 +29,7 @@ function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly Sp
       ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside],
       fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
     ].join(' '),
+    kind: costKindIn(expenseTypeLabel) ?? costKindIn(file.description),
     amount: file.total,
     truck: file.truckHint,
     day: file.expenseDate,
@@ -178,13 +179,18 @@ function ofTheseLines(words: string, open: ExpenseImportSession): readonly strin
   return only && !another ? only.named.map((line) => `mstari ${line} ${only.order}`) : [];
 }
 
-/** "Weka za tarehe 17 tu", "only the first two, …": the others are left out. */
+const PUTS = /^(?:(?:weka|ingiza|rekodi|chapisha|posti?|put|enter|book|add)\b\s*)+/i;
+
+/** "Weka za tarehe 17 tu", "weka escort zote", "only the first two, …": the others are left out. */
 function onlyThese(words: string, open: ExpenseImportSession): readonly string[] {
-  if (words.search(ONLY) < 0) return [];
+  const isOfKind = PUTS.test(words) && ALL.test(words);
+  if (words.search(ONLY) < 0 && !isOfKind) return [];
   const count = NUMBERS.findIndex((first) => first.test(words)) + 2;
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
   if (count > 1) return lines.slice(count).map(({ line }) => `mstari ${line} ruka`);
-  const [named] = linesNamedIn(words.replace(ONLY, ' '), lines).filter(({ rest }) => rest.replace(BOOKS, '') === '');
+  const [named] = linesNamedIn(words.replace(ONLY, ' ').replace(isOfKind ? ALL : /$^/, ' '), lines).filter(
+    ({ rest }) => rest.replace(BOOKS, '') === '',
+  );
   // "Toll tu ndo hazipo" may be all that is left.
   if (named && named.lines.length === lines.length) return ['post zote'];
   return named ? lines.flatMap(({ line }) => (named.lines.includes(line) ? [] : `mstari ${line} ruka`)) : [];

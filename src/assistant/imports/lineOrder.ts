@@ -107,8 +107,12 @@ export function newNameIn(words: string): string | null {
   return value !== said && NAME.test(value) && value.split(' ').length <= MOST_WORDS ? value : null;
 }
 
+/** "Premium ni 490,000": what the file calls the amount. */
+const CALLED =
+  /^(?!bei\b|lita\b|idadi\b|tarehe\b|litre|liter|price|qty|date)\p{L}{3,}\s+(?=(?:ni|iwe|ilikuwa|is|was)\s+\d[\d,.]{3,}$)/iu;
+
 function wholeOrder(words: string, denied: number, figures?: Figures): string | null {
-  const said = plainOrder(words);
+  const said = plainOrder(words).replace(CALLED, '');
   if (LEAVES.test(said) || (LEAVES_BEHIND.test(said) && !/\d/.test(said))) return 'ruka';
   if (RESTORES.test(said)) return 'rudisha';
   const count = countIn(said);
@@ -121,7 +125,8 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   if (day) return `tarehe ${day}`;
   const litres = LITRES.exec(value)?.[1];
   if (litres) return `lita ${litres}`;
-  const amount = value === said ? undefined : amountIn(value);
+  // "70,000 sio 80,000"
+  const amount = value === said && Number.isNaN(denied) ? undefined : amountIn(value);
   if (amount) return `${figures ? fieldOf(amount, denied, figures) : 'jumla'} ${amount}`;
   const payer = PAID_BY.exec(said)?.[1];
   if (payer) return `malipo ${payer}`;

@@ -25,8 +25,8 @@ export function payerNamed(accounts: Rows, text: string): LinePayer | undefined 
 }
 
 const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank|account|akaunti)\b/i;
-/** "Parking yard Cash Dar" */
-const TILL_BEHIND = /\s+(?:petty\s+)?cash(?:\s+\p{L}+){1,4}$/iu;
+/** "Parking yard Cash Dar", "Parking (cash Dar)" */
+const TILL_BEHIND = /\s+\(?(?:petty\s+)?cash(?:\s+\p{L}+){1,4}\)?$/iu;
 const TILL_IN_TITLE = /\b(?:petty\s+)?cash(?:\s+\p{L}+){1,4}?(?=\s*(?:[^\p{L}\s]|\d|$))/iu;
 
 /** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */

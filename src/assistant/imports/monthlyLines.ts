@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { costKindIn } from '@/records/expenses/costKind';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -19,14 +20,30 @@ function monthOf({ letterhead = '', expenseDate, isUndated }: ExpenseImportRow['
   return Number(day.slice(5, 7));
 }
 
+/** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */
+function nameIn(file: ExpenseImportRow['file'], title: string, names: readonly string[]): string | undefined {
+  const { description, expenseTypeName, beside = '', section = '', supplierName, letterhead = '' } = file;
+  const isNamed = (text: string) => names.find((each) => typeKey(text).includes(typeKey(each)));
+  const isOnlyPayee = supplierName !== '' && description === supplierName;
+  return (
+    isNamed(`${description} ${expenseTypeName} · ${beside} · ${section}`) ??
+    (isOnlyPayee || costKindIn(`${description} ${expenseTypeName}`) === null
+      ? isNamed(`${letterhead} · ${title}`)
+      : undefined)
+  );
+}
+
 /** What trucks cost by the month has no trip: the names in use tell which lines are such costs. */
 export function withMonth(
   row: ExpenseImportRow,
   file: ExpenseImportRow['file'],
-  { names, trucks }: { readonly names: readonly string[]; readonly trucks: readonly JsonRecord[] },
+  {
+    names,
+    trucks,
+    title,
+  }: { readonly names: readonly string[]; readonly trucks: readonly JsonRecord[]; readonly title: string },
 ): ExpenseImportRow {
-  const said = typeKey(`${file.description} ${file.expenseTypeName}`);
-  const name = names.find((each) => said.includes(typeKey(each)));
+  const name = nameIn(file, title, names);
   const plate = plateOfLine(file);
   const truck = plate && trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
   if (!name || !truck) return row;

@@ -52,8 +52,8 @@ export function anotherCost(position: number): string {
 
 /** "Ni mafuta mengine, sio ya Isaka" */
 export function saysAnother(text: string): boolean {
-  // "Onyesha tofauti" wants to see something.
-  return IS_ANOTHER.test(normalizeAssistantText(text)) && !beginsWithCommand(text);
+  // "Onyesha tofauti" and "zipi tofauti" want to see something.
+  return IS_ANOTHER.test(normalizeAssistantText(text)) && !beginsWithCommand(text) && !/\b[zy]?[ai]?ipi\b/i.test(text);
 }
 
 const IS_COST = /^(?:(?:huu|hii|hiyo)\s+)?(?:ni|is)\s+(?:gharama|cost|expense)\b/;

@@ -1,14 +1,15 @@
 import { normTruckPlate } from '@/records/trucks/plates';
 
-const MONEY_WORDS = ['laki', 'lak', 'tzs', 'tsh', 'usd'];
+/** "m 20 laki" is money, and "T103 ni DNG" tells the rest of a plate. */
+const NO_LETTERS = ['laki', 'lak', 'tzs', 'tsh', 'usd', 'ni', 'is'];
 const WHOLE = /\b([a-z])[\s-]?(\d{2,4})[\s-]?([a-z]{2,4})\b/gi;
 /** "lori T514": only after such a word, a beginning names a truck, too. */
 const BEGINNING = /\b(?:lori|truck|gari)\s+([a-z]\s?\d{2,4})\b/i;
 
-/** Where the plates of a text stand, whole, with their blanks. "m 20 laki" is money. */
+/** The plates of a text, whole, with their blanks. */
 export function platesIn(words: string): readonly string[] {
   const whole = [...words.matchAll(WHOLE)].flatMap(([plate, , , letters = '']) =>
-    MONEY_WORDS.includes(letters.toLowerCase()) ? [] : plate,
+    NO_LETTERS.includes(letters.toLowerCase()) ? [] : plate,
   );
   const beginning = BEGINNING.exec(words)?.[1];
   return whole.length === 0 && beginning ? [beginning] : whole;

@@ -29,7 +29,7 @@ import { tellOfOthers } from './tellingWords';
 /** "Iache", "ziondoe", "usizipost"; "usiku" is a time of day. */
 export const LEAVES_OUT =
   /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|ignore|skip|leave|drop|remove)\b/i;
-const UNDONE = anywhere('zinafutana, zimefutana, cancel out');
+const UNDONE = anywhere('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
 const CHARGE = anywhere(
   'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
 );
@@ -42,7 +42,7 @@ const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger, topup, top-up, top 
 const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
 const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
 const SUPPLIER_NAMED =
-  /\b(?:supplier|wasambazaji|kwa|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
+  /\b(?:supplier|wasambazaji|kwa(?!\s+ajili\b)|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
 /** "Topup ya supplier", "kwa 2605": a name is neither. */
 const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msambazaji|top[ -]?up|[\d.,\s]+)$/i;
 const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
@@ -59,10 +59,10 @@ const PARTLY = 'partly-booked';
 
 /** "Mstari 2 sio bank charge, ni …" */
 const DENIED =
-  /^(?:sio|siyo|si|ha(?:i|zi|ya)kuwa|not|(?:is|was|were|are)n'?t)\b.*?(?:[\s,](?:ni|bali|ilikuwa|zilikuwa|but|it'?s|it (?:is|was))\s+|$)/i;
+  /^(?:sio|siyo|si|ha(?:i|zi|ya)kuwa|ha(?:i|zi|wa)?na|not|(?:is|was|were|are)n'?t)\b.*?(?:[\s,](?:ni|bali|ilikuwa|zilikuwa|but|it'?s|it (?:is|was))\s+|$)/i;
 
-/** "Ni ya Makambako, si Chalinze" */
-const DENIED_AFTER = /(?<=\S)[\s,]+(?:sio|siyo|si|not)\s.*$/i;
+/** "Ni ya Makambako, si Chalinze"; what stands behind a comma is said anew: "for QT-0341 not QT-0345, 1700" */
+const DENIED_AFTER = /(?<=\S)[\s,]+(?:sio|siyo|si|not)\s(?:[^,]|,(?=\d{3}))*/i;
 
 /** "Ni malipo mengine", "haijarekodiwa, iweke": another payment than the one in the books. */
 const NEW =
@@ -77,7 +77,8 @@ const withoutJoin = (text: string) =>
   text
     .trim()
     .replace(/[\s,]+(?:sawa|ok|okay|tafadhali|please|asante|thanks)\W*$/i, '')
-    .replace(/^(?:(?:ni|is|ya|za|wa|for|of|tzs|usd|\d[\d,.]*)\s+)+/i, '');
+    .replace(/^(?:(?:tu|wa|i|zi)(?:li|me)(?:lipa|lipwa|toa|toka|kuwa)\s+)?(?:kwa ajili (?:ya|za|wa)\s+)?/i, '')
+    .replace(/^(?:(?:ni|is|was|were|are|ya|za|wa|for|of|the|tzs|usd|\d[\d,.]*)\s+)+/i, '');
 
 function aboutIn(detail: string): string | undefined {
   const about = /^(?:malipo|payment|lipa|invoice|ankara|hayo|hii)$/i.test(detail) ? undefined : ABOUT.exec(detail)?.[1];
@@ -91,6 +92,13 @@ function deniedOf(detail: string, is: (kind: FixKind, ref?: string) => BankRecon
   return DENIED.test(detail) && !CHARGE.test(detail) ? is('pays') : null;
 }
 
+type SideFix = 'came_in' | 'went_out';
+
+function sideIn(detail: string): SideFix | null {
+  if (CAME_IN.test(detail)) return 'came_in';
+  return WENT_OUT.test(detail) ? 'went_out' : null;
+}
+
 /** What a text says of a line; null where it names only the line, or says what it isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
   const fix = lineFixIn(text);
@@ -100,7 +108,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   if (NO_MOVEMENT.test(fix.detail)) return is('ignored');
   const [note, day] = [noteOfLine(fix.detail), dayOfLine(fix.detail)];
   if (note) return is('about', note);
-  if (day) return { ...is('dated'), day };
+  if (day) return { ...is(sideIn(fix.detail) ?? 'dated'), day };
   const detail = fix.detail.replace(DENIED, '').replace(DENIED_AFTER, '');
   const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
   if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
@@ -118,7 +126,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const named = SUPPLIER_NAMED.exec(detail)?.[1]?.trim();
   const supplier = named && !NO_NAME.test(named) ? named : KNOWN_SUPPLIER.exec(detail)?.[0];
   if (invoice) return is('invoice_payment', invoice);
-  const side = CAME_IN.test(detail) ? 'came_in' : WENT_OUT.test(detail) ? 'went_out' : null;
+  const side = sideIn(detail);
   if (side) return { ...is(side), amount: readReplyAmount(detail) ?? undefined };
   if (ORDER.test(detail)) return is('ignored', 'order-payments');
   if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
@@ -139,7 +147,6 @@ export function saysWhatLineIs(words: string): boolean {
   return isKind && !isOrder && !hasQuestionWord(words);
 }
 
-type SideFix = 'came_in' | 'went_out';
 const isSideFix = (kind: FixKind): kind is SideFix => kind === 'came_in' || kind === 'went_out';
 
 /** What a user says of a line nearly always says which way its money went. */
@@ -154,7 +161,8 @@ type RunFix = 'pays' | 'dated';
 const isRunFix = (kind: FixKind): kind is RunFix => kind === 'pays' || kind === 'dated';
 
 /** A new run makes of the line what was said of it. */
-export const isForRun = ({ kind, supplier }: BankReconLineFix): boolean => isRunFix(kind) || supplier !== undefined;
+export const isForRun = ({ kind, supplier, day }: BankReconLineFix): boolean =>
+  isRunFix(kind) || supplier !== undefined || (isSideFix(kind) && day !== undefined);
 
 type Said = BankReconDraft['said'];
 
@@ -169,7 +177,8 @@ export function withSaid(said: Said, key: string, fix: BankReconLineFix): Said {
 export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
   const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
   if (!side) return line;
-  return onSide(line, side === 'went_out' ? 'debit' : 'credit', fix.amount);
+  // What its balance proves, nobody's word changes.
+  return onSide(line, side === 'went_out' ? 'debit' : 'credit', line.unclear ? fix.amount : undefined);
 }
 
 const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about' | 'no_charge' | RunFix>, FindingStatus>> = {

@@ -26,8 +26,13 @@ test.each([
   ['fee zote ni bank charges', 'mstari 2 na 4 ni bank charges'],
   ['maji na luku ziache', 'mstari 6 na 5 ziache'],
   ['luku sijui ni ya nini, iache kwanza', 'mstari 5 iache'],
+  ['luku 50,000 haina jina, iache nitaenda bank', 'mstari 5 iache'],
   ["the luku one's date should be 4 march", 'mstari 5 date should be 4 march'],
+  ['ya luku 50,000 iwe tarehe 4/3', 'mstari 5 iwe tarehe 4/3'],
   ['ile ya maji ililipwa na Dar', 'mstari 6 ililipwa na Dar'],
+  ['luku ilitoka 4/3 na ya maji iwe tarehe 6/3', 'mstari 5 ilitoka 4/3 na mstari 6 iwe tarehe 6/3'],
+  ['badilisha maelezo ya luku iwe umeme wa ofisi', 'mstari 5 maelezo umeme wa ofisi'],
+  ['50,000 ya kibanda ni umeme wa mlinzi', 'mstari 5 ni umeme wa mlinzi'],
   // Which of the two, only their user knows; and another order is none of theirs.
   ['ile ya mlima ni ya jana', null],
   ['toa 20000 petty cash dar ya maji', null],

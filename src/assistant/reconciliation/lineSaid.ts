@@ -87,16 +87,34 @@ export function postsSome(words: string, draft: BankReconDraft): string | null {
   return wanted.length > 0 ? `weka mstari ${wanted.join(' na ')} tu` : null;
 }
 
+/** "730,000 ya ofisi ni …": what else names a line that is known by its amount. */
+const NAMED_BESIDE =
+  /^(?:(?!(?:nusu|sehemu|half|part|baadhi|some)\s)\p{L}+\s+){1,3}?(?=(?:ni|sio|si|is|was|ilikuwa)\s)/iu;
+
 /** What is said of a single line. Its name may end sooner or later: the first reading has most of it. */
 function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => string | null): string | null {
   const found = linesNamedIn(words, lines).flatMap(({ lines: [line, another], rest, isPointed }) => {
-    const order = line === undefined || another !== undefined ? null : orderOf(rest);
+    const isOne = line !== undefined && another === undefined;
+    const order = isOne && (orderOf(rest) ?? (isPointed ? orderOf(rest.replace(NAMED_BESIDE, '')) : null));
     return order ? { line, order, isPointed } : [];
   });
   const pointed = found.filter(({ isPointed }) => isPointed);
   const [first, ...others] = pointed.length > 0 ? pointed : found;
   return first && others.every(({ line }) => line === first.line) ? `mstari ${first.line} ${first.order}` : null;
 }
+
+/** "Luku ilitoka 14 okt na ya maji ilitoka 18 okt": something else is said of each of them. */
+function ofEach(words: string, lines: Lines): string | null {
+  const parts = words.split(/\s*[,;]\s+|\s+(?:na|and)\s+/);
+  const orders = parts.map((part) => ofOneLine(withoutVerb(part), lines, orderIn(part)));
+  return parts.length > 1 && orders.every(Boolean) ? orders.join(' na ') : null;
+}
+
+/** "Badilisha maelezo ya luku iwe umeme", "change the date of luku to 14 Oct" */
+const SETS_FIELD =
+  /^(?:(?:badilisha|rekebisha|weka|andika|change|set|make|fix)\s+)?(?:the\s+)?(maelezo|notes?|tarehe|date)\s+(?:ya|za|of|for|on)\s+(.+?)\s+(?:i?iwe|yawe|kuwa|ni|to|as|should be)\s+(.+)$/i;
+
+const withFieldBehind = (words: string) => words.replace(SETS_FIELD, '$2 $1 $3');
 
 /** "Maji na luku ziache": each of them names a line. */
 function ofSeveral(words: string, lines: Lines): string | null {
@@ -132,9 +150,10 @@ export function lineAskedFor(words: string, draft: BankReconDraft): string | nul
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
   // "Hii ni mpesa ya petty cash Tunduma" tells of the whole file.
   if (namesAccount(said, draft)) return null;
-  const [words, lines] = [said.replace(/(?<=\p{L}{3})['’]s\b/gu, ''), openLines(draft)];
+  const [words, lines] = [withFieldBehind(said.replace(/(?<=\p{L}{3})['’]s\b/gu, '')), openLines(draft)];
   return (
     ofAllSuch(words, lines) ??
+    ofEach(words, lines) ??
     ofOneLine(withoutVerb(words), lines, orderIn(words)) ??
     ofSeveral(words, lines) ??
     ofWaiting(words, lines, draft)

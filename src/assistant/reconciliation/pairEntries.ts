@@ -141,7 +141,13 @@ export function pairEqual(
     booked.filter((entry) => !isOutside(entry)),
   );
   const open = own.filter(({ row }) => !pairs.has(row));
-  const doubts = pairNearest(open, unusual(booked.filter(isOutside), own, last - first + 1));
+  // Another customer's payment leaves no doubt.
+  const isOfOther = ([line, entry]: readonly [Line, Entry]) => {
+    const [paid, known] = [line, entry].map(({ narration }) => payerIn(narration));
+    return line.credit > 0 && paid && known && paid !== known;
+  };
+  const outside = pairNearest(open, unusual(booked.filter(isOutside), own, last - first + 1));
+  const doubts = new Map([...outside].filter((pair) => !isOfOther(pair)));
   const used = new Set(pairs.values());
   return {
     findings: lines.flatMap((bankLine): readonly BankReconFinding[] => {

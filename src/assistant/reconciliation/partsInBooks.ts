@@ -23,7 +23,7 @@ export function withPartsDoubted(findings: readonly BankReconFinding[]): readonl
   );
   return findings.map((finding) => {
     const { status, bankLine, isDoubtful } = finding;
-    if (status !== 'unmatched_bank' || isDoubtful || !bankLine) return finding;
+    if (status !== 'unmatched_bank' || isDoubtful || !bankLine || bankLine.credit > 0) return finding;
     const size = bankLineAmount(bankLine);
     const parts = beside.filter(({ date, amount }) => date === bankLine.date && amount < 0 && amount > size);
     const sum = parts.reduce((all, { amount }) => all + amount, 0);

@@ -97,11 +97,15 @@ function isOwn({ words, session }: Turn): boolean {
   );
 }
 
+const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
+
 /** A bank's statement is held against the books until they agree, or the user ends it. */
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
   continues: (_, turn) => isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
+  ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
+    isReconDraft(draft) && draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words),
   async answer(said) {
     const which = askWhich(numbered(said));
     if (which) return { ...which, session: said.session };

@@ -74,7 +74,10 @@ test.each([
   ['mstari 2 ni ya Makambako, si Chalinze', 'about', 'Makambako'],
   ['mstari 2 ni 18,000 lakini maelezo yaandike "kodi ya ofisi"', 'about', 'kodi ya ofisi'],
   ['mstari 4 ni 2600 ya HC-0278 na 800 ya HC-0375', 'pays', '2600 ya HC-0278 na 800 ya HC-0375'],
+  ['mstari 4 is for HC-0375 not HC-0278, 2600, and 800 on HC-0278', 'pays', 'for HC-0375, 2600, and 800 on HC-0278'],
   ['mstari 4 ilikuwa tarehe 14 si 15', 'dated', undefined],
+  ['mstari 4 was paid on 2 oct not 3, fix', 'dated', undefined],
+  ['mstari 4 tarehe yake weka 21 sept, ndo ilivyoingia', 'dated', undefined],
 ])('"%s" says %s', (text, kind, ref) => {
   expect(parseBankReconLineFixCommand(text)).toMatchObject({ kind, ...(ref && { ref }) });
 });
@@ -84,8 +87,11 @@ test.each([
   ['post what is missing', true],
   ['everything looks right, go ahead', true],
   ['hiyo iliyobaki iweke', true],
+  ['zote zinazokosa', true],
+  ['go ahead with all', true],
   ['hiyo iweke', false],
   ['weka deposits', false],
+  ['Weka malipo yaliyotajwa', false],
   ['yote ni sawa', false],
 ])('"%s" orders all lines: %s', (text, isOrder) => {
   expect(ordersAll(text)).toBe(isOrder);

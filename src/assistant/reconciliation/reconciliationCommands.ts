@@ -122,12 +122,18 @@ export function isBankReconSyncBalanceCommand(text: string): boolean {
 const ALL = barely(
   'zote, yote, zote tu, yote tu, all, all of them, everything, zote zilizobaki, weka tu zote, post, posti, post it, ipost, zipost, ziweke, ziingize, weka, ingiza, zote zilizobaki',
 );
-/** "Hiyo iweke" is said of one line, "hiyo iliyobaki" of what is left. */
-const ONE = /\b(?:hiyo|hii|ile|this|that)\b(?!\s+(?:ili|zili|inayo|zinazo)\w*baki)/i;
+/** "Hiyo iweke" is said of one line, "hiyo iliyobaki" of what is left; "malipo yaliyotajwa" are some of them. */
+const SOME =
+  /\b(?:hiyo|hii|ile|this|that)\b(?!\s+(?:ili|zili|inayo|zinazo)\w*baki)|\b(?:yaliyotajwa|yaliyotambuliwa)\b/i;
 const ALL_RIGHT =
   /\b(?:yote|zote|everything|all|it all|they|that)\s+(?:(?:ni|iko|ziko|yako|looks?|is|are|seems?)\s+)*(?:sawa|right|good|fine|ok|correct|sahihi)\b/i;
-const COURTESY = /\b(?:sawa|basi|haya|ok|okay|ndi[oy]o|yes|poa|sasa|tafadhali|please|pls|now|then|so|vizuri)\b/gi;
+const COURTESY = /\b(?:sawa|basi|haya|ok|okay|ndiy?o|yes|poa|sasa|tafadhali|please|pls|now|then|so|vizuri)\b/gi;
 const GOES_AHEAD = barely('go ahead, proceed, endelea, tuendelee, fanya hivyo, do it');
+const WITH_ALL = /^(?:go ahead|proceed|continue|carry on|(?:tu)?endele[ae])\s+(?:with|na)\s+(?:all|everything|them|zote|yote|hizo)\b(?:\s+(?:of them|tu))?$/i;
+
+const ALL_OF = /^(?:zote|yote|all|everything)\b/i;
+const LACKING =
+  /\b(?:ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)kos\w+)\b/i;
 
 /** Orders in any words to book what the books lack: "ziingize zote", "book all", "post what is missing". */
 export function ordersAll(text: string): boolean {
@@ -138,12 +144,14 @@ export function ordersAll(text: string): boolean {
       .replace(/[,.!;]+/g, ' '),
   );
   const isApproved = ALL_RIGHT.test(text) && GOES_AHEAD.test(order);
-  return isApproved || ALL.test(order) || (saysPutIn(text) && !ONE.test(text));
+  // "Zote zinazokosa" answers the report that lists them.
+  const isAnswer = ALL_OF.test(order) && LACKING.test(order) && saysPutIn(`weka ${order}`);
+  return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (saysPutIn(text) && !SOME.test(text));
 }
 
-const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, mbili, akaunti zote');
+const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');
 const OF_ACCOUNTS =
-  /\b(?:both|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti)\b|\bakaunti\s+(?:zote|mbili)\b/i;
+  /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti)\b|\bakaunti\s+(?:zote|mbili)\b/i;
 
 /** Of a file with several accounts: "both accounts from friday to yesterday". */
 export function saysAllAccounts(text: string): boolean {
@@ -152,16 +160,18 @@ export function saysAllAccounts(text: string): boolean {
 
 const SHOWS =
   /^(?:(?:ni)?onyesh\w*|nione\w*|show|list|orodhesha|nipe|zipi|bado|kuna|je|any(?:thing)?|is there|which|what'?s?|ipi|angalia|cheki|check)\b/i;
-const LACKING =
-  /\b(?:ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|aren'?t in|zilizobaki|zimebaki|zinazokosekana|zilizokosekana)\b/i;
-
 const OF_OTHERS = /\b(?:invoice|ankara|lori|gari|truck|safari|trip|customer|mteja|wateja)s?\b/i;
+
+/** "Angalia kama zote zimeingia", "all in the system?" */
+const ALL_IN =
+  /\b(?:zote|yote)\s+(?:(?:zime|yame|tumezi)\w+|zi[pkm]o|ya[pm]o)\b|\b(?:all|everything)\s+(?:(?:is|are|of them)\s+)*(?:in|there|booked|recorded|posted|entered)\b/i;
 
 /** "Onyesha ambazo hazipo kwenye books" */
 export function asksForLacking(text: string): boolean {
-  return text
-    .split(/[.;,?]\s*/)
-    .some((clause) => SHOWS.test(clause) && LACKING.test(clause) && !OF_OTHERS.test(clause));
+  return text.split(/(?<=\?)|[.;,]\s*/).some((clause) => {
+    const asksForAll = ALL_IN.test(clause) && (SHOWS.test(clause) || clause.endsWith('?'));
+    return (asksForAll || (SHOWS.test(clause) && LACKING.test(clause))) && !OF_OTHERS.test(clause);
+  });
 }
 
 const OUT = anywhere('withdraw, withdraws, kutoa');

@@ -3,7 +3,7 @@ import type { BankReconFinding } from './reconciliationTypes';
 import { tellOfOthers } from './tellingWords';
 
 const COMES_BACK =
-  /\b(?:revers\w*|rev|refund\w*|returned|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|rudishwa)\b/i;
+  /\b(?:revers\w*|rev|refund\w*|return(?:s|ed)?|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;
 const MOST_DAYS = 7;
 
 /** What a line that comes back undoes: as much the other way, shortly before it, and of the same payment. */

@@ -4,14 +4,24 @@ import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 
 /** "Si 15", "not the 15th": what it was. */
 const DENIED = /\b(?:si|sio|siyo|not)\s+(?:(?:tarehe|date|the)\s+)*\d[\d./-]*(?:th|st|nd|rd)?\b/gi;
-const SETS =
-  /^(?:(?:ni|ilikuwa|iliingia|ilitoka|iwe|weka|badilisha|inatakiwa|kuwa|is|was|it|made|change|put|should|must|be|to|ya)\s+)*/i;
-const OF_DAY = /^(?:(?:tarehe|date[ds]?|siku|day)\b)/i;
+/** They tell no more of a line than its day does: "the internet was paid on 2 Oct, fix", "tulitoa jumanne". */
+const BESIDE_DAY = new RegExp(
+  `\\b(?:${[
+    '(?:tu|wa|a|ni|i|zi|ya)?(?:li|me)(?:kuwa|ingia|toka|toa|lipa|lipwa|kuja|fika|fanyika|tuma|tumwa|chukua|weka|wekwa|pokea)',
+    'ni|ya|iwe|i?weke|weka|iandikwe|i?badilishe?|badilisha|rekebisha|inatakiwa|kuwa|kwenye|kweli|sawa|tafadhali',
+    '(?:came|went)(?: (?:in|out))?|is|was|it|arrived|made|paid|sent|done|change|fix|correct|put|should|must|be|to|on|the',
+    'actually|please|tarehe|dated?|siku|day',
+  ].join('|')})\\b|[^\\p{L}\\d]+`,
+  'giu',
+);
 
-/** "Ilikuwa tarehe 14 si 15", "tarehe yake weka 21 sept": the day, where nothing but it is told of a line. */
+/** "Tarehe yake weka 21 sept, ndo ilivyoingia" */
+const OF_ITS_DAY = /^(?:(?:ni|iwe|weka|badilisha|rekebisha|change|make|fix|its?|the)\s+)*(?:tarehe|dated?|siku|day)\b/i;
+
+/** "Ilikuwa tarehe 14 si 15", "iwe tarehe 17/9": the day, where nothing but it is told of a line. */
 export function dayOfLine(detail: string): string | null {
-  const told = detail.replace(DENIED, ' ').replace(SETS, '').trim();
-  const isOnlyDay = OF_DAY.test(told) || withoutDays(told) === '';
+  const told = detail.replace(DENIED, ' ').trim();
+  const isOnlyDay = OF_ITS_DAY.test(told) || withoutDays(told).replace(BESIDE_DAY, '') === '';
   return isOnlyDay ? readReplyDate(told) : null;
 }
 

@@ -119,6 +119,18 @@ test('lines keep their numbers while others are left out, and a question changes
   expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700002 CHQ 2', '2026-03-04 debit 700004 CHQ 4']);
 });
 
+test('a yes below the answer to something else brings the summary back, and posts nothing', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['02/03/2026', 'CHQ 1', 700_000]));
+  await talk.says('post zote');
+  await talk.says('Salio la QIM?');
+  expect((await talk.says('ndio')).message).toContain('Mistari ya kuweka kwenye vitabu: **1**');
+  expect(booked(talk, '0150777')).toEqual([]);
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toHaveLength(1);
+});
+
 test('of two accounts in one sheet the one that was asked for is read', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');

@@ -1,4 +1,8 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
+
 import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
@@ -6,6 +10,7 @@ import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { PAYMENT_TEXTS } from '../money/invoice-payment/invoicePayment';
 import { moneyRefusal } from '../money/moneyRights';
 import { readAnswer } from '../reading/readAnswer';
+import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
 import { askToConfirm } from '../turn/draftSlots';
@@ -20,7 +25,7 @@ import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { asksForPayments, missingPayments, paymentsText } from './paidByCustomer';
-import { changedPayments, paymentsNamed, sumUpPayments } from './paymentsPlan';
+import { changedPayments, paymentsNamed, saysDay, sumUpPayments, withPaymentsChosen } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
@@ -60,19 +65,37 @@ function currencyTold(words: string, { lines }: CustomerStatementDraft) {
   return lines.some(({ lacksCurrency }) => lacksCurrency) && !hasQuestionWord(words) ? currencySaid(words) : null;
 }
 
-const ISSUER = /\b(?:ni|iwe)\s+(?:ya|za)\s+(?:kampuni ya\s+)?(\p{L}+)/iu;
+const ISSUER = /(?:\b(?:ni|iwe)\s+(?:ya|za)|\binvoice person)\s+(?:kampuni ya\s+)?(\p{L}[\p{L} ]+)/iu;
+
+/** The only one of whose name these are the first words: "Harbo" may be two of them. */
+function companyNamed(said: string, { result }: CustomerStatementDraft): string | undefined {
+  const companies = new Set(result.rows.flatMap(({ matches }) => matches.map((invoice) => invoice.registrationName)));
+  const [only, another] = [...companies].filter((name) => name.toLowerCase().startsWith(said.trim().toLowerCase()));
+  return another ? undefined : only;
+}
 
 /** "Hiyo invoice mpya ni ya QIM": who issues those that are missing, of the companies that the list has. */
 function withIssuerSaid(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
-  const said = /\b(?:invoice|ankara)\b/i.test(words) && !hasQuestionWord(words) ? ISSUER.exec(words)?.[1] : undefined;
-  const companies = draft.result.rows.flatMap(({ matches }) => matches.map((invoice) => invoice.registrationName));
-  const company = said && companies.find((name) => name.toLowerCase().split(' ').includes(said.toLowerCase()));
+  const isOfInvoice = draft.asks === 'invoices' || /\b(?:invoice|ankara)\b/i.test(words);
+  const said = isOfInvoice && !hasQuestionWord(words) ? ISSUER.exec(words)?.[1] : undefined;
+  const company = said && companyNamed(said, draft);
   const missing = numbersThatAre(draft, 'not_posted');
   if (!company || missing.length === 0) return null;
   const lines = draft.lines.map((line) =>
     missing.includes(line.invoiceNumber) ? { ...line, registrationNameHint: company } : line,
   );
   return { ...draft, lines };
+}
+
+/** "HC-0384 ni lori T 748 DUG": the truck of an invoice that the books lack. */
+function withTruckSaid(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
+  const [[number, other], [plate, another]] = [invoiceNumbersIn(words), platesIn(words)];
+  const key = normalizeInvoiceNumberKey(number);
+  const line = draft.lines.find(({ invoiceNumber }) => number && normalizeInvoiceNumberKey(invoiceNumber) === key);
+  const isMissing = line && numbersThatAre(draft, 'not_posted').includes(line.invoiceNumber);
+  if (!isMissing || !plate || other || another || hasQuestionWord(words) || beginsWithCommand(words)) return null;
+  const truckHint = formatSystemTruckPlate(plate);
+  return { ...draft, lines: draft.lines.map((each) => (each === line ? { ...each, truckHint } : each)) };
 }
 
 /** Does the text tell what to do with the statement that lies open? */
@@ -85,7 +108,10 @@ function isOwn(turn: Turn): boolean {
         currencyTold(words, draft) !== null ||
         withAmountSaid(words, draft) !== null ||
         withIssuerSaid(words, draft) !== null ||
-        (!beginsWithCommand(words) && !hasQuestionWord(words) && paymentsNamed(words, draft) !== null) ||
+        withTruckSaid(words, draft) !== null ||
+        (!beginsWithCommand(words) &&
+          !hasQuestionWord(words) &&
+          (paymentsNamed(words, draft) !== null || saysDay(words, draft))) ||
         asksForPayments(words, draft) ||
         saysPutIn(words) ||
         (draft.asks !== undefined && readAnswer(words) === 'yes') ||
@@ -188,8 +214,9 @@ async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<Assist
 }
 
 /** The payments come last: a yes sums them up, and the next one books them. */
-async function answerPayments(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
+  const draft = withPaymentsChosen(words, open);
   const isYes = readAnswer(words) === 'yes';
   const areLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
   const isNamed = !isYes && paymentsNamed(words, draft) !== null;
@@ -202,11 +229,14 @@ async function answerPayments(draft: CustomerStatementDraft, turn: Turn): Promis
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
   // The invoices come first.
+  if (changed && draft.asks === 'invoices') return sumUpChanged(changed, turn);
   if (changed && draft.asks !== 'payments' && !areLeft) {
     const held = { ...session, customerInvoiceStatementDraft: changed };
     return { message: `✓ Imebadilishwa.\n\n${paymentsText(changed)}`, session: held, suggestions: nextSteps(changed) };
   }
-  return isSummedUp && isOrder && !changed ? payAll(draft, turn) : showPayments(changed ?? draft, turn);
+  return isSummedUp && isOrder && !changed && draft === open
+    ? payAll(draft, turn)
+    : showPayments(changed ?? draft, turn);
 }
 
 /** With what a dollar is worth, so that the next yes can create the invoices. */
@@ -234,17 +264,25 @@ function sumUp(draft: CustomerStatementDraft, { session, ...turn }: Turn): Promi
   return draft.agreedToPost ? agreeTo(draft, held) : postStatement(draft, held);
 }
 
+async function sumUpChanged(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const next = await sumUp(draft, turn);
+  return { ...next, message: `✓ Imebadilishwa.\n\n${next.message}` };
+}
+
+/** "Tengeneza invoice na weka malipo" */
+function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
+  const isOfInvoices = /\b(?:invoices?|ankara)\b/i.test(words) && paymentsNamed(words, draft) === null;
+  return isOfInvoices && draft.result.notPosted > 0 && asksForPayments(words, draft);
+}
+
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
   const told = tellOf(draft, turn.words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
-  const issued = withIssuerSaid(words, draft);
-  if (issued) {
-    const next = await sumUp(issued, turn);
-    return { ...next, message: `✓ Imebadilishwa.\n\n${next.message}` };
-  }
-  if (words === '' && draft.asks === 'invoices') return sumUp(draft, turn);
+  const issued = withIssuerSaid(words, draft) ?? withTruckSaid(words, draft);
+  if (issued) return sumUpChanged(issued, turn);
+  if ((words === '' && draft.asks === 'invoices') || asksForBoth(words, draft)) return sumUp(draft, turn);
   const paid = await answerPayments(draft, turn);
   if (paid) return paid;
   const line = lineToCreate(turn, draft);

@@ -101,7 +101,9 @@ export function paymentsText(statement: Statement): string {
   if (missing.length === 0) return '';
   return [
     '💰 Mteja anasema amelipa, vitabu bado havina malipo haya:',
-    ...missing.map((each) => `• ${each.number}: ${formatMoneyWithCents(each.amount, each.currency)}`),
+    ...missing.map(({ number, amount, currency, paidOn }) =>
+      [`• ${number}: ${formatMoneyWithCents(amount, currency)}`, paidOn].filter(Boolean).join(' · '),
+    ),
     `Ukiona pesa imeingia, sema **weka malipo**, au "${missing.map(payCommand)[0]}".`,
   ].join('\n');
 }

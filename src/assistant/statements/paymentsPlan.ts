@@ -11,9 +11,10 @@ import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames, findAccount } from '../money/accounts';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { linesNamedIn } from '../uploads/spokenLine';
-import { type MissingPayment, missingPayments } from './paidByCustomer';
+import { asksForPayments, type MissingPayment, missingPayments } from './paidByCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Rows = readonly JsonRecord[];
@@ -83,6 +84,23 @@ export function paymentsNamed(words: string, draft: CustomerStatementDraft): Nam
   return named ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest } : null;
 }
 
+const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|not)\b/i;
+
+/** "Weka malipo ya HC-0361 tu": the statement without the other payments. */
+export function withPaymentsChosen(words: string, draft: CustomerStatementDraft): CustomerStatementDraft {
+  const named = asksForPayments(words, draft) ? paymentsNamed(words, draft)?.payments : undefined;
+  if (!named) return draft;
+  const isWanted = ({ number }: MissingPayment) => named.some((each) => each.number === number) !== EXCEPT.test(words);
+  return withPayments(draft, (payment) => (isWanted(payment) ? {} : { paid: undefined }));
+}
+
+/** "Tarehe ni 14 okt, nimeona bank", while the payments are summed up. */
+export function saysDay(words: string, { asks }: CustomerStatementDraft): boolean {
+  return asks === 'payments' && readReplyDate(words) !== null && readNamedAmounts(words).length === 0;
+}
+
+const CLAUSES = /[,;]\s+|\s+(?:na|and)\s+/i;
+
 /** "Ile tarehe weka 18 okt", "HL-0362 iliingia dollars account": what a reply changes of the payments that are summed up. */
 export async function changedPayments(
   words: string,
@@ -90,7 +108,15 @@ export async function changedPayments(
   token: string,
 ): Promise<CustomerStatementDraft | null> {
   if (hasQuestionWord(words)) return null;
-  const { payments: meant, rest } = paymentsNamed(words, draft) ?? { payments: missingPayments(draft), rest: words };
+  const clauses = words.split(CLAUSES);
+  // "HC-0190 tarehe 12, QT-0354 tarehe 18"
+  const [first = '', ...others] = clauses;
+  if (others.length > 0 && clauses.every((clause) => paymentsNamed(clause, draft))) {
+    const changed = await changedPayments(first, draft, token);
+    return changed && changedPayments(others.join(', '), changed, token);
+  }
+  const named = paymentsNamed(words, draft);
+  const { payments: meant, rest } = named ?? { payments: missingPayments(draft), rest: words };
   const isMeant = ({ number }: MissingPayment) => meant.some((each) => each.number === number);
   const name = tidy(withoutDays(rest).replace(ABOUT_PAYMENTS, ' '));
   const day = readReplyDate(words);
@@ -105,7 +131,9 @@ export async function changedPayments(
       row && name.split(' ').every((word) => readBankAccountSearchHaystack(row).includes(word.toLowerCase()));
     return isWhole && account?.currency === currency ? row : undefined;
   };
-  const isKnown = name === '' ? day !== null : isProposed || meant.some(({ currency }) => found(currency));
+  // However it is said that money came: the day is shown before anything is booked.
+  const isOfDay = day !== null && (name === '' || named !== null || saysDay(words, draft));
+  const isKnown = isOfDay || (name !== '' && (isProposed || meant.some(({ currency }) => found(currency))));
   if (!isKnown || meant.length === 0) return null;
   return withPayments(draft, (payment) => {
     const account = isMeant(payment) ? found(payment.currency) : undefined;

@@ -240,6 +240,7 @@ test('what a customer says that it has paid is proposed invoice by invoice, and 
   expect(handed.message).toContain('💰 Mteja anasema amelipa');
   await talk.says('weka malipo');
   await talk.says('HARBO LOGISTICS operations');
+  expect((await talk.says('tarehe 4 machi ndio iliingia')).message).toContain('2026-03-04 →');
   expect((await talk.says('ndio')).message).not.toContain('💰');
   const payments = talk.side.records.invoicePayments.filter(({ invoice_number }) => invoice_number === number);
   expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([unpaid_amount]);

@@ -3,6 +3,7 @@ import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
 import { turnsRound } from '../reading/wordAccount';
 import { askToConfirm } from '../turn/draftSlots';
@@ -138,7 +139,7 @@ export function withAmountSaid(text: string, draft: CustomerStatementDraft): Cus
   if (!number || another || !line || hasQuestionWord(text)) return null;
   const said = CORRECTED.exec(text.slice(text.toLowerCase().indexOf(number.toLowerCase()) + number.length))?.[1] ?? '';
   const value = Number(/\d[\d,]*(?:\.\d+)?/.exec(said)?.[0].replaceAll(',', ''));
-  if (!(value > 0)) return null;
+  if (!(value > 0) || platesIn(said).length > 0) return null;
   const isInDollars = (currenciesIn(said)[0] ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
   const money = isInDollars ? { amountUsd: value, amount: undefined } : { amount: value, amountUsd: undefined };
   const lines = draft.lines.map((each) => (each === line ? { ...each, ...money, lacksCurrency: undefined } : each));

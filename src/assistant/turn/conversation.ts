@@ -10,6 +10,8 @@ export interface Conversation<Draft> {
   continues(draft: Draft, turn: Turn): boolean;
   /** Does the reply begin with one of its words for a change? Such a reply goes past the work behind it. */
   changes?(draft: Draft, turn: Turn): boolean;
+  /** For work: an order for all of it, with the draft that was started from it. It goes first, though it begins with a yes. */
+  ordersAll?(turn: Turn): boolean;
   /** The answer to a text that fits the open draft, though it doesn't begin like a reply; null where it doesn't. */
   takes?(turn: Turn): Promise<AssistantTurnResult | null>;
   /** With an open draft, or for a text that starts it; null leaves the text to others. */

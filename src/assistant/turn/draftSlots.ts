@@ -162,11 +162,12 @@ export function afterReply(
   return { ...session, isSummaryPast, bankReconDraft, handsOut: handOutAfter(before, session) };
 }
 
-/** A reply that left the reconciliation as it was stands below whatever it had asked. */
+/** A reply that left the reconciliation as it was stands below whatever it had asked: a yes brings its summary back. */
 function reconciliationBehind(before: AssistantSession, { bankReconDraft }: AssistantSession) {
   if (!bankReconDraft || bankReconDraft !== before.bankReconDraft) return bankReconDraft;
-  const nothingAsked = { proposal: undefined, askedLine: undefined, awaitingConfirmation: false, offersRest: false };
-  return { ...bankReconDraft, ...nothingAsked };
+  const { proposal, orderedFirst } = bankReconDraft;
+  const nothingAsked = { proposal: undefined, orderedFirst: undefined, askedLine: undefined, offersRest: false };
+  return { ...bankReconDraft, ...nothingAsked, awaitingConfirmation: Boolean(proposal ?? orderedFirst) };
 }
 
 /** A session in which nothing but work is open, for a question beside it, and the way back. */

@@ -53,6 +53,7 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   const isModule =
     matchBareModulePhrase(turn.words) !== null || (!isReply && !isChange && (await asksBesideName(turn)));
   const meant = [
+    ...open.filter(({ conversation }) => conversation.ordersAll?.(turn)),
     ...asking.filter(({ conversation, draft }) => isReply || conversation.changes?.(draft, turn)),
     ...open.filter((each) => each.isWork && each.conversation.continues(each.draft, turn)),
     ...asking.filter(({ conversation, draft }) => !isModule && conversation.continues(draft, turn)),

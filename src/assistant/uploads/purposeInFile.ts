@@ -48,9 +48,9 @@ const LEAST_LINES = 2;
 const LEAST_CELLS = 3;
 const LEAST_AMOUNT = 100;
 const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d?)?(?:\s*\/[=-])?\s*$|\d\.\d\d\s*$|\d{3,}\s*$/;
-/** "20-OCT", "05.10" */
+/** "20-OCT", "12Aug26", "05.10" */
 const SHORT_DAY =
-  /(?<![\d.,/-])\d{1,2}(?:[/.-](?:0[1-9]|1[0-2])|[ -]?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*)(?![\d.,/-])/i;
+  /(?<![\d.,/-])\d{1,2}(?:[/.-](?:0[1-9]|1[0-2])|[ -]?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*(?:\d\d)?)(?![\d.,/-])/i;
 
 const hasDay = (line: string) =>
   dayPlacesIn(line).length > 0 || line.match(DAY_IN_LINE) !== null || SHORT_DAY.test(line);

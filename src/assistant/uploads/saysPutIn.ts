@@ -1,16 +1,28 @@
 /** "Ziweke", "tengeneza", "post": what is done with the lines of a file. "Usiweke" isn't it. */
 const VERB =
-  /^(?:(?:i|zi|ya|tu|u|ku)?(?:wek|ingiz|rekod|chapish|fany|und|tengenez|post)(?:a|e|i|ie|eni|aneni)?|put|post|book|enter|create|record|save|add|include)$/;
+  /^(?:(?:tu|u|ni)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|post)(?:i(?=w))?(?:a|e|i|ie|eni|aneni|w[ae])?|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)$/;
+/** "Zirekodi": the verb itself says which. */
+const OF_SEVERAL = /^(?:tu|u|ni)?(?:zi|ya)/;
+const FORBIDS =
+  /\b(?:don'?t|not|never)\s+(?:(?:want|to|you)\s+)*(?:put|post|book|enter|create|record|save|add|include)\b/i;
 /** Which of them: all, or those that the books lack. */
 const OBJECT =
-  /^(?:all|what|whatever|them|these|those|everything|both|missing|rest|remaining|others|zote|yote|vyote|hizi|hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|ili(?:yo|yobaki)\w*|zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+)$/;
+  /^(?:all|what|whatever|them|these|those|everything|both|missing|rest|remaining|others|zote|yote|vyote|hizi|hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|(?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+)$/;
+/** "Post hizo 3" */
+const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
 const BESIDE =
-  /^(?:yes|ndio|ndiyo|ok|okay|sawa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|is|are|we|i|don'?t|have|lack|not|there|here|in|into|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|ya|za|wa|kwa|moja|mara)$/;
+  /^(?:yes|ndio|ndiyo|ok|okay|sawa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|moja|mara)$/;
 
 /** Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo hatuna". */
 export function saysPutIn(text: string): boolean {
-  const words = text.toLowerCase().match(/[\p{L}\d']+/gu) ?? [];
+  const words =
+    text
+      .toLowerCase()
+      .replace(COUNTED, '')
+      .match(/[\p{L}\d']+/gu) ?? [];
   const isKnown = (word: string) => VERB.test(word) || OBJECT.test(word) || BESIDE.test(word);
-  const isOrder = words.some((word) => VERB.test(word)) && words.some((word) => OBJECT.test(word));
-  return isOrder && words.every(isKnown) && !text.includes('?');
+  const verbs = words.filter((word) => VERB.test(word));
+  const isOrder =
+    verbs.some((verb) => OF_SEVERAL.test(verb)) || (verbs.length > 0 && words.some((word) => OBJECT.test(word)));
+  return isOrder && words.every(isKnown) && !text.includes('?') && !FORBIDS.test(text);
 }

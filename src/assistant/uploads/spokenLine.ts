@@ -1,4 +1,4 @@
-import { costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -10,6 +10,8 @@ export interface SpokenLine {
   /** From 1. */
   readonly line: number;
   readonly words: string;
+  /** What kind of cost it is, where that isn't for its words to tell. */
+  readonly kind?: CostKind | null;
   readonly amount: number;
   readonly truck: string;
   readonly day: string;
@@ -87,6 +89,8 @@ function pointsTo(
   { text, plate, day, amount }: Token,
   before: Token | undefined,
   named: SpokenLine,
+  /** Among those that the words before it leave, from 0. */
+  place: number,
   isLast: boolean,
 ): boolean {
   if (plate) return truckPlatesMatch(named.truck, plate);
@@ -100,7 +104,7 @@ function pointsTo(
   const isPlace = before !== undefined && JOINS.test(before.text);
   const isOfTruck = PART_OF_PLATE.test(token) && normTruckPlate(named.truck).includes(token.toUpperCase());
   if (isOfTruck && (isPlace || before === undefined)) return true;
-  return isPlace && (ORDINALS[named.line - 1]?.test(token) === true || (LAST.test(token) && isLast));
+  return isPlace && (ORDINALS[place]?.test(token) === true || (LAST.test(token) && isLast));
 }
 
 /** The lines that have the word itself, else those of its kind: "kuchomelea" is one of several repairs. */
@@ -114,7 +118,9 @@ function thoseThatSay({ text, plate, day, amount }: Token, lines: readonly Spoke
       .includes(token),
   );
   const kind = costKindIn(token);
-  return literal.length > 0 || kind === null ? literal : lines.filter(({ words }) => costKindIn(words) === kind);
+  return literal.length > 0 || kind === null
+    ? literal
+    : lines.filter((line) => (line.kind ?? costKindIn(line.words)) === kind);
 }
 
 /** Every way to take some words of a reply for the name of lines: "toa ile ya repair", "parking sio 9,000". */
@@ -127,7 +133,9 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
     for (const [offset, token] of tokens.slice(start).entries()) {
       const at = start + offset;
       if (end > start && JOINS.test(token.text)) continue;
-      const pointed = fitting.filter((each) => pointsTo(token, tokens[at - 1], each, each === lines.at(-1)));
+      const pointed = fitting.filter((each, place) =>
+        pointsTo(token, tokens[at - 1], each, fitting === lines ? each.line - 1 : place, each === fitting.at(-1)),
+      );
       const left = pointed.length > 0 ? pointed : thoseThatSay(token, fitting);
       if (left.length === 0) break;
       isPointed ||= pointed.length > 0;

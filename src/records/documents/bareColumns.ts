@@ -1,6 +1,7 @@
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import type { Columns } from './expenseColumns';
+import { isDayCell } from './figureColumns';
 import { type Cell, cellText, saysSum } from './sheetCells';
 import { dayReader } from './sheetDays';
 
@@ -29,7 +30,13 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
     among.filter((at) => share(at, is) > 0.5).toSorted((a, b) => share(b, is) - share(a, is))[0];
   const total = places.findLast((at) => share(at, (cell) => sizeOf(cell) >= LEAST_AMOUNT) > 0.5);
   const readDay = dayReader([]);
-  const date = most((cell) => typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
+  // "14/05", too
+  const isDay = (cell: Cell) =>
+    isDayCell(cell) || (typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
+  const date = most(
+    isDay,
+    places.filter((at) => at !== total),
+  );
   const truck = most((cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12);
   const description = most(
     isText,

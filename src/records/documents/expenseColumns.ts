@@ -30,7 +30,7 @@ export type Column =
 export type Columns = Readonly<Partial<Record<Column, number>>>;
 type Headings = readonly (readonly [Column, RegExp])[];
 
-const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|pesa|fedha|value|equivalent|montant|prix|cout)\b`;
+const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|pesa|fedha|value|equivalent|charge[sd]?|montant|prix|cout)\b`;
 /** What was planned, or is still owed, counts where no other column tells the cost. */
 const NOT_YET = String.raw`\b(?:outstanding|unpaid|remaining|due|owed|baki|deni|budget\w*|planned|estimated?|bajeti)\b`;
 const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
@@ -39,7 +39,10 @@ const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
 const HEADINGS: Headings = [
   ['date', /^(?:date|tarehe|tar)$|expense date/],
   ['description', /^(?:maelezo|details|narration|particulars)$|description/],
-  ['type', /^(?:type|type name|aina|category)$|expense type/],
+  [
+    'type',
+    /^(?:type|type name|aina|category)$|expense type|^(?:type|kind|aina) (?:of|ya) (?:expenses?|costs?|gharama|matumizi)$/,
+  ],
   ['qty', /^(?:qty|quantity|item number|idadi|units|lit(?:ers?|res?|r))$/],
   ['unitPrice', /^(?:unit price|price|bei|item price|rate)$/],
   ['total', /^(?:total|amount|jumla|total amount)$/],
@@ -62,7 +65,7 @@ const HEADINGS: Headings = [
 const ALSO: Headings = [
   ['vat', /^(?!.*\b(?:incl|excl|no|number|reg)).*\b(?:vat|tax|kodi)\b/],
   ['discount', /\b(?:discount|rebate|punguzo)\b/],
-  ['date', /\b(?:date|tarehe|siku)\b(?! of birth)/],
+  ['date', /\b(?:date|tarehe|siku)\b(?! of birth)|^(?:day|lini|when)$/],
   ['truck', /\b(?:trucks?|trk|lori|lorry|magari|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
   ['unitPrice', /\b(?:price|bei|rate|unit cost)\b|\b(?:per|kwa) li?t/],
   ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
@@ -119,9 +122,10 @@ function ownHeadings(row: Row): readonly Heading[] {
   return end < 0 ? headings : headings.slice(0, end);
 }
 
-/** How many cells of a row belong to its table. */
+/** How many cells of a row belong to its table: all of them, where no other one stands beside it. */
 export function ownWidth(headings: Row): number {
-  return ownHeadings(headings).length;
+  const { length } = ownHeadings(headings);
+  return length < headings.length ? length : Number.POSITIVE_INFINITY;
 }
 
 export function detectColumns(row: Row): Columns {
@@ -170,7 +174,7 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
 
 /** "Gharama" may head what it was, beside "Kiasi": an amount has figures below it. */
 function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
-  const hasFigures = (at: number) => below.some((row) => cellAmount(row[at]) !== 0);
+  const hasFigures = (at: number) => below.some((row) => (printedFigure(row[at])?.size ?? 0) > 0);
   const headsMoney = headings.map(
     (cell, at) => (kindOf(headingAt(cell, at), HEADINGS) ?? kindOf(headingAt(cell, at), ALSO)) === 'total',
   );
@@ -181,8 +185,10 @@ function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
 /** Under whichever heading, what holds nothing but days tells them. */
 function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
   if (columns.date !== undefined) return columns;
+  // Sums and signatures have no day.
+  const lines = below.filter((row) => !row.some(saysSum) && row.filter((cell) => cellText(cell)).length > 1);
   const date = headings.findIndex((heading, at) => {
-    const cells = below.map((row) => row[at]).filter((cell) => cellText(cell));
+    const cells = lines.map((row) => row[at]).filter((cell) => cellText(cell));
     const readDay = dayReader(cells);
     const areDays = cells.every((cell) => printedFigure(cell) === null && readDay(cell) !== null);
     return cellText(heading) !== '' && cells.length > 0 && areDays && !Object.values(columns).includes(at);
@@ -322,4 +328,22 @@ function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Co
   const isInShillings = headings[total ?? -1]?.currency === 'TZS';
   const priceIn = headings[unitPrice ?? -1]?.currency ?? 'TZS';
   return isRate || (isInShillings && priceIn !== 'TZS') ? { ...others, total, foreign, qty } : columns;
+}
+
+/** Beside what each truck has cost, what the supplier has received: its lines have neither truck nor cost. */
+export function receivedColumn(
+  { truck, total, foreign }: Columns,
+  headings: Row,
+  below: SheetGrid,
+): number | undefined {
+  if (truck === undefined || total === undefined) return undefined;
+  const others = amountColumns(headings, below).filter((at) => at !== total && at !== foreign);
+  return others.find((at) =>
+    below.every(
+      (row) =>
+        cellAmount(row[at]) === 0 ||
+        row.some(saysSum) ||
+        (cellAmount(row[total]) === 0 && !plateNamedIn(cellText(row[truck]))),
+    ),
+  );
 }

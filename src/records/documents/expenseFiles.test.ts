@@ -787,3 +787,19 @@ test('a line of a PDF finds its truck', async () => {
     { truckHint: 'T 123 ABC', expenseDate: '2026-03-04', total: 500_000 },
   ]);
 });
+
+test('the table of a PDF is read by its columns', async () => {
+  const lines = [
+    'TRIP EXPENSES',
+    'Departure    Reg no    Expense       Payee                    TZS',
+    '02-05-2026   T919DBP   Diesel        Nuru Petroleum       559,800',
+    '12-05-2026   T221DVF   Spare parts   Fundi Truck Spares   435,000',
+    'TOTAL                                                     994,800',
+  ];
+  pdfs.set('trips.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'trips.pdf', name: 'trips.pdf' });
+  expect(rows.map((row) => [row.expenseDate, row.truckHint, row.description, row.supplierName, row.total])).toEqual([
+    ['2026-05-02', 'T 919 DBP', 'Diesel', 'Nuru Petroleum', 559_800],
+    ['2026-05-12', 'T 221 DVF', 'Spare parts', 'Fundi Truck Spares', 435_000],
+  ]);
+});

@@ -4,12 +4,16 @@ import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
+import { gridOfText } from './printedColumns';
 import { costsOfReceipts } from './receiptCosts';
 import { readWorkbook, type WorkbookSheet } from './workbookRows';
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   const lines = await extractPdfTextLinesFromAsset(file);
+  const grid = gridOfText(lines);
+  const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], file.name?.trim() ?? '') : [];
+  if (rows.length > 0) return rows;
   return parseExpenseRowsFromPlainText(lines.length > 0 ? lines.join('\n') : await ocrPdfFirstPageViaCanvas(file));
 }
 

@@ -13,10 +13,12 @@ import {
   foreignColumns,
   kindColumns,
   ownWidth,
+  receivedColumn,
 } from './expenseColumns';
 import { type CostDoubt, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { amountColumns, haveRunningBalance } from './figureColumns';
+import { extractLitersFromText } from './fuelWords';
 import { currencyOfHead } from './headCurrency';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
@@ -86,9 +88,12 @@ function isTitle(row: Row): boolean {
   return row.filter((cell) => cellText(cell)).length <= 2;
 }
 
-/** "744 DBK Esther", above the lines of that truck. */
+const SHORT_PLATE =
+  /(?:^|\b(?:[Gg]ari|GARI|[Ll]ori|LORI|[Tt]ruck|TRUCK|[Vv]ehicle|VEHICLE)\W{1,3})(\d{3} ?(?!TZS|USD|TSH|PCS|LTR)[A-Z]{3})\b/;
+
+/** "744 DBK Esther", "Gari 816DQV": above the lines of that truck. */
 function plateInTitle(title: string): string {
-  return plateNamedIn(title) || plateNamedIn(/^\d{3} ?(?!TZS|USD|TSH|PCS|LTR)[A-Z]{3}\b/.exec(title)?.[0] ?? '');
+  return plateNamedIn('', title) || plateNamedIn(SHORT_PLATE.exec(title)?.[1] ?? '');
 }
 
 function sectionIn(row: Row): string {
@@ -178,6 +183,7 @@ function linesOf(
     const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + amountOf(row[at]), 0));
     return own || all || 0;
   };
+  const received = kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid);
   const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
   const amounts = rows.flatMap(({ row }) => amountOf(cellOf(row, 'total')) || []);
   // Taken from an account, all costs have a minus; a few are credits.
@@ -186,7 +192,7 @@ function linesOf(
   let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]);
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
   const titles = [headings, ...top.toReversed()].map(wordsOf);
-  const named = [title, sheetName, ...titles].map((text) => plateNamedIn('', text)).find(Boolean) ?? '';
+  const named = [title, sheetName, ...titles].map(plateInTitle).find(Boolean) ?? '';
   let truckOfTitle = columns.truck === undefined ? named : '';
   let titleDay: string | null = null;
   const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
@@ -197,12 +203,12 @@ function linesOf(
   const least = countsLitres(columns, headings) ? 0 : 1;
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
-    const inWords = countedInWords(cellText(cell('description')), amountOf(cell('total')));
+    const inWords = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
     const [qty, price] = [cellQuantity(cell('qty')) || inWords.qty, amountOf(cell('unitPrice')) || inWords.price];
     const stated = (kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'))) * (areBelowZero ? -1 : 1);
     const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
     const inForeign = beside ? amountOf(row[beside.at]) : 0;
-    const gross = stated || inForeign || (qty || least) * price;
+    const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);
     const before = withoutDiscount(gross, amountOf(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
       const named = columns.truck === undefined ? isTitle(row) && wordsOf(row) : cellText(cell('truck'));
@@ -270,7 +276,9 @@ function countedInWords(words: string, total: number): { readonly qty: number; r
     const price = figures.slice(at + 1).find((each) => qty > 1 && each > 1 && Math.abs(qty * each - total) < 1);
     if (price !== undefined) return qty < price ? { qty, price } : { qty: price, price: qty };
   }
-  return { qty: 0, price: 0 };
+  // "Diesel lita 300"
+  const litres = costKindIn(words) === 'fuel' ? (extractLitersFromText(words) ?? 0) : 0;
+  return litres > 1 && litres < total ? { qty: litres, price: total / litres } : { qty: 0, price: 0 };
 }
 
 /** "T402DAB & T504DWS": behind a slash stands the trailer. */

@@ -22,6 +22,11 @@ export function isWrittenDay(cell: Cell): boolean {
   return typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null;
 }
 
+/** Also as a workbook keeps a day: few amounts are so, and never all of a column. */
+export function isDayCell(cell: Cell): boolean {
+  return /^4[3-9]\d{3}$/.test(cellText(cell)) || isWrittenDay(cell);
+}
+
 /** The columns below a row of headings that hold amounts, whatever they are called. */
 export function amountColumns(headings: Row, below: readonly Row[]): readonly number[] {
   const rows = below.filter((row) => row.some((cell) => cellText(cell))).slice(0, TRIED_ROWS);

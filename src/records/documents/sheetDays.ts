@@ -18,6 +18,8 @@ const YEAR_FIRST = /^(\d{4})[/.-](\d{1,2})[/.-](\d{1,2})(?!\d)/;
 const COMPACT = /^(20\d\d)(\d\d)(\d\d)$/;
 const YEAR_LAST = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?!\d)/;
 const DAY_AND_MONTH = /\b(\d{1,2})(?:st|nd|rd|th)?[\s-]+([a-z]{3,9})\b[\s.,-]*(\d{4}|\d{2})\b/i;
+/** "12Aug26" */
+const TOGETHER = /^(\d{1,2})([a-z]{3})(\d{4}|\d{2})\b/i;
 const MONTH_AND_DAY = /\b([a-z]{3,9})\b\.?\s+(\d{1,2})(?:st|nd|rd|th)?,?\s+(\d{4})\b/i;
 const MONTH_OF_FILE = new RegExp(
   String.raw`\b(${LONG_MONTHS.join('|')}|jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec)\s+(\d{4})\b`,
@@ -26,12 +28,13 @@ const MONTH_OF_FILE = new RegExp(
 
 const MONTH_STARTS = [...LONG_MONTHS, ...SWAHILI_MONTHS].map((name) => name.slice(0, 3).toLowerCase()).join('|');
 const WORD = `(?:${MONTH_STARTS})[a-z]*`;
-/** A day within a line of text: "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026". */
+/** A day within a line of text: "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026", "05Mar26". */
 export const DAY_IN_LINE = new RegExp(
   [
     String.raw`(?<!\d|\d[.,])(?:\d{4}([/.-])\d{1,2}\1\d{1,2}|\d{1,2}([/.-])\d{1,2}\2(?:\d{4}|\d{2}))(?!\d)`,
     String.raw`(?<!\d)\d{1,2}(?:st|nd|rd|th)?[\s-]+${WORD}[.,]?(?:[\s-]+20\d{2}|-\d{2})(?!\d|,\d)`,
     String.raw`\b${WORD}\.?\s+\d{1,2}(?:st|nd|rd|th)?,?\s+20\d{2}(?![\d,])`,
+    String.raw`\b\d{1,2}(?:${MONTH_STARTS})(?:20)?\d{2}\b`,
   ].join('|'),
   'gi',
 );
@@ -99,7 +102,7 @@ function readWrittenDay(written: string, options: DateOptions): string | null {
   if (compactYear) return formatYmd(Number(compactYear), Number(compactMonth), Number(compactDay));
   const [, first, second, lastYear] = YEAR_LAST.exec(text) ?? [];
   if (first) return parseSlashDate(Number(first), Number(second), Number(lastYear), options);
-  const [, dayBefore, word = '', itsYear] = DAY_AND_MONTH.exec(text) ?? [];
+  const [, dayBefore, word = '', itsYear] = DAY_AND_MONTH.exec(text) ?? TOGETHER.exec(text) ?? [];
   if (dayBefore) return formatYmd(Number(itsYear), monthNumber(word), Number(dayBefore));
   const [, wordBefore = '', dayAfter, yearAfter] = MONTH_AND_DAY.exec(text) ?? [];
   return wordBefore ? formatYmd(Number(yearAfter), monthNumber(wordBefore), Number(dayAfter)) : null;

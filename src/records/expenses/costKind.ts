@@ -7,11 +7,11 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   oil: /\b(?:lubricants?|grisi|grease|coolant|oil)\b/,
   tyres: /\b(?:ty?res?|tires?|(?:ma)?tairi|pancha|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
   spares:
-    /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|belts?|seals?|gaskets?|springs?|alternator|radiator|shock ?(?:up|absorber)s?)\b/,
+    /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|seals?|gaskets?|springs?|alternator|radiator|shock ?(?:up|absorber)s?)\b/,
   allowance:
-    /\b(?:(?:cash|pesa|hela|money|advance) (?:to|for|ya|kwa) (?:the )?(?:driver|dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advance)|allowances?|posho|per ?diem|cash advance|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
+    /\b(?:(?:cash|pesa|hela|money|advance)(?: taslimu)? (?:(?:to|for|ya|kwa) )?(?:the )?(?:driver|dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advance)|allowances?|posho|per ?diem|cash advance|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
-  parking: /\b(?:parking|stationnement|packing fee|maegesho|yard fees?)\b/,
+  parking: /\b(?:parking|stationnement|packing fee|maegesho|yard (?:fees?|charges?|for))\b/,
   escort: /\b(?:escort|ulinzi|security|walinzi|mlinzi|guards?)\b/,
   border:
     /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health)\b/,

@@ -223,6 +223,19 @@ test.each([
     { paid: 250, paidOn: '2026-10-19' },
   ],
   [
+    'its own ledger in French, with its last balance below',
+    'Date\tLibelle\tDebit\tCredit\tSolde USD\n' +
+      '03/10/2026\tFacture HC-0365\t\t500\t500\n09/10/2026\tFacture HC-0366\t\t700\t1200\n' +
+      '12/10/2026\tPaiement HC-0366\t300\t\t900\n19/10/2026\tPaiement HC-0365\t250\t\t650\nSolde 650.00',
+    { paid: 250, paidOn: '2026-10-19' },
+  ],
+  [
+    'the state of each in a payment run',
+    'Payment run 42\nDoc       Plate     USD   Cleared   Clearing date   Status\n' +
+      'HC-0365   T105DYL   500   500       19.10.2026      Paid\nHC-0366   T919DBP   700                             Open',
+    { paid: 500, paidOn: '2026-10-19' },
+  ],
+  [
     'whatever its own people call it',
     'No\tInv\tUSD\tTumelipa\tLini\n1\tHC-0365\t500\t500\t19/10/2026\n2\tHC-0366\t700\t\t',
     { paid: 500, paidOn: '2026-10-19' },

@@ -1,8 +1,9 @@
 import { groupThousands } from '@/core/money/moneyText';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
-import { amountColumns, findColumnSum, largestColumn } from '../documents/figureColumns';
+import { amountColumns, findColumnSum, haveRunningBalance, isDayCell, largestColumn } from '../documents/figureColumns';
 import { currencyOfHead } from '../documents/headCurrency';
+import { gridOfText } from '../documents/printedColumns';
 import { provenCosts, provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
 import {
@@ -123,7 +124,7 @@ type Column =
 
 /** "Rate (USD)" and "Balance TZS" stand beside what the invoice is for. */
 const NO_AMOUNT =
-  /^your\b|\b(?:rate|difference|tofauti|balance|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
+  /^your\b|\b(?:rate|difference|tofauti|balance|solde|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
 
 /** Amounts whose heading names no currency, the likeliest first. */
 const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
@@ -136,7 +137,7 @@ function pickAmountColumn(heading: string, currency: Currency | null): Column | 
   if (NO_AMOUNT.test(heading) || /\b(?:date|days?)\b/.test(heading)) return null;
   if (IS_DUE.test(heading)) return 'due';
   if (currency && currency !== 'TZS' && currency !== 'USD') return 'foreign';
-  if (/tzs|tsh/.test(heading)) return 'tzs';
+  if (/tzs|tsh|^shilingi$/.test(heading)) return 'tzs';
   if (/usd|dola/.test(heading)) return 'usd';
   if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
   if (/total exp/.test(heading)) return null;
@@ -150,6 +151,9 @@ function pickAmountColumn(heading: string, currency: Currency | null): Column | 
 /** "USD 4,900" is an amount, and heads none. */
 const isMoneyText = (cell: Cell) => currencyIn(cellText(cell)) !== null && printedFigure(cell) !== null;
 
+/** The day on which an invoice was paid isn't its own. */
+const OF_PAYMENT = /\b(?:paid|pay|payment|paiement|malipo|settled|cleared|clearing)\b/;
+
 /** A heading may say several things: "Invoice amount TZS". */
 function columnsNamed(cell: Cell): readonly Column[] {
   const heading = normalizeHeader(cell);
@@ -161,7 +165,7 @@ function columnsNamed(cell: Cell): readonly Column[] {
       /invoice number|invoice no|namba ya invoice|ankara/.test(heading) ||
         /^(?:(?:invoice|inv)(?: no| number| ref)?|(?:document|doc|bill) (?:no|number))$/.test(heading),
     ],
-    ['date', /date|tarehe/.test(heading) && !/\bdue\b/.test(heading)],
+    ['date', /date|tarehe/.test(heading) && !OF_PAYMENT.test(heading) && !/\bdue\b/.test(heading)],
     ['truck', /truck|lori|plate|vehicle|\b(?:gari|horse)\b/.test(heading)],
     ['routeType', heading === 'route' || /route type|trip type/.test(heading)],
     ['registration', isRegistration.test(heading)],
@@ -211,6 +215,9 @@ function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
     if (currency >= 0 && !columns.has('currency')) columns.set('currency', currency);
     const trucks = truckColumn(rows.slice(row + 1));
     if (trucks >= 0 && !columns.has('truck')) columns.set('truck', trucks);
+    const days = columnOf(rows.slice(row + 1), isDayCell);
+    const isOfPayment = OF_PAYMENT.test(normalizeHeader(rows[row]?.[days]));
+    if (days >= 0 && !isOfPayment && !columns.has('date')) columns.set('date', days);
     const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
     if (numbers !== undefined) columns.set('invoice', numbers);
     const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
@@ -232,9 +239,11 @@ const LONGEST_PLATE = 12;
 
 /** The first column that holds nothing but such cells, under whichever heading. */
 function columnOf(below: readonly (readonly Cell[])[], isSuch: (text: string) => boolean): number {
-  const width = Math.max(0, ...below.map((row) => row.length));
+  // Remarks stand alone in their rows.
+  const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1);
+  const width = Math.max(0, ...lines.map((row) => row.length));
   return Array.from({ length: width }, (_, at) => at).findIndex((at) => {
-    const cells = below.flatMap((row) => cellText(row[at]) || []);
+    const cells = lines.flatMap((row) => cellText(row[at]) || []);
     return cells.length > 0 && cells.every(isSuch);
   });
 }
@@ -349,9 +358,13 @@ export function parseCustomerInvoiceStatementSheet(
   const areBelowZero =
     ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
   const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
-  const hasBalance = rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each))));
+  const headings = rows[firstRow - 1] ?? [];
+  const grid = rows.slice(firstRow);
+  const hasBalance =
+    rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
+    haveRunningBalance(amountColumns(headings, grid), grid);
   const balance = hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
-  const buckets = (rows[firstRow - 1] ?? []).flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
+  const buckets = headings.flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
   /** "0-30", "31-60": how old it is tells in which column its amount stands. */
   const inBucket = (row: readonly Cell[]): Amounts | null => {
     const found = buckets.flatMap((at) => (cellAmount(row[at]) > 0 ? at : []));
@@ -384,7 +397,9 @@ export function parseCustomerInvoiceStatementSheet(
     if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
       const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
       const paid =
-        Math.abs(balance?.amountAt(at) ?? 0) || Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
+        Math.abs(balance?.amountAt(at) ?? 0) ||
+        Math.max(0, ...amounts.map(Math.abs)) ||
+        Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
       const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !row.some(saysSum);
       if (invoiceNumber && isOfPayment && paid > 0) payments.push({ number: invoiceNumber, paid, paidOn: days[index] });
       if (row.some(saysSum))
@@ -398,7 +413,10 @@ export function parseCustomerInvoiceStatementSheet(
       ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],
       truckHint:
-        cellText(cell('truck')) || formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle) || undefined,
+        formatSystemTruckPlate(plateNamedIn(cellText(cell('truck')))) ||
+        cellText(cell('truck')) ||
+        formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle) ||
+        undefined,
       routeTypeHint: cellText(cell('routeType')).toLowerCase() || undefined,
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
@@ -530,8 +548,11 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
 /** The text of a PDF or a picture, or one that was pasted. */
 export function parseCustomerInvoiceStatementText(text: string): readonly CustomerStatementLine[] {
   const typed = withWholeNumbers(text.split(/\r?\n/).filter((line) => line.trim()));
-  const grid = typed.map((line) => line.split('\t'));
-  if (grid.some((row) => row.length > 1) && findHeadings(grid).columns.has('invoice')) {
+  const isPasted = typed.some((line) => line.includes('\t'));
+  const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
+  const { columns, firstRow } = findHeadings(grid ?? []);
+  // In a ledger, the numbers stand among other words.
+  if (grid && (columns.has('invoice') || (isPasted && firstRow > 0 && columns.size > 1))) {
     return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid));
   }
   const lines = withoutBreaks(typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()));

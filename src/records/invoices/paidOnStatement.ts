@@ -8,7 +8,7 @@ type Rows = readonly (readonly Cell[])[];
 
 /** "Paid", "This payment", "Net paid": what the customer has sent for each invoice. */
 const PAID =
-  /\b(?:paid|payments?|(?:tu|wa|i|zi)(?:me|li)(?:sha)?lip(?:a|wa)|malipo|settled)\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
+  /\b(?:paid|payments?|(?:tu|wa|i|zi)(?:me|li)(?:sha)?lip(?:a|wa)|malipo|settled|cleared|paye|regle)\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
 const NOT_PAID =
   /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
 const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
@@ -20,9 +20,11 @@ const OF_PAYMENT =
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|tutalipa|watalipa|mpango wa malipo)\b/i;
 const ACCOUNT = /\d{8}/;
-const PAID_ON = /\b(?:paid|payment)\b.*\b(?:on|date)\b|\btarehe ya malipo\b/;
+const PAID_ON =
+  /\b(?:paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\btarehe ya malipo\b|\bdate (?:de |du )?paiement\b/;
 const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
+const SAYS_OPEN = /^(?:open|unpaid|not (?:yet )?paid|outstanding|pending|haijalipwa|bado)$/i;
 const SAYS_PAID = /^(?:fully |already )?paid\b|^(?:imelipwa|zimelipwa|tumelipa|tumeshalipa)\b/i;
 
 /** A list in two currencies has one for each. */
@@ -34,31 +36,6 @@ function paidColumns(headings: readonly Cell[]): readonly number[] {
   const sent = found.filter(({ words }) => SENT.test(words));
   const areOfCurrencies = found.every(({ at }) => currencyIn(cellText(headings[at])) !== null);
   return (sent.length > 0 ? sent : found).slice(0, areOfCurrencies ? undefined : 1).map(({ at }) => at);
-}
-
-/** The cells of a printed line, by the place of its words. */
-function printedCells(line: string) {
-  return [...line.matchAll(/\S+(?: \S+)*/g)].map(({ 0: text, index }) => ({
-    text,
-    from: index,
-    to: index + text.length,
-  }));
-}
-
-const LEAST_CELLS = 3;
-
-/** On paper, what was paid stands below its heading; null where none says so. */
-function paidBelow(top: Rows): ((line: string) => number) | null {
-  const lines = top.map((row) => printedCells(row.length === 1 ? cellText(row[0]) : ''));
-  const headings = lines.findLast((cells) => cells.length >= LEAST_CELLS) ?? [];
-  const columns = paidColumns(headings.map(({ text }) => text)).flatMap((at) => headings[at] ?? []);
-  if (columns.length === 0) return null;
-  return (line) => {
-    const below = printedCells(line).find(
-      ({ text, from, to }) => printedFigure(text) !== null && columns.some((each) => to > each.from && from < each.to),
-    );
-    return cellAmount(below?.text);
-  };
 }
 
 /** Under whichever heading, a day stands there only beside what was paid. */
@@ -88,7 +65,6 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
   const headings = top.findLast((row) => row.filter((cell) => cellText(cell)).length > 1) ?? [];
   const columns = paidColumns(headings);
-  const below = paidBelow(top);
   const beside = [...top, ...rows.slice(Math.max(...places))];
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
   const isOfPayment = saysIn(OF_PAYMENT, top) && !saysIn(PLANNED, beside);
@@ -110,8 +86,8 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   function paidOn(line: CustomerStatementLine): number {
     const row = rows[line.rowIndex - 1] ?? [];
     if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
-    if (below) return below(cellText(row[0]));
     const whole = line.amountUsd ?? line.amount ?? 0;
+    if (row.some((cell) => SAYS_OPEN.test(cellText(cell)))) return 0;
     if (!isOfPayment) return row.some((cell) => SAYS_PAID.test(cellText(cell))) ? whole : 0;
     // In a text, it is the last figure of the line.
     const last = row.length === 1 ? cellAmount(LAST_FIGURE.exec(cellText(row[0]))?.[0]) : 0;

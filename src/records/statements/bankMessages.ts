@@ -1,15 +1,23 @@
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import type { Row } from './tableHeadings';
 
-const MONEY = String.raw`(?:tzs|tshs?|shs?|usd|\$)[\s.:]*(\d[\d,]*(?:\.\d\d?)?)`;
-/** Each message of a bank or a wallet ends with what is left: "Salio lako jipya ni TZS 4,750,000.00". */
-const BALANCE = new RegExp(String.raw`\b(?:avail\w*\.?\s*)?(?:salio|balance|bal)\b[^.;\d]{0,40}?${MONEY}`, 'gi');
+const CURRENCY = String.raw`(?:tzs|tshs?|shs?|usd|\$)[\s.:]*`;
+const FIGURE = String.raw`(\d[\d,]*(?:\.\d\d?)?)`;
+const MONEY = `${CURRENCY}${FIGURE}`;
+/** Each message ends with what is left: "Salio lako jipya ni TZS 4,750,000.00", "Avail bal 4,750,000.00". */
+const BALANCE = new RegExp(
+  String.raw`\b(?:(?:new\s+)?[a-z-]*(?:pesa|money)\s+|avail\w*\.?\s*)?(?:salio|balance|bal)\b[^.;\d]{0,40}?(?:${CURRENCY})?${FIGURE}`,
+  'gi',
+);
 const GREETING = /\b(?:ndugu|mpendwa|dear)\b[^,.\n]{0,40}[,.]?\s*/gi;
-const FEE = new RegExp(String.raw`\b(?:ada|fees?|charges?|tozo|makato|levy)\b[^.;\d]{0,20}?${MONEY}`, 'gi');
+const FEE = new RegExp(String.raw`\b(?:ada|fees?|charges?|costs?|tozo|makato|levy)\b[^.;\d]{0,20}?${MONEY}`, 'gi');
 const AMOUNT = new RegExp(MONEY, 'i');
-const ACCOUNT = /\b(?:akaunti|account|a\/c|acct?)\b[^\d*x•.,]{0,15}([\dx*•]{4,})/i;
+const ACCOUNT =
+  /\b(?:(?:to|from|in|into|kwenye|kutoka)\s+)?(?:(?:akaunti|account|a\/c|acct?)\b[^\d*x•.,]{0,15}([\dx*•]{4,})|\d{2,}[x*•]{2,}\d{2,})/i;
+/** "KSB Alert: ", "BenkiPwani: " */
+const SENDER = /^\W*[a-z][a-z ]{1,24}:\s/i;
 const WENT_OUT =
-  /\b(?:imetolewa|imetoka|imekatwa|zimetolewa|zimetoka|umetuma|umelipa|umetoa|umenunua|debited|withdrawn|withdrew|sent|paid|deducted|spent)\b/i;
+  /\b(?:imetolewa|imetoka|imekatwa|zimetolewa|zimetoka|umetuma|umelipa|umetoa|umenunua|debited|withdrawn|withdrew|sent|paid|deducted|spent)\b(?:\/\w+)?/i;
 const CAME_IN = /\b(?:imepokea|imeingia|imewekwa|zimeingia|umepokea|umeweka|umewekewa|credited|received|deposited)\b/i;
 const FAILED = /\b(?:imeshindikana|haikufanikiwa|failed|declined|unsuccessful)\b/i;
 const TIME = /\b(?:saa|at|muda|time)?\s*\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b/gi;
@@ -29,19 +37,19 @@ interface Message {
 
 const amountIn = (digits = '') => Number(digits.replaceAll(',', ''));
 
-function readMessage(text: string, balance: string): Message | null {
+function readMessage(text: string, balance: string, behind: string): Message | null {
   const last = [...text.matchAll(GREETING)].at(-1);
   // What follows the balance of the message before ends with its line.
   const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
-  const fee = [...said.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
+  const fee = [...`${said}\n${behind}`.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
   const told = said.replace(FEE, ' ');
   const [day] = told.match(DAY_IN_LINE) ?? [];
   const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
   if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;
-  const narration = [NUMBERED, AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, WENT_OUT, CAME_IN, JOINS]
+  const narration = [NUMBERED, AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, SENDER, WENT_OUT, CAME_IN, JOINS]
     .reduce((rest, known) => rest.replace(known, ' '), told)
     .replace(/\s+/g, ' ')
-    .replace(/^(?:[\s.,:;-]|\b(?:kwa|kutoka|to|from)\b(?=.*[a-z]))+|[\s.,:;-]+$/gi, '');
+    .replace(/^(?:[\s.,:;-]|\b(?:kwa|kutoka|to|from|by|at)\b(?=.*[a-z]))+|[\s.,:;-]+$/gi, '');
   const left = amountIn(balance);
   return {
     account: ACCOUNT.exec(told)?.[1] ?? '',
@@ -56,9 +64,11 @@ function readMessage(text: string, balance: string): Message | null {
 export function messageRows(lines: readonly string[]): readonly Row[] | null {
   const text = lines.join('\n');
   const ends = [...text.matchAll(BALANCE)];
-  const messages = ends.flatMap(({ index, 1: balance = '' }, at) => {
+  const messages = ends.flatMap(({ index, 0: { length }, 1: balance = '' }, at) => {
     const before = ends[at - 1];
-    return readMessage(text.slice(before ? before.index + before[0].length : 0, index), balance) ?? [];
+    // "New M-Pesa balance is Tsh480,000. Transaction cost, Tsh300."
+    const [behind = ''] = text.slice(index + length, ends[at + 1]?.index).split('\n');
+    return readMessage(text.slice(before ? before.index + before[0].length : 0, index), balance, behind) ?? [];
   });
   if (messages.length < LEAST_MESSAGES || messages.length * 2 < ends.length) return null;
   const account = messages.find((message) => message.account)?.account;

@@ -195,6 +195,12 @@ it.each<[string, Rows]>([
     ],
   ],
   ["the bank's messages, one below the other", MESSAGES.map((message) => [message])],
+  [
+    'alerts that begin with their day, with a balance without its currency',
+    LINES.map(({ day, text, size, amount, balance }) => [
+      `${day} 08:00 KSB Alert: TZS ${size} ${amount < 0 ? 'debited from' : 'credited to'} A/C ***5371. ${text}. Avail bal ${printed(balance)}`,
+    ]),
+  ],
   ['the first deposit of a new account', [HEADINGS, ...monthFrom(0).map(row)]],
   [
     'another balance, serial numbers and a rate beside the amount',

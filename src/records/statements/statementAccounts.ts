@@ -13,7 +13,8 @@ const TITLE = /^\W*(?:bank )?(?:account|a\/c|acc|akaunti)\b/i;
 const HEAD_ROWS = 10;
 const MOST_ACCOUNTS = 8;
 const IS_NUMBER = /^[a-z]{0,4}[\d-]{6,}$/i;
-const ENDS_IN_AMOUNT = /\d[\d,]*(?:\.\d\d)?$/;
+/** The number of an account is none. */
+const ENDS_IN_AMOUNT = /(?<![\d,.])(?!0\d+$|\d{8,}$)\d[\d,]*(?:\.\d\d)?$/;
 
 type Parts = readonly ReadStatement[];
 

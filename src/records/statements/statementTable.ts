@@ -1,4 +1,4 @@
-import { type Cell, cellText } from '../documents/sheetCells';
+import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
 import { isBalanceLabel } from './balanceLabel';
 import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
@@ -10,6 +10,9 @@ import { isDayCell, isHeadingAgain, type Row } from './tableHeadings';
 
 /** What no money has followed: a wallet lists what has failed, a bank what it only holds. */
 const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process)/i;
+
+/** "--- page 1 ---" */
+const PAGE = /^\W*(?:page|ukurasa)\W*\d/i;
 
 /** "Total in 91,788,000.00", in one cell below the lines */
 const STATES_SUM = /\b(?:totals?|jumla|sum)\b.*\d$/i;
@@ -62,7 +65,10 @@ export function tableLines(
     if (!ownDay && figures.length === 0 && !balance) {
       // The rest of a long narration.
       const isAlone = row.filter((cell) => cellText(cell)).length === 1;
-      const isRest = narration && isAlone && !isBalanceLabel(narration) && !STATES_SUM.test(narration);
+      // "Baki 40,800,000", below the last line
+      const isBalance = before?.balance != null && cellAmount(narration) === Math.abs(before.balance);
+      const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
+      const isRest = narration && isAlone && !isFoot;
       const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
       if (isRest && before && isBelow) {
         lines[lines.length - 1] = { ...before, row: start + index, narration: `${before.narration} ${narration}` };

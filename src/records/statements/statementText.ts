@@ -12,6 +12,7 @@ const DAY = [
   String.raw`\d{1,2}[-/.]\d{1,2}[-/.](?:\d{4}|\d\d)`,
   String.raw`\d{1,2}[\s-][a-z]{3,9}[\s-](?:\d{4}|\d\d)`,
   String.raw`${MONTH}[a-z]*\s\d{1,2},?\s\d{4}`,
+  String.raw`\d{1,2}${MONTH}(?:20)?\d\d`,
   String.raw`\d{1,2}[\s-]?${MONTH}`,
   String.raw`\d{1,2}/\d{1,2}(?![/\d])`,
 ].join('|');
@@ -52,6 +53,8 @@ export const TAILS: readonly Tail[] = [
 const ANYWHERE = new RegExp(AMOUNT, 'gi');
 const PAGE = /\bpage\W*\d/i;
 const SIGNED = /^[-(]|[-)]$|[\d\s][CD]R?\.?$/i;
+/** "TZS 250,000 credited … Avail bal 151,963,500" */
+const ENDS_IN_BALANCE = /\b(?:balance|bal|salio)\b[\s.:]*(?:(?:is|ni|now|sasa)\s*)?$/i;
 /** Fewer amounts with a minus are reversals. */
 const LEAST_SIGNED = 0.2;
 
@@ -189,7 +192,10 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const read = texts.map((text, at): RawLine => {
     const { row, day, words, narration, tail } = text;
     const isLone =
-      tail.length === 1 && !isBalanceLabel(narration) && !isBalance(sizeOf(tail[0]), [texts[at - 1], texts[at + 1]]);
+      tail.length === 1 &&
+      !isBalanceLabel(narration) &&
+      !ENDS_IN_BALANCE.test(narration) &&
+      !isBalance(sizeOf(tail[0]), [texts[at - 1], texts[at + 1]]);
     const isBare =
       !isBalanceLabel(narration) && ((haveBoth && (!mayHaveBalance || areSides(tail))) || isNamedBare(row, at));
     const hasBalance = !isLone && !isBare;

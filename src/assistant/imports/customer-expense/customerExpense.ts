@@ -10,7 +10,7 @@ import { beginsWithCommand } from '../../language/commandWords';
 import { barely } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { moneyRefusal } from '../../money/moneyRights';
-import { readAnswer, readOpening } from '../../reading/readAnswer';
+import { readAnswer } from '../../reading/readAnswer';
 import { DAY_WORDS } from '../../reading/readReplyDate';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
@@ -30,7 +30,7 @@ import {
   mergeCustomerInvoiceExpenseFromText,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { changeLaterFill } from './laterFills';
+import { changeLaterFill, orderOfShown } from './laterFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -67,13 +67,11 @@ function hold(session: AssistantSession, draft: CustomerExpenseDraft): Assistant
   return draft.awaitingConfirmation ? askToConfirm(held, 'customerInvoiceExpenseDraft') : held;
 }
 
-/** "Ndio, ni ya HC-0371", which is what the summary says, too. */
+/** "Ndio, ni ya HC-0371", "ya HC-0371 ndio", which is what the summary says, too. */
 function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'no' | null {
-  const { says, rest } = readOpening(words);
-  const [number, another] = invoiceNumbersIn(rest);
+  const [number, another] = invoiceNumbersIn(words);
   const isSame = number && !another && fieldText(draft?.request?.invoice).includes(number);
   const saysSame =
-    says === 'yes' &&
     isSame &&
     readAnswer(
       words
@@ -98,10 +96,11 @@ function listText({ next = [] }: CustomerExpenseDraft): string {
 }
 
 /** "Badilisha idadi 280" is "lita 280", as in all other files. */
-function correctionIn(words: string, { quantity = 0, unitPrice = 0, totalAmount = 0 }: CustomerExpenseDraft): string {
+function correctionIn(words: string, draft: CustomerExpenseDraft): string {
+  const { quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (isForAll(words)) return '';
   const figures = { qty: quantity, unitPrice, total: totalAmount };
-  const order = hasQuestionWord(words) ? null : orderIn(words, figures);
+  const order = hasQuestionWord(words) ? null : (orderIn(words, figures) ?? orderOfShown(words, draft));
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
 }
 

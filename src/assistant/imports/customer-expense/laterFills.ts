@@ -14,10 +14,16 @@ function withLitres(fill: ExpenseDocumentHints, quantity: number): ExpenseDocume
   return { ...fill, quantity, total_amount: price ? Math.round(price * quantity * 100) / 100 : total };
 }
 
-/** "Ya T 742 DZG iache", "parking si 20,000 ni 15,000": said of a fill whose turn has yet to come; null for anything else. */
-export function changeLaterFill(words: string, draft: CustomerExpenseDraft): Changed | null {
+interface Order {
+  readonly order: string;
+  /** Among the fills to come; below 0 for the one on view. */
+  readonly place: number;
+}
+
+/** What is ordered of the one cost of the list that a reply names. */
+function orderInList(words: string, draft: CustomerExpenseDraft): Order | null {
   const { next = [], place: own = 1, truckPlate = '', expenseDate, totalAmount = 0 } = draft;
-  if (next.length === 0 || hasQuestionWord(words)) return null;
+  if (hasQuestionWord(words)) return null;
   const lines: readonly SpokenLine[] = [
     {
       line: own,
@@ -38,8 +44,20 @@ export function changeLaterFill(words: string, draft: CustomerExpenseDraft): Cha
     }),
   ];
   const command = commandForLine(words, lines, (rest) => orderIn(rest));
-  const [, line, order = ''] = /^mstari (\d+) (.+)$/.exec(command ?? '') ?? [];
-  const place = Number(line) - own - 1;
+  const [, line, order] = /^mstari (\d+) (.+)$/.exec(command ?? '') ?? [];
+  return order ? { order, place: Number(line) - own - 1 } : null;
+}
+
+/** "Pesa ya dereva 70,000 sio 80,000", while it is on view. */
+export function orderOfShown(words: string, draft: CustomerExpenseDraft): string | null {
+  const said = orderInList(words, draft);
+  return said && said.place < 0 ? said.order : null;
+}
+
+/** "Ya T 742 DZG iache", "parking si 20,000 ni 15,000": said of a fill whose turn has yet to come; null for anything else. */
+export function changeLaterFill(words: string, draft: CustomerExpenseDraft): Changed | null {
+  const { next = [] } = draft;
+  const { order = '', place = -1 } = (next.length > 0 && orderInList(words, draft)) || {};
   const fill = next[place];
   if (!fill) return null;
   const name = [fill.truck_plate, fill.expense_date].filter(Boolean).join(' · ');
