@@ -23,3 +23,10 @@ it('puts amounts together that a reader has torn apart', () => {
     ['Ref', 90],
   ]);
 });
+
+it('takes a whole day where the first reading has only its end', () => {
+  const elements = [word('Date', 0, 40), word('26', 180, 40)];
+  const [{ frame }] = [word('Date', 0, 40)];
+  const lines = joinedReadings([{ text: 'Date 26', frame, elements }], [word('19/10/2026', 100, 40)]);
+  expect(lines.map(({ text }) => text)).toEqual(['Date 19/10/2026']);
+});

@@ -44,6 +44,11 @@ function areSame(one: TextFrame, other: TextFrame): boolean {
   return sharedArea(one, other) > SAME * Math.max(areaOf(one), areaOf(other));
 }
 
+/** Equal digits may have a stroke or a shadow in their frame. */
+function isMostlyOn(one: TextFrame, other: TextFrame): boolean {
+  return sharedArea(one, other) > SAME * Math.min(areaOf(one), areaOf(other));
+}
+
 export function isAmount({ text }: SeenWord): boolean {
   return AMOUNT.test(text);
 }
@@ -51,7 +56,7 @@ export function isAmount({ text }: SeenWord): boolean {
 /** Whether another reading has the same digits, or letters, at the same place. */
 export function isSeenIn(others: readonly SeenWord[], { text, frame }: SeenWord): boolean {
   const same = digitsOf(text) ? digitsOf : (each: string) => each;
-  return others.some((other) => same(other.text) === same(text) && areSame(other.frame, frame));
+  return others.some((other) => same(other.text) === same(text) && isMostlyOn(other.frame, frame));
 }
 
 function asOneWord(one: SeenWord, next: SeenWord): SeenWord {
@@ -75,23 +80,37 @@ export function withWholeAmounts(words: readonly SeenWord[]): readonly SeenWord[
   return whole;
 }
 
+const DAY = /^\d{1,2}([/.-])\d{1,2}\1(?:20)?\d\d$/;
+
+/** Where a reading has only the end of a day, "26", another one may see all of it. */
+function withWholeDay(word: SeenWord, others: readonly SeenWord[]): SeenWord {
+  const isWhole = ({ text, confidence, frame }: SeenWord) =>
+    text !== word.text &&
+    text.endsWith(word.text) &&
+    DAY.test(text) &&
+    confidence > CLEAR &&
+    sharedArea(frame, word.frame) > SAME * areaOf(word.frame);
+  return others.find(isWhole) ?? word;
+}
+
 /**
  * Several readings of a picture as one: each word as the surest one has it, and those that the first has passed over as
  * lines of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word.
  */
 export function joinedReadings(
-  first: readonly SeenLine[],
+  seen: readonly SeenLine[],
   others: readonly SeenWord[],
   isCutOff: (place: TextFrame) => boolean = () => false,
 ): readonly RecognisedLine[] {
+  const first = seen.map((line) => ({ ...line, elements: line.elements.map((word) => withWholeDay(word, others)) }));
   const all = [...first.flatMap(({ elements }) => elements), ...others];
   // A reading that is about as sure has other digits, or none has the same ones: they may be wrong.
   const isDoubtful = ({ text, frame, confidence }: SeenWord) => {
-    const [own, different] = [true, false].map((isOwn) =>
-      all.filter((other) => areSame(other.frame, frame) && (digitsOf(other.text) === digitsOf(text)) === isOwn),
-    );
-    const isDisputed = different?.some((other) => other.confidence > confidence - NEARLY_AS_SURE);
-    return isDisputed || (own?.length ?? 0) < 2 || confidence < CLEAR;
+    const isOwn = (other: SeenWord) => digitsOf(other.text) === digitsOf(text);
+    const own = all.filter((other) => isOwn(other) && isMostlyOn(other.frame, frame));
+    const different = all.filter((other) => !isOwn(other) && areSame(other.frame, frame));
+    const isDisputed = different.some((other) => other.confidence > confidence - NEARLY_AS_SURE);
+    return isDisputed || own.length < 2 || confidence < CLEAR;
   };
   const textOf = (word: SeenWord) =>
     isAmount(word) && (isDoubtful(word) || isCutOff(word.frame)) ? word.text + HARDLY_SEEN : word.text;

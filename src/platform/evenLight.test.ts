@@ -35,3 +35,20 @@ it('leaves only the bright letters of a dark bar, in black', async () => {
   const at = (x: number, y: number) => data[4 * (y * width + x)] ?? 0;
   expect([at(121, 60), at(127, 60), at(121, 180), at(127, 180)]).toEqual([0, 255, 255, 255]);
 });
+
+it('sees the letters of a bar that is hardly higher than they are', async () => {
+  const [width, height] = [240, 120];
+  const data = new Uint8ClampedArray(4 * width * height);
+  const isLetter = (x: number, y: number) => y >= 50 && y < 70 && x % 12 < 3;
+  for (let y = 0; y < height; y += 1) {
+    for (let x = 0; x < width; x += 1) {
+      const at = 4 * (y * width + x);
+      const isBar = y >= 40 && y < 80;
+      data.fill(isBar && !isLetter(x, y) ? 40 : 230, at, at + 3);
+    }
+  }
+  await evenLight({ data, width, height }, true);
+  const at = (x: number, y: number) => data[4 * (y * width + x)] ?? 0;
+  expect(at(121, 60)).toBeLessThan(60);
+  expect([at(127, 60), at(121, 20)]).toEqual([255, 255]);
+});

@@ -3,6 +3,8 @@ import { pauses } from './giveWay';
 
 /** In pixels around each one: wider than a line of letters is high. */
 const REACH = 32;
+/** A bar with a small title is no higher than a few letters: farther away, white paper begins. */
+const REACHES_ON_BAR = [REACH, REACH / 2];
 /** In shares of the paper's brightness: the grain of a picture is less dark. */
 const GRAIN = 0.12;
 /** Of all that is darker: the rest are the hearts of the letters. */
@@ -34,13 +36,14 @@ export async function evenLight(picture: Pixels, isOnDark = false): Promise<void
   const lightOfPaper = await boxMeans(picture, (at) => (isPaper[at] ? brightness(at) : 0), pause);
 
   const depthOnPaper = (at: number) => 1 - (brightness(at) * paper(at, REACH)) / (lightOfPaper(at, REACH) || 1);
-  const depthOnBar = (at: number) => {
-    const letters = paper(at, REACH);
+  const depthWithin = (at: number, reach: number) => {
+    const letters = paper(at, reach);
     if (letters > MOST_LETTERS) return 0;
-    const bar = (around(at, REACH) - lightOfPaper(at, REACH)) / (1 - letters);
+    const bar = (around(at, reach) - lightOfPaper(at, reach)) / (1 - letters);
     const depth = 1 - bar / (brightness(at) || 1);
     return depth > BRIGHTER ? depth : 0;
   };
+  const depthOnBar = (at: number) => Math.max(...REACHES_ON_BAR.map((reach) => depthWithin(at, reach)));
   const depthAt = isOnDark ? depthOnBar : depthOnPaper;
   /** How much each pixel differs from its ground. */
   const depths = new Uint8ClampedArray(width * height);

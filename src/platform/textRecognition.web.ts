@@ -121,7 +121,7 @@ export const textRecognition: TextRecognition = {
       const pieces = await read(sight, { ...view, ...IN_EVEN_LIGHT }, PSM.SPARSE_TEXT);
       const others = view.isInEvenLight ? [] : [page];
       for (const ink of [INK.aroundIt, INK.inPicture]) {
-        if (haveSameAmounts(pieces, others)) break;
+        if (areSeenTwice([pieces, ...others])) break;
         others.push(await read(sight, { ...view, ink, isInEvenLight: false }, PSM.SPARSE_TEXT));
       }
       // "TRANSFER FAILED" on a red bar: no other reading sees it.
@@ -143,9 +143,16 @@ function allWordsOf(page: Page): readonly SeenWord[] {
   return allLinesOf(page).flatMap(({ elements }) => elements);
 }
 
-function haveSameAmounts(pieces: Page, others: readonly Page[]): boolean {
-  const words = others.flatMap(allWordsOf);
-  return others.length > 0 && allWordsOf(pieces).every((word) => !isAmount(word) || isSeenIn(words, word));
+/** Whether another reading has each amount, too: one that only a single reading has may be wrong. */
+function areSeenTwice(pages: readonly Page[]): boolean {
+  const readings = pages.map(allWordsOf);
+  return (
+    readings.length > 1 &&
+    readings.every((words) => {
+      const others = readings.filter((reading) => reading !== words).flat();
+      return words.every((word) => !isAmount(word) || isSeenIn(others, word));
+    })
+  );
 }
 
 /** An amount, a day or a code: no noise has the same digits twice. */
@@ -166,7 +173,9 @@ const IS_WORD = /[a-z\d]{2}/i;
 /** Where the reader is unsure of many words, it has also misread some of which it is sure. */
 function isPoor(lines: readonly SeenLine[]): boolean {
   const words = lines.flatMap(({ elements }) => elements).filter(({ text }) => IS_WORD.test(text));
-  return words.reduce((sum, { confidence }) => sum + confidence, 0) < LEGIBLE * words.length;
+  // A strip of short ones may be a border.
+  const letters = words.reduce((sum, { text }) => sum + text.length, 0);
+  return words.reduce((sum, { text, confidence }) => sum + text.length * confidence, 0) < LEGIBLE * letters;
 }
 
 function textOf(pieces: Page, others: readonly Page[], { isCutOff }: Sight): RecognisedText {

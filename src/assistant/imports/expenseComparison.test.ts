@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { reResolveRoutesInSession } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
@@ -43,18 +44,23 @@ function analyse(
   routes: readonly JsonRecord[] = [ROUTE],
   supplier: Partial<ExpenseImportRow> = {},
 ): ExpenseImportRow | undefined {
-  const file = { ...LINE, ...line };
-  const row = {
-    file,
-    status: 'not_posted',
-    expenseTypeId: 'x',
-    expenseTypeLabel: file.expenseTypeName,
-    ...supplier,
-  } as const;
+  return analyseAll([line], expenses, routes, supplier)[0];
+}
+
+function analyseAll(
+  lines: readonly Partial<ExpenseFileRow>[],
+  expenses: readonly BookedExpense[],
+  routes: readonly JsonRecord[] = [ROUTE],
+  supplier: Partial<ExpenseImportRow> = {},
+): readonly ExpenseImportRow[] {
+  const rows = lines.map((line): ExpenseImportRow => {
+    const file = { ...LINE, ...line };
+    return { file, status: 'not_posted', expenseTypeId: 'x', expenseTypeLabel: file.expenseTypeName, ...supplier };
+  });
   const open: ExpenseImportSession = {
     postingId: 'p',
     fileName: 'Fuel.xlsx',
-    rows: [row],
+    rows,
     systemExpenses: expenses,
     routesCatalog: routes,
     days: [],
@@ -68,7 +74,7 @@ function analyse(
     awaitingRouteConfirm: false,
     awaitingConfirm: false,
   };
-  return reResolveRoutesInSession(open).rows[0];
+  return reResolveRoutesInSession(open).rows;
 }
 
 test.each([
@@ -101,6 +107,20 @@ test('the books have as much fuel of another supplier: only a person can tell wh
     status: 'maybe_posted',
     maybeBooked: '2026-04-10 · PUMA · Qty 200 · TZS 598,000',
   });
+});
+
+test.each([
+  ['all of it', 402_500, 'maybe_posted'],
+  ['what was still to be paid', 202_500, 'maybe_posted'],
+  ['something else', 260_500, 'not_posted'],
+])("a garage's bill stands in the books as one cost: %s", (_, total, status) => {
+  const line = (total: number, expenseTypeName: string) => ({ expenseTypeName, qty: 1, unitPrice: total, total });
+  const credits = [{ text: 'Deposit', total: 200_000 }];
+  const rows = analyseAll(
+    [{ ...line(310_000, 'Repair'), credits }, line(92_500, 'Spare parts')],
+    [{ ...BOOKED, typeName: 'Repair', qty: 1, unitPrice: total, total }],
+  );
+  expect(rows.map((row) => row.status)).toEqual([status, status]);
 });
 
 const RETURN = { ...ROUTE, id: 'r2', route_type: 'return' };

@@ -171,10 +171,37 @@ function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: Reado
   const like =
     row.status === 'not_posted' && !row.isNew && !row.monthly ? likeInBooks(row, expenses, taken) : undefined;
   if (!like) return bare;
-  const maybeBooked = [like.day, like.supplierName, `Qty ${like.qty}`, formatMoneyWhole(like.total)]
-    .filter(Boolean)
-    .join(' · ');
-  return { ...bare, status: 'maybe_posted', maybeBooked };
+  return { ...bare, status: 'maybe_posted', maybeBooked: factsOf(like) };
+}
+
+function factsOf({ day, supplierName, qty, total }: BookedExpense): string {
+  return [day, supplierName, `Qty ${qty}`, formatMoneyWhole(total)].filter(Boolean).join(' · ');
+}
+
+/** A garage's bill of several lines may stand in the books as one cost: all of it, or what was still to be paid. */
+function withWholeInBooks(
+  rows: readonly ExpenseImportRow[],
+  expenses: Expenses,
+  taken: ReadonlySet<string>,
+): readonly ExpenseImportRow[] {
+  const open = rows.filter(({ status, isNew, monthly }) => status === 'not_posted' && !isNew && !monthly);
+  const [first, another] = open;
+  const isOfOneTruck = new Set(open.map(({ file }) => plateOfLine(file))).size === 1;
+  if (!first || !another || !isOfOneTruck) return rows;
+  const sum = open.reduce((all, { file }) => all + file.total, 0);
+  const paid = rows.flatMap(({ file }) => file.credits ?? []).reduce((all, { total }) => all + total, 0);
+  const days = daysOfLine(first.file);
+  const whole = expenses.find(
+    (expense) =>
+      !taken.has(expense.id) &&
+      days.includes(expense.day) &&
+      [sum, sum - paid].some((total) => isNear(expense.total, total)) &&
+      open.some((row) => isOfType(row, expense)) &&
+      isOnTruck(first, expense),
+  );
+  return whole
+    ? rows.map((row) => (open.includes(row) ? { ...row, status: 'maybe_posted', maybeBooked: factsOf(whole) } : row))
+    : rows;
 }
 
 /** Compares all lines with the books, and with each other. */
@@ -199,7 +226,7 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     if (key && !isLeftOut && !firstOf.has(key)) firstOf.set(key, position);
     return { ...known, sameAs };
   });
-  return { ...open, rows };
+  return { ...open, rows: withWholeInBooks(rows, open.systemExpenses, taken) };
 }
 
 function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly SimilarExpense[] {

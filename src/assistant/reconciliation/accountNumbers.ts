@@ -6,8 +6,8 @@ type Named = Pick<BankStatement, 'metadata' | 'marks'>;
 
 /** Shorter ones stand in other numbers. */
 const SHORTEST_NUMBER = 6;
-/** "A/C ****6980" */
-const MASKED = /(?:[*x•]{2,}|\.{3,})[\s-]?(\d{3,6})\b/gi;
+/** "A/C ****6980"; a photo shows the stars as crosses. */
+const MASKED = /(?:[*x•+]{2,}|\.{3,})[\s-]?(\d{3,6})\b/gi;
 
 export function plainNumber(number: unknown): string {
   return fieldText(number)

@@ -120,11 +120,14 @@ it.each([
   ['cash withdraw fuel float', 'slip'],
   ['weka invoice hii', 'invoice'],
   ['mafuta 938', 'expense'],
+  ['nipe ukaguzi wa 676', 'slip'],
+  ['nipe ukaguzi wa 229', null],
   ['toa 50000 fuel float maelezo chai', null],
   ['toa 150000 fuel float', 'slip'],
   ['lipa invoice HL-0382 NMB', 'slip'],
   ['Fungua trips', null],
 ])('right behind a picture, "%s" takes it as %s', async (words, intent) => {
+  pictures.set('a.jpg', 'T 676 DLG\nTZS 150,000');
   const held = holdFiles([picture('a.jpg')]);
   const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
   const said = held && (await replyToFiles(turn, held, true));

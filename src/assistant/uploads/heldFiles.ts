@@ -1,7 +1,9 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
 import { figuresIn } from '@/records/documents/printedFigures';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { isPostAllIntent } from '../imports/importWords';
 import { isSupplierStatementImportCommand } from '../imports/statementWords';
@@ -188,14 +190,32 @@ async function isOrderOfPicture(turn: Turn, { files }: HeldFiles): Promise<boole
   return texts.flatMap(figuresIn).some(({ amount }) => amounts.includes(amount));
 }
 
+/** "Ukaguzi wa 676", beside a picture of a paper of T 676 DLG, is said of it. */
+async function namesTruckOfPicture({ words }: Turn, { files }: HeldFiles): Promise<boolean> {
+  const said = words.match(/(?<![\d,.])\d{3}(?!\d|[,.]\d)/g) ?? [];
+  if (said.length === 0 || hasQuestionWord(words) || files.some(({ kind }) => kind !== 'image')) return false;
+  const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+  const plates = texts.flatMap((text) => text.match(TANZANIAN) ?? []);
+  return said.every((digits) => plates.some((plate) => plate.includes(digits)));
+}
+
 const LONGEST_QUESTION = 4;
 
-/** "Imelipwa?", right behind a picture of an invoice, is asked of that one: the question with its number. */
+const OF_WAY = /fik|ondok|pakua|shush|\b(?:wapi|where|arriv|reach|deliver|offload)/i;
+
+/**
+ * "Imelipwa?", right behind a picture of an invoice, is asked of that one, and "imefika?" of the truck on a waybill: the
+ * question with its number or plate.
+ */
 export async function askedOfPicture({ words }: Turn, { files }: HeldFiles): Promise<string | null> {
   const [file, another] = files;
   const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && invoiceNumbersIn(words).length === 0;
   if (!file || another || file.kind !== 'image' || !isShort || !hasQuestionWord(words)) return null;
   const text = await recognizeDocumentTextFromAsset(file).catch(() => '');
+  if (OF_WAY.test(words)) {
+    const truck = onlyTruckIn(text);
+    return truck ? `${formatPlateForDisplay(truck)} ${words}` : null;
+  }
   const [number, other] = invoiceNumbersIn(text);
   return number && !other ? `${number} ${words}` : null;
 }
@@ -236,6 +256,10 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   }
   if (purpose) return { intent: purpose, words };
   if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words };
+  if (isAsked && (await namesTruckOfPicture(turn, held))) {
+    // "Mafuta 938": the receipt is a cost of that truck's trip.
+    return { intent: namesTruckCost(words) ? 'expense' : 'slip', words };
+  }
   // The name of an account, in answer to what the file is for, says whose statement it is.
   if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
     return { intent: 'bank_statement', words: '', name: words };

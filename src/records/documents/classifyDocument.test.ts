@@ -92,6 +92,10 @@ it.each([
     { kind: 'truck_licence', issueDate: '26/10/2026', expiryDate: '25/10/2027' },
   ],
   [
+    'ROAD SERVICE LICENCE (TRAILER)\nPlate T 963 EAE\nDrawn by T 509 DUC\nValid 23-Oct-2026 - 22-Oct-2027',
+    { kind: 'truck_licence', truckPlate: undefined, trailerPlate: 'T963EAE' },
+  ],
+  [
     'COMESA\n1. Valid from / Valable du 1.To/Au 2. Card no.\n23/10/2026 22/10/2027 TZ/0093318\nT 504 DWS',
     { documentNumber: 'TZ/0093318', issueDate: '23/10/2026', expiryDate: '22/10/2027' },
   ],

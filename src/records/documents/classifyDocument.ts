@@ -65,9 +65,10 @@ function singleIntake(text: string): DocumentIntake {
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
 }
 
-/** What a licence or a permit will cost; a cover itself has a number, and days from which it holds. */
+/** What a licence, a permit or a cover will cost; a cover itself has a number, and days from which it holds. */
 function isBillFor(text: string): boolean {
-  return titleOf(text) === 'bill' && policyNumbersIn(text).length === 0 && validityDates(text).from.length === 0;
+  const isCover = policyNumbersIn(text).length > 0 || validityDates(text).from.length > 0;
+  return !isCover && ['bill', 'offer'].includes(titleOf(text) ?? '');
 }
 
 /** What an insurer or an authority has received: a cover itself has a number, or days. */
@@ -95,6 +96,7 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
     isFailed ? 'The document says that this payment failed. No money was paid.' : '',
     amountNeedsReview && !found ? 'The amount can’t be read. Enter it yourself.' : '',
     another ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
+    hints.isCopy ? 'This is a copy. The first one may have been recorded already.' : '',
     hints.isWaiting ? 'This payment hasn’t been made yet. It is still waiting.' : '',
     found && !another && !hints.isUnpaid && !hints.isWaiting
       ? 'Confirm the transaction amount. The document contradicts itself.'

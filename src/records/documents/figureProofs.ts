@@ -48,9 +48,12 @@ function sumOfLines(figures: readonly PrintedFigure[]): number {
   return figures.reduce((sum, { amount, role }) => (role === 'off' ? sum - amount : sum + amount), 0);
 }
 
+/** Not even for the smallest amount. "Seal 150,000, late exit fee 75,000" were both bought. */
+const MOST_FEE_ON_TOP = 1 / 3;
+
 /** Whether a fee came on top of this amount: a shop's is part of its price. */
-function isMoved({ role, isItem }: PrintedFigure, { isTransfer, mayBeTransfer }: PaperKind): boolean {
-  return isTransfer || (mayBeTransfer && !role && !isItem);
+function isMoved({ role, isItem, amount }: PrintedFigure, { isTransfer, mayBeTransfer }: PaperKind, fee = 0): boolean {
+  return fee < MOST_FEE_ON_TOP * amount && (isTransfer || (mayBeTransfer && !role && !isItem));
 }
 
 /** Neither bought nor clearly sent: a fee beside it may be part of a price, or come on top. */
@@ -76,7 +79,7 @@ function proofOfSum(
   if (role === 'total' && restRole === 'total' && wholeRole === 'total') return [ofWhole];
   if (role === 'fee') {
     if (wholeRole === 'balance' || part >= rest) return [];
-    if (wholeRole === 'debited' || isMoved(left, kind)) return [{ ...ofRest, fee: part }];
+    if (wholeRole === 'debited' || isMoved(left, kind, part)) return [{ ...ofRest, fee: part }];
     // Else nobody can tell whose fee it is.
     return mayBeEither(left) || wholeRole === 'moved'
       ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] }))
@@ -134,7 +137,7 @@ function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly
     const [moved, another] = parts.filter(({ role }) => role !== 'fee' && role !== 'tax');
     const fee = sumOf(parts, 'fee');
     const isWithFee = fee > 0 && moved && !another && fee < moved.amount;
-    if (isWithFee && (whole.role === 'debited' || isMoved(moved, kind))) {
+    if (isWithFee && (whole.role === 'debited' || isMoved(moved, kind, fee))) {
       return { paid: moved.amount, others: [whole.amount], fee: whole.amount - moved.amount };
     }
     if (isWithFee && mayBeEither(moved)) return [];

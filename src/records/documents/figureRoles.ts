@@ -16,7 +16,7 @@ const SAID = {
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
   due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|mshahara halisi',
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
-  tax: VAT,
+  tax: `${VAT}(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance: 'bal(?:ance)?|solde|salio|baki|bakaa|opening|closing',
   advance: 'less[a-z ]* advance[a-z ]*',
@@ -26,7 +26,7 @@ const SAID = {
   beside:
     'items?|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
-  amount: 'amount|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',
+  amount: 'amount|this cheque|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',
 } as const;
 
 const ROLES = Object.keys(SAID).filter((name): name is keyof typeof SAID => name in SAID);

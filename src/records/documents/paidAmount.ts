@@ -72,6 +72,9 @@ function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }:
   return steps.find((amounts) => amounts.length > 0) ?? [];
 }
 
+/** In any currency */
+const LEAST_TO_PAY = 10;
+
 /** What may have been paid as well: another slip on the same photo, or a figure that was misread. */
 function othersPaid(
   figures: readonly PrintedFigure[],
@@ -81,7 +84,10 @@ function othersPaid(
   // What is still owed beside "amount paid" was not paid.
   const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
   const roles = isBill ? BILLED_ROLES : PAID_ROLES.filter((role) => role !== 'due' || !isRestOwed);
-  const mayBePaid = ({ role, currency }: PrintedFigure) => (role ? roles.includes(role) : currency !== undefined);
+  // In the pattern of a code, photos see "$6".
+  const isSpeck = ({ amount, isItem }: PrintedFigure) => !isItem && amount < LEAST_TO_PAY;
+  const mayBePaid = (figure: PrintedFigure) =>
+    figure.role ? roles.includes(figure.role) : figure.currency !== undefined && !isSpeck(figure);
   return figures.filter((figure) => !known.has(figure.amount) && mayBePaid(figure)).map(({ amount }) => amount);
 }
 

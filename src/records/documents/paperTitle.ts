@@ -11,7 +11,7 @@ const TITLES = {
     'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
+    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, pleased to (?:quote|offer), (?:cash|till) count, kuhesabu (?:kasha|fedha|pesa|hela), maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
@@ -47,7 +47,7 @@ const PAID =
 
 /** Whoever asks for money hasn't got it. */
 const ASKS =
-  /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|\b(?:pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\b\w*jalipwa\b/i;
+  /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|\b(?:pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\bnot (?:yet )?paid\b(?! (?:by|before|within))|\b\w*jalipwa\b/i;
 
 /** The first that a paper names: those below it are papers that it refers to. */
 export function printedTitleOf(text: string): PaperTitle | undefined {
@@ -71,11 +71,23 @@ const HAS_FEE = /\b(?:tzs|tshs?|zmw|usd|k)\W*[1-9]|\d,\d{3}(?:\.\d\d)?\s*(?:\/=|
 /** It also lists what was paid long ago. */
 const STATEMENT = /^\W*(?:[a-z]+ ){0,2}statement(?: of account)?\W*$/im;
 
+const CARRIED_ON = wholeWords(
+  'brought forward, balance (?:b\\/f|forward), opening balance, salio (?:la mwanzo|anzia|la awali)',
+);
+const DATED_ROW = /^\W*\d{1,2}[/.-]\d{1,2}\b.*\d,\d{3}/gm;
+/** A receipt has one row for a day. */
+const ROWS_OF_ACCOUNT = 3;
+
+/** An account, which says for days what came and went. */
+function isStatement(text: string): boolean {
+  return STATEMENT.test(text) || (CARRIED_ON.test(text) && (text.match(DATED_ROW) ?? []).length >= ROWS_OF_ACCOUNT);
+}
+
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(text: string): PaperTitle | undefined {
   const title = printedTitleOf(text);
   if (isLicence(text)) return 'cover';
-  if (STATEMENT.test(text)) return 'offer';
+  if (isStatement(text)) return 'offer';
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';

@@ -1,9 +1,9 @@
 import { wholeWords } from './documentWords';
 
-/** "Umeshindikana", "imekataliwa", "haikufanikiwa", "haujakamilika", "halitoshi", "muda umeisha" */
+/** "Umeshindikana", "imekataliwa", "haikufanikiwa", "haukufanyika", "halitoshi", "muda umeisha" */
 const FAILED = new RegExp(
   wholeWords(
-    'fail(?:ed|ure), declined, rejected, reversed, unsuccessful, cancelled, do not honou?r, timed? ?out, no response, (?:returned|bounced|dishonou?red) cheque, cheque (?:returned|bounced), refer to drawer, try again, could not be (?:processed|completed|sent), insufficient (?:funds|balance), not (?:been )?(?:successful|completed|processed|approved|authori[sz]ed), \\w+(?:shindikana|kataliwa), ha\\w+(?:fanikiwa|kamilika|thibitishwa|toshi), muda \\w*meisha, jaribu tena',
+    'fail(?:ed|ure), declined, rejected, reversed, unsuccessful, cancelled, do not honou?r, timed? ?out, no response, (?:returned|bounced|dishonou?red) cheque, cheque (?:returned|bounced), refer to drawer, try again, could not be (?:processed|completed|sent), insufficient (?:funds|balance), not (?:been )?(?:successful|completed|processed|approved|authori[sz]ed), \\w+(?:shindikana|kataliwa), ha\\w+(?:fanikiwa|fanyika|kamilika|thibitishwa|toshi), cash returned, names? do(?:es)? not (?:agree|match), muda \\w*meisha, jaribu tena',
   ),
   'gi',
 );
@@ -20,7 +20,8 @@ const WAITING = wholeWords(
     'anaomba, anakuomba, is requesting, \\w*shughulikiwa, (?:payment|transaction|transfer)\\W+(?:is )?(?:pending|processing|being processed)',
     // Screens on which somebody has still to confirm
     '(?:are|is) about to, unakaribia ku\\w+, (?:enter|ingiza) (?:your |namba ya )?(?:pin|siri), (?:review|confirm) (?:payment|transfer|transaction)',
-    '(?:scheduled|future) payment, scheduled (?:for|on), payment\\W+scheduled, (?:will|to) be sent on, itatumwa',
+    'before (?:you )?confirm(?:ing)?, kabla ya ku(?:thibitisha|tuma)',
+    '(?:scheduled|future) payments?, scheduled (?:for|on), payment\\W+scheduled, (?:will|to) be sent on, itatumwa',
     '(?:awaiting|waiting for|pending|inasubiri) (?:\\w+ )?(?:\\w+ )?\\w*(?:approval|authori[sz]ation|confirmation|execution|signature|idhini|uthibitisho)',
     '(?:payment|transfer|transaction) initiated, status\\W+(?:pending|queued|submitted|initiated|processing|in progress)(?! payment)',
   ].join(','),

@@ -24,10 +24,14 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?/gi,
   /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
+  // "19.0¢1.2026": a day all the same
+  /\b\d{1,2}([/.-])[^\s/.-]{1,4}\1 ?20\d\d\b/g,
   // "Paid 14/10 3,000,000"
   /(?<![\d/.,-])\d{1,2}\/\d{1,2}(?![\d/])/g,
   // "32A: 261019 USD 6,775.00", "km 418,220"
   /\b\d{6}(?=\s*[A-Z]{3}\s*\d)|\bkm\W{0,3}\d[\d,]*(?![\w,.])/gi,
+  // "Notes USD 100 USD 50 USD 20": what was counted stands below each.
+  /^\W*(?:notes|noti|denominations?)(?:\W+(?:(?:usd|tzs|tshs?)\W*)?\d{1,3}(?:,000)?(?![\d,])){2,}/gi,
   // "CI261019.0811.K10021"
   /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
@@ -96,12 +100,15 @@ function multiplicationsIn(text: string) {
     Number(digits.replaceAll(',', '')),
   ]);
   const [factors, products] = [new Set<number>(), new Set<number>()];
+  let counted = 0;
   const isProduct = (count = 0, price = 0, product = 0) =>
     Math.min(count, price) > 1 && Math.abs(count * price - product) <= Math.max(1, product * 0.0001);
   for (const [at, counts] of numbers.entries()) {
     const [next = [], [last = 0] = []] = numbers.slice(at + 1, at + 3);
     const [second = 0] = next;
-    if (counts.some((count) => isProduct(count, second, last))) {
+    const count = counts.find((each) => isProduct(each, second, last));
+    if (count !== undefined) {
+      counted += count;
       for (const factor of [...counts, second]) factors.add(factor);
       products.add(last);
     }
@@ -112,7 +119,24 @@ function multiplicationsIn(text: string) {
       products.add(first);
     }
   }
-  return { factors, products };
+  // "Total 1,610 litres"
+  return { factors, products, counted: products.size > 1 ? counted : undefined };
+}
+
+const COUNTS_NOTES = /^\W*(?:notes|noti|denominations?)\b/im;
+/** Below counted notes, a row that ends with its sum: "Value 1,500 200 0 USD 1,700" */
+const ROW_OF_SUM =
+  /(?:\d[\d,]*(?:\.\d\d)?[^\S\n]+){2,}(?:(?:usd|tzs|tshs?)[^\S\n]*)?\d[\d,]*(?:\.\d\d)?(?=[^\S\n]*(?:\n|$))/gi;
+
+function worthOfNotes(text: string): ReadonlySet<number> {
+  if (!COUNTS_NOTES.test(text)) return new Set();
+  return new Set(
+    [...text.matchAll(ROW_OF_SUM)].flatMap(([row]) => {
+      const figures = (row.match(/\d[\d,.]*/g) ?? []).map(groupedNumber);
+      const [parts, sum] = [figures.slice(0, -1), figures.at(-1)];
+      return parts.reduce((all, part) => all + part, 0) === sum ? parts : [];
+    }),
+  );
 }
 
 /** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo" */
@@ -123,7 +147,7 @@ const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
 /** A ticket of a weighbridge, and no bill for it */
 export const ON_SCALES =
-  /^(?![\s\S]*\b(?:amount|kiasi|price|bei|invoice|ankara)\b)[\s\S]*\b(?:weighbridge|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
+  /^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b(?:weighbridge|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
 
 /** In shillings: few papers are about less. */
@@ -156,7 +180,8 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
   });
   const columns = rolesOfColumns(plain, found);
   const areWeights = WEIGHS.test(whole) || ON_SCALES.test(whole);
-  const { factors, products } = multiplicationsIn(whole.replace(SHARES, ' ; '));
+  const { factors, products, counted: countedInAll } = multiplicationsIn(whole.replace(SHARES, ' ; '));
+  const ofNotes = worthOfNotes(whole);
   return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
     const currency = currencyBeside(text, places, from, to);
@@ -169,7 +194,8 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor });
     // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings.
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
-    const role = (isCountedOnly ? counted : undefined) ?? said ?? counted;
+    const isPart = amount === countedInAll || (!said && ofNotes.has(amount));
+    const role = isPart ? 'beside' : ((isCountedOnly ? counted : undefined) ?? said ?? counted);
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
     const isWeight = areWeights && !currency && !OF_MONEY.includes(role);
     const isOther = isWeight || (!isMoney && !mayBeBare) || /^0\d/.test(digits);

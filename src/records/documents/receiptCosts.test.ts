@@ -36,3 +36,8 @@ it.each([
   const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
   expect(rows.map(({ total, qty, truckHint }) => [total, qty, truckHint])).toEqual(costs);
 });
+
+it('tells a total that is more than its items', () => {
+  const [cost] = costsOfReceipts('CASH SALE\n18/10/26\nbulb 4 50,000\nfuse 35,000\nTotal 95,000/=', []);
+  expect(cost).toMatchObject({ total: 95_000, totalBelow: { stated: 95_000, read: 85_000 } });
+});

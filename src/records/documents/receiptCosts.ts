@@ -4,8 +4,9 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
-import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
+import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { titleOf } from './paperTitle';
+import { figuresIn } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { slipsInText } from './slipsInText';
@@ -59,6 +60,16 @@ function litresOf(text: string, total: number): number {
   return numbers.find(isCount) ?? 1;
 }
 
+/** Shops add up by hand: what stands above the total may come to something else. */
+function itemsAbove(text: string, total: number): StatedTotal | undefined {
+  const figures = figuresIn(text);
+  const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
+  const first = figures.slice(0, Math.max(0, end)).findLastIndex(({ role }) => role !== undefined) + 1;
+  const items = figures.slice(first, Math.max(0, end));
+  const read = items.reduce((sum, { amount }) => sum + amount, 0);
+  return items.length >= LEAST_ENTRIES && read !== total ? { stated: total, read } : undefined;
+}
+
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
 function costOf(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid, rawText = '', date, reference } = slip;
@@ -67,6 +78,7 @@ function costOf(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
   const bought = boughtOn(slip);
   const qty = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : 1;
+  const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
   return {
     rowIndex,
     expenseDate: date ?? businessDay(),
@@ -80,6 +92,7 @@ function costOf(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
     letterhead: headOf(slip),
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
+    ...(totalBelow && { totalBelow }),
     ...(titleOf(rawText) === 'offer' && { doubt: 'planned' as const }),
   };
 }

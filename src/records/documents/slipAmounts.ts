@@ -48,8 +48,8 @@ const OTHER_DAY =
 /** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
 const DAYS: readonly RegExp[] = [
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
-  /^(?![\s\S]*(?:\bprint\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–]\s*)$)/i,
-  /\bprint\w*[^\d\n]*$/i,
+  /^(?![\s\S]*(?:\b(?:re)?print\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–]\s*)$)/i,
+  /\b(?:re)?print\w*[^\d\n]*$/i,
 ];
 const LONGEST_LABEL = 24;
 /** One misread digit makes it a day of another century. */
@@ -68,9 +68,12 @@ export function extractSlipDay(text: string): SlipDay {
       const day = NO_MONTH.test(written) ? null : readDay(written);
       // A sentence goes on in small letters.
       const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
+      // "15/10/2026 - 19/10/2026": somebody stayed so long.
+      const isStart = /^\s*[-–]\s*\d/.test(text.slice(index + written.length));
       const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
-      const rank = DAYS.findIndex((label) => label.test(before));
-      return isDay && !OTHER_DAY.test(before) ? { day, rank: rank < 0 ? DAYS.length : rank } : [];
+      const found = DAYS.findIndex((label) => label.test(before));
+      const rank = found < 0 || (found > 0 && isStart) ? DAYS.length : found;
+      return isDay && !OTHER_DAY.test(before) ? { day, rank } : [];
     },
   );
   const [clearest] = days.toSorted((a, b) => a.rank - b.rank);

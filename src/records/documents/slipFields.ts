@@ -118,13 +118,15 @@ function codeIn(line: string, shortest: number): string | undefined {
 
 const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
+/** "KSB-FX-10447", "77/3391", "GH 2207" */
+const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|ya|za|kwa|na|no)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
-  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|ticket|advice|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?(?=\s*:?\s*(?:[A-Z]{1,4}-?)*\d{3})|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
+  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|slip|ticket|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
   String.raw`(?<!\b(?:your|our) )(?:invoice|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|(?=(?:[A-Z]{1,4}-?)?\d{3}))`,
   // "PETTY CASH VOUCHER", and its number below
-  String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?=\s*:?\s*(?:[A-Z]{1,4}-?)?\d{3})`,
+  String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?${CODE_NEXT}`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
   // What a teller's machine or a cashpoint prints below
@@ -168,6 +170,9 @@ export function numberBesideDay(text: string, isOwnPaper: boolean): string | und
   return [...(found.find(({ size }) => size === 1) ?? [])][0];
 }
 
+/** "TISS-KSB-118204", "FCY-014-0337 CR USD 1,700.00": banks stamp their number without a word. */
+const STAMPED = /^\W*(?=(?:[a-z/-]*\d){5})([a-z]{2,5}[/-][a-z\d/-]*\d)(?![\w/-])/im;
+
 /** Messages of mobile money begin with theirs. */
 export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
 
@@ -190,6 +195,6 @@ export function extractReference(text: string, fields: SlipFields, isBill: boole
     codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
     numberWithoutLabel(text) ??
     OF_CHEQUE.exec(text)?.[1] ??
-    codeIn(numberBesideDay(text, isBill) ?? '', SHORTEST_ALONE)
+    codeIn(numberBesideDay(text, isBill) ?? STAMPED.exec(text)?.[1] ?? '', SHORTEST_ALONE)
   );
 }

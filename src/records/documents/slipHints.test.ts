@@ -122,6 +122,8 @@ it.each<[string, SlipHints]>([
   ['AB12CD34EF Confirmed. Tsh90,000 sent to JUMA ALLY has been reversed', { isFailed: true }],
   ['Payment pending approval\nTZS 90,000', { amountNeedsReview: true }],
   ['Muamala wa kutuma TZS 90,000 umeshindikana', { isFailed: true }],
+  ['Tuma TSh 200,000 kwa HAMISI MINJA\nNamba ya siri si sahihi. Muamala haukufanyika.', { isFailed: true }],
+  ['Deposit TZS 3,900,000\nReason: account and name do not agree, cash returned', { isFailed: true }],
   ['Successful withdrawal of TZS 80,000 with the agent: ASHA SHOP', { amount: 80_000, payer: 'ASHA SHOP' }],
   [
     'Sender\nRAFIKI HAULAGE LTD\nBeneficiary Name: KILIMANJARO TYRES\nAND SPARES LIMITED\nAmount: TZS 90,000',
@@ -211,6 +213,14 @@ it.each<[string, SlipHints]>([
   ],
   ['Sender : ZNCOZMLU Receiver : PWANTZTZ\nOrdering Customer\nMTO COPPER LTD', { payer: 'MTO COPPER LTD' }],
   ['RISITI Na. 2207\nJina: Deogratias Maro\nJumla 50,000', { amount: 50_000, payer: 'Deogratias Maro' }],
+  [
+    'Hakiki malipo kabla ya kuthibitisha\nMpokeaji ABC SUPPLIES\nJumla TZS 480,000',
+    { isWaiting: true, amountNeedsReview: true },
+  ],
+  [
+    'PAYMENT RECEIPT\nTransit seal 150,000\nLate exit fee 75,000\nTotal TZS 225,000\nPaid by bank transfer',
+    { amount: 225_000 },
+  ],
   ['Unakaribia kulipa TSh 480,000\nIngiza PIN kuthibitisha', { isWaiting: true, amountNeedsReview: true }],
   ['RETURNED CHEQUE ADVICE\nAmount TZS 6,300,000\nREFER TO DRAWER', { isFailed: true }],
   ['Jumla 944,000\nMalipo ndani ya siku 14', { amount: 944_000, isUnpaid: true }],
@@ -279,6 +289,36 @@ it.each<[string, SlipHints]>([
     { amount: 1_280_000, reference: '004417', beneficiary: 'Gurudumu Tyres' },
   ],
   ['Umelipa TZS 30,000\nKuingia 16/10/2026\nKutoka 19/10/2026', { amount: 30_000, date: '2026-10-19' }],
+  // A bill for weighing, counted notes, litres in all and a code's pattern
+  ['PORT RECEIPT 77\nHandling 118,000\nWeighing 35,000\nVAT 27,540\nPAID 180,540', { amount: 180_540 }],
+  [
+    'DEPOSIT\nNotes USD 100 USD 50 USD 20 Total\nPieces 15 4 0\nValue 1,500 200 0 USD 1,700\nTISS-KSB-118204',
+    { amount: 1700, currency: 'USD', reference: 'TISSKSB118204' },
+  ],
+  [
+    'INVOICE 77\nLitres Price TZS\n560 3,134 1,755,040\n1,050 2,961 3,109,050\nTotal 1,610 4,864,090\n[=] $6 [=]',
+    { amount: 4_864_090, isUnpaid: true },
+  ],
+  ['INVOICE 77\nTo pay 2,736,000\nVAT 18 % contained in the total: 417,355.93', { amount: 2_736_000, isUnpaid: true }],
+  // An offer in a letter, an account with its rows, a cheque of a later day, and a second print
+  ['We are pleased to quote (Q-3117)\nTotal 2,212,500', { isUnpaid: true, amountNeedsReview: true }],
+  [
+    'Prepaid account\n12/10 brought forward 14,829,460\n15/10 T879DTL -2,454,400 12,375,060\n17/10 Deposit +8,700,000 21,075,060',
+    { isUnpaid: true, amountNeedsReview: true },
+  ],
+  [
+    'DATE 05-11-2099\nPay QIM TRANSPORT or bearer\n1,100,000.00',
+    { isWaiting: true, amountNeedsReview: true, date: '2099-11-05' },
+  ],
+  [
+    '** COPY ** COPY **\n19/10/2026\nTOTAL 90,000\nREPRINTED 20/10/2026',
+    { amount: 90_000, date: '2026-10-19', isCopy: true },
+  ],
+  ['GUEST HOUSE\n15/10/2026 - 19/10/2026\nTZS 90,000', { amount: 90_000, date: '2026-10-19', isDateGuessed: true }],
+  [
+    'Umetuma Tsh 90,000 kwenda\n0700•••655, IBRAHIM URIO. Ada: Tsh 500',
+    { amount: 90_000, beneficiary: 'IBRAHIM URIO' },
+  ],
   ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
   [' \n', {}],
 ])('reads %j', (text, found) => {

@@ -1,4 +1,5 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 
 import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
@@ -19,6 +20,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly isFailed?: true;
   /** Nobody has sent the money yet: it waits for a day, or for somebody's approval. */
   readonly isWaiting?: true;
+  /** Printed once more: the first one may have been handed in already. */
+  readonly isCopy?: true;
   /** It only says what something costs. Of a bill, the amount is known all the same. */
   readonly isUnpaid?: true;
   /** It came in: of what was paid, it is no part. */
@@ -53,8 +56,13 @@ const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
 const RECEIVED = wholeWords('umepokea, you have received, imeingiziwa, (?:has|have) been credited');
-const RECEIVED_FROM = wholeWords('received (?:with thanks )?from, imepokelewa kutoka, nimepokea kutoka');
+const RECEIVED_FROM = wholeWords(
+  'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
+);
 const AGENT = wholeWords('wakala, agent');
+const CHEQUE = wholeWords('or (?:order|bearer)');
+/** No "customer copy", which is the first one. */
+const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplicate|copy|nakala)\b)+\W*$/im;
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
@@ -71,8 +79,11 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const header = ownAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
-  const state = paymentStateIn(read);
   const paid = extractSlipAmount(read);
+  const day = extractSlipDay(read);
+  // No bank pays a cheque before its day.
+  const isForLater = CHEQUE.test(read) && day.date !== undefined && day.date > businessDay();
+  const state = paymentStateIn(read) ?? (isForLater ? 'waiting' : undefined);
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
   const isUnpaid = isPrice || title === 'bill' || title === 'cover';
@@ -84,9 +95,10 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const hints: SlipHints = {
     ...(state === 'failed' ? { isFailed: true } : title === 'goods' ? {} : state || isPrice ? doubted(paid) : paid),
     isWaiting: state === 'waiting' || undefined,
+    isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,
     isReceived: RECEIVED.test(read) || undefined,
-    ...extractSlipDay(read),
+    ...day,
     reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
     narration: extractNarration(lines, parties),
     // "How to pay" names all of them.
@@ -127,7 +139,7 @@ const WITHDRAWN = wholeWords(
 );
 const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
-  'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the)|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
+  'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');

@@ -15,7 +15,7 @@ const PAYER = new RegExp(
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
 const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z/])`;
-const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:Money|Pesa) )?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*]{9,16}[\s,-]+)?`;
+const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:Money|Pesa) )?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*+•]{9,16}[\s,-]+)?`;
 const SENT_TO = new RegExp(
   String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
 );
@@ -38,8 +38,8 @@ const NO_PARTY =
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
     // "06619236980 HARBO LOGISTICS"
-    .replace(/^(?=[\d* ]{6})[\d* ]+[\s,-]+/, '')
-    .replace(/^(?:m\/s|messrs|bw|bi|account|a\/c)\b[\s.:]*(?=[a-z])/i, '')
+    .replace(/^(?=[\d*+• ]{6})[\d*+• ]+[\s,-]+/, '')
+    .replace(/^(?:m\/s|messrs|bw|bi|account|a\/c|name|jina)\b[\s.:]*(?=[a-z])/i, '')
     .replace(/(?:^|\s)(?:(?:on|tarehe|at)\s+\d|kwenda\s).*/i, '')
     .replace(NEXT_LABEL, '')
     .split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
@@ -110,7 +110,7 @@ const BANKS_AND_PHONES =
   /\b(?:nmb|crdb|equity|stanbic|exim|amana|selcom|puma|tigo|airtel|vodacom|mpesa|dtb|absa|kcb|ncb|nbc)\b/i;
 const PHONE_MONEY = /\bmobile money\b/i;
 const SUPPLIER = /\b(?:supplier|wasambazaji|qim|nuvik|mirlo|velmora)\b/i;
-const SUPPLIER_NAME = /\b(?:supplier|wasambazaji|kutoka|from)\s+([a-z\d][a-z\d\s./-]{1,40})/i;
+const SUPPLIER_NAME = /\b(?:supplier|wasambazaji|kutoka|from)\s+(?!\d+[/.-])([a-z\d][a-z\d\s./-]{1,40})/i;
 const BANK_WORDS = /\b(?:bank|benk|account|akaunti|deposit|withdraw|cheque|check|slip)\b/i;
 
 export interface SlipSource {

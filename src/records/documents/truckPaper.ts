@@ -12,7 +12,7 @@ const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
   [wholeWords('insurance, bima, policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
   [
     wholeWords(
-      '(?:road|vehicle)(?: service| transit)? licen[cs]e, roadworthy, leseni ya (?:usafirishaji|barabara|gari)',
+      '(?:road|vehicle)(?: service| transit)? licen[cs]e, latra[^\\n]* (?:leseni|licen[cs]e), roadworthy, leseni ya (?:usafirishaji|barabara|gari)',
     ),
     'truck_licence',
   ],
@@ -81,11 +81,16 @@ export function documentNumberIn(text: string): string | undefined {
 const ISSUER =
   /\b(?:insurer|issued\s+by|issuing\s+company|authority)\b(?:\s*\/[^:\n]{2,20}(?=:))?[ \t]*[:-]?[ \t]*([^\n]*)/i;
 
+/** "Plate T 963 EAE, drawn by T 509 DUC": the truck only pulls what the paper is about. */
+const DRAWN_BY = /\b(?:drawn|pulled|towed|hauled) by\b|\b(?:in|li)?(?:a|na)?vutwa na\b/i;
+
 /** What a single paper says of its vehicles, its number and its days. */
 export function readVehicleFields(text: string): Partial<DocumentIntake> {
   const { from, to } = validityDates(text);
+  const vehicles = vehiclesIn(text);
   return {
-    ...vehiclesIn(text),
+    ...vehicles,
+    ...(vehicles.trailerPlate && DRAWN_BY.test(text) && { truckPlate: undefined }),
     documentNumber: documentNumberIn(text),
     issueDate: from[0],
     expiryDate: to[0],

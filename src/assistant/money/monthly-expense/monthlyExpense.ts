@@ -1,3 +1,5 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { asksForRecords } from '../../language/questionTests';
@@ -145,10 +147,10 @@ const kind: MoneyKind<Draft> = {
     if (field === 'amount' && suppliers) return `${question}\n\nMfano suppliers: ${suppliers}`;
     return isFirst && field === 'target' ? `${formatMonthlyExpenseIntro()}\n\n${question}` : question;
   },
-  lastCheck: checkShares,
-  summary({ draft }) {
+  lastCheck: (at, turn) => (isShared(at.draft) ? checkShares(at, turn) : tellOwed(at, turn)),
+  summary({ draft, notes }) {
     const { summary, confirm } = MODES[draft.mode];
-    return `${summary(draft)}\n\n${isShared(draft) ? CONFIRM_SPLIT : confirm}`;
+    return [summary(draft), ...notes, isShared(draft) ? CONFIRM_SPLIT : confirm].filter(Boolean).join('\n\n');
   },
   // Each truck has its own.
   isBeside: (sent) => sent.mode === 'create' || isShared(sent),
@@ -220,10 +222,27 @@ async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Reso
   return only && !another ? { ...at, draft: { ...at.draft, sharing: only[0] } } : at;
 }
 
+/** Recorded anew, a cost that the books have and that is still owed would be there twice. */
+async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+  const { mode, truckLabel, expenseName = '', month } = at.draft;
+  if (mode !== 'create') return at;
+  const costs = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
+  const owed = costs.find(
+    (cost) =>
+      cost.unpaid > 0 &&
+      cost.month === month &&
+      normTruckPlate(cost.plate) === normTruckPlate(truckLabel) &&
+      normalizeAssistantText(cost.name) === normalizeAssistantText(expenseName),
+  );
+  if (!owed) return at;
+  const { name, plate, unpaid } = owed;
+  const note = `⚠️ ${name} ya ${plate}, mwezi ${month}, imo tayari na inadaiwa ${formatMoneyWhole(unpaid)}. Kuilipa andika "lipa monthly expense ${name} ${plate}".`;
+  return { ...at, notes: [note] };
+}
+
 /** Every truck is looked at before the first request goes out. */
 async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
   const { draft } = at;
-  if (!isShared(draft)) return at;
   const trucks = splitOf(draft);
   if (draft.mode === 'pay') {
     const shared = buildRegistrationSplitPayRequests(draft, await readMonthlyExpenses(turn));

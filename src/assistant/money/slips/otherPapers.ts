@@ -87,14 +87,26 @@ export function namesTruckCost(words: string): boolean {
   return isOfTruck && isCostOnly(words);
 }
 
+/** "Gharama ya lori", "trip expenses" */
+const COST_OF_TRUCK =
+  /\b(?:gharama|matumizi|expenses?|costs?) (?:ya|za|of|for) (?:the )?(?:lori|gari|malori|magari|safari|trip|truck)\b|\b(?:truck|trip|route) (?:expenses?|costs?)\b/i;
+
+/** "Hatujalipa bado" orders no payment. */
+const NOT_PAID = /\bha\w*ja\w*lip\w*/gi;
+
 function isCostOnly(words: string): boolean {
-  return costKindIn(words) !== null && !hasQuestionWord(words) && !movesOrPays(words);
+  const isCost = costKindIn(words) !== null || COST_OF_TRUCK.test(words);
+  return isCost && !hasQuestionWord(words) && !movesOrPays(words.replace(NOT_PAID, ' '));
 }
 
-/** "Mafuta ya 938" says what a slip was for, and costs of trucks have a module of their own. Null for any other text. */
-export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn): AssistantTurnResult | null {
+/**
+ * "Mafuta ya 938" says what a slip was for, and costs of trucks have a module of their own. Null for any other text. The
+ * truck may stand on the slip, or in what was `said` beside it.
+ */
+export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said = ''): AssistantTurnResult | null {
   const { words } = turn;
-  const isOfTruck = slips.some(({ hints }) => hints.truckPlate) && isCostOnly(words);
+  const isKnown = slips.some(({ hints }) => hints.truckPlate) || NAMES_TRUCK.test(said);
+  const isOfTruck = isKnown && isCostOnly(words);
   if (!isOfTruck && !namesTruckCost(words)) return null;
   const elsewhere = leadElsewhere('expenses', turn);
   return { ...elsewhere, message: `${elsewhere.message} Gharama za kila mwezi ninaweza: gusa "Monthly expense".` };

@@ -38,6 +38,8 @@ export type SlipBatchDraft = {
   readonly date?: string;
   /** What the user has chosen while something else was asked, in his words. */
   readonly chosen?: string;
+  /** What he wrote beside the slips, without saying what they were for. */
+  readonly said?: string;
 };
 
 export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipBatchDraft {
@@ -64,6 +66,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
     narration: fieldText(stored.narration) || undefined,
     date: fieldText(stored.date) || undefined,
     chosen: fieldText(stored.chosen) || undefined,
+    said: fieldText(stored.said) || undefined,
   };
 }
 

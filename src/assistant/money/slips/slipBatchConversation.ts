@@ -1,7 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatSlipHintsSummary, slipKey } from '@/records/documents/slipHints';
-import { factsOfSlip } from '@/records/documents/slipsInText';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
@@ -11,11 +10,13 @@ import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { afterNo } from '../../reading/replyWords';
+import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
 import { mayBeBooked, readBooked } from '../postOnce';
@@ -47,15 +48,15 @@ import {
   slipFlows,
 } from './slipFlows';
 import { withRecords } from './slipInRecords';
-import { invoiceOf, likelyActionOf, truckOf } from './slipPurpose';
+import { invoiceOf, likelyActionOf, otherInvoicesOn, partyOf, truckOf } from './slipPurpose';
 import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
 import {
   amountsOf,
   areOthers,
+  askOfTwins,
   factsOfKey,
   mayBeSamePayment,
   readTwinAnswer,
-  TWIN_CHIPS,
   withTwinAnswer,
   withTwins,
 } from './slipTwins';
@@ -80,28 +81,10 @@ export interface SlipConversation extends Conversation<unknown> {
 }
 
 const NOTHING_BOOKED = 'Sijarekodi kitu.';
-const TWIN_QUESTION = 'Ni malipo moja, au ni tofauti?';
 
 function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
   const batch = slipBatchDraft && readSlipBatch(slipBatchDraft);
   return batch?.awaitingActionChoice ? batch : null;
-}
-
-/** Before all else: a payment that was photographed twice must not count twice. */
-function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
-  const { label, like, hints } = batch.items.find((item) => item.like) ?? {};
-  const earlier = batch.items.find((item) => item.label === like && item.hints !== hints);
-  if (!label || !hints || !earlier) return null;
-  return {
-    message: [
-      '⚠️ Slip hizi zinafanana sana:',
-      `• ${earlier.label}: ${factsOfSlip(earlier.hints)}`,
-      `• ${label}: ${factsOfSlip(hints)}`,
-      TWIN_QUESTION,
-    ].join('\n'),
-    suggestions: TWIN_CHIPS,
-    session: openDraft(session, 'slipBatchDraft', batch),
-  };
 }
 
 function ask(
@@ -195,8 +178,9 @@ export function slipConversation(
     const reply = besidesChoice(readNote(turn.words).rest, action);
     // Each draft reads the user's own note like any other, beside what the slips say.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
+    const party = partyOf(batch, action, reply, await partyNames(turn));
     const start = createTurn(
-      `${opening}${invoiceOf(batch, action, reply)} ${reply}${truckOf(batch, action, reply)}${note}`,
+      `${opening}${invoiceOf(batch, action, reply)} ${reply}${party}${truckOf(batch, action, reply)}${note}`,
       onlyOpenWork(turn.session),
       turn.options,
     );
@@ -205,11 +189,13 @@ export function slipConversation(
     // Somebody who may not record it keeps the slips.
     if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
     const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
+    const invoices = otherInvoicesOn(batch, action, reply).join(', ');
     return {
       ...next,
       message: paragraphs(
         [`Sawa — ${label}.`, total].filter(Boolean).join('\n'),
         left && `Hii ni ya slip moja tu. Baada yake ipakie tena: ${left}.`,
+        invoices && `Slip hii ni ya ${invoices} pia. Baada ya malipo haya ipakie tena kwa ${invoices}.`,
         next.message,
       ),
     };
@@ -302,7 +288,7 @@ export function slipConversation(
       readAnswer(turn.words) !== null ||
       choiceIn(turn) !== null ||
       changes(turn) ||
-      tellTruckCost(openBatch(turn.session)?.items ?? [], turn) !== null ||
+      tellTruckCost(openBatch(turn.session)?.items ?? [], turn, openBatch(turn.session)?.said) !== null ||
       (openBatch(turn.session)?.items.some(({ like }) => like) === true && readTwinAnswer(turn.words) !== null),
     async answer(turn) {
       const { session, words } = turn;
@@ -321,6 +307,11 @@ export function slipConversation(
       }
       const other = said === 'no' ? afterNo(words) : '';
       if (CHANGES.test(other) || isOnlyAmount(other)) return ask(mergeSlipBatchFromText(batch, other), session, other);
+      const costIn = (meant: string) => {
+        const told = CHANGES.test(meant) ? null : tellTruckCost(batch.items, { ...turn, words: meant }, batch.said);
+        return told && { ...told, suggestions: [slipFlows.monthly_expense.label, ...(told.suggestions ?? [])] };
+      };
+      if (other && costIn(other)) return costIn(other);
       if (said === 'no') return { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
       if (said === 'yes' || !words) return ask(batch, session);
       if (hasQuestionWord(words)) return null;
@@ -329,17 +320,20 @@ export function slipConversation(
       if (action) {
         return choose(mergeSlipBatchFromText(batch, words), action, turn);
       }
-      const cost = CHANGES.test(words) ? null : tellTruckCost(batch.items, turn);
-      if (cost) return { ...cost, suggestions: [slipFlows.monthly_expense.label, ...(cost.suggestions ?? [])] };
+      const cost = costIn(words);
+      if (cost) return cost;
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
     },
-    /** "Lipa Ulinzi kutoka NMB" pays what the slips say: with their amount, it is an order like any other. */
-    async takes({ words, session, options }) {
+    /** "Lipa Ulinzi kutoka NMB", "kodi ya Esther Luhende": with the amount of the slips, it is an order like any other. */
+    async takes(turn) {
+      const { words, session, options } = turn;
       const batch = openBatch(session);
       const amount = batch ? effectiveSlipBatchAmount(batch) : 0;
       const named = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
       const isTheirs = named.every(({ value }) => value === amount);
-      if (!batch || amount === 0 || !isTheirs || !movesOrPays(words)) return null;
+      if (!batch || amount === 0 || !isTheirs || hasQuestionWord(words)) return null;
+      const isOfOwner = namePlacesIn(words, (await partyNames(turn)).owner).length > 0;
+      if (!movesOrPays(words) && !isOfOwner) return null;
       const whole = named.length > 0 ? words : `${words} ${amount}`;
       const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
       const taker = takers().find(({ slot }) => ordered?.session[slot]?.awaitingConfirmation === true);
@@ -353,7 +347,13 @@ export function slipConversation(
       const items = readSlipsOfDraft(draft?.papers)?.items ?? [];
       const chosen = hasQuestionWord(words) ? null : chosenAnew(words);
       const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
-      if (!draft || items.length === 0 || !chosen || hasOwnAmount || takerOf(chosen.action) === open) return null;
+      if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
+      const isSame = takerOf(chosen.action) === open;
+      // "Personal expense", below its summary, is no new one.
+      if (isSame && !besidesChoice(chosen.reply, chosen.action).trim()) {
+        return open.answer(createTurn('', session, options));
+      }
+      if (isSame && chosen.action !== 'invoice_payment') return null;
       if (readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId))) return null;
       const batch = { ...startSlipBatchDraft(items), totalAmount: Number(paidIn(draft).amount) || undefined };
       return choose(batch, chosen.action, createTurn(chosen.reply, session, options));
@@ -380,10 +380,11 @@ export function slipConversation(
       }
       const batch = openBatch(session) ?? startSlipBatchDraft();
       const added = newSlips(slips, batch.items);
-      const joined = { ...batch, items: [...batch.items, ...withTwins(added, batch.items)] };
+      const said = chosen ? batch.said : turn.words || batch.said;
+      const joined = { ...batch, said, items: [...batch.items, ...withTwins(added, batch.items)] };
       const all = chosen ? mergeSlipBatchFromText(joined, turn.words) : joined;
-      const said = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
-      const question = askOfTwins({ ...all, chosen: chosen ? said : batch.chosen }, session);
+      const choice = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
+      const question = askOfTwins({ ...all, chosen: chosen ? choice : batch.chosen }, session);
       const waiting = openDraft(session, 'slipBatchDraft', all);
       const ordered = question || chosen ? null : await conversation.takes?.({ ...turn, session: waiting });
       const next = question ?? ordered ?? (await goOn(all, turn, chosen));

@@ -3,8 +3,11 @@ import type { SlipHints } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { supplierDisplayName } from '@/records/matching/suppliers';
 
 import { loadBanks } from '../../lists/moneyLists';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { onlyNamed } from '../../reading/wordAccount';
 import { isNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
 import { namesOfAccount } from '../accounts';
@@ -37,6 +40,16 @@ interface OwnSides {
   readonly into?: JsonRecord;
 }
 
+const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda)|debit(?:ed)?|from|kutoka)\b/gi;
+
+/** "Debited 03481764389, credited 06619236980": the last such word before its number says which side an account is on. */
+function sideOf({ account_number }: JsonRecord, text: string): 'from' | 'into' | undefined {
+  const number = plainNumber(account_number).replace(/^0+/, '');
+  const [before = '', behind] = number ? text.split(number) : [];
+  const said = behind === undefined ? undefined : [...before.matchAll(SIDES)].at(-1);
+  return said && (said[1] ? 'into' : 'from');
+}
+
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
@@ -45,8 +58,10 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));
   const [first, second] = named;
   if (first && second) {
-    const from = named.find(({ account_number }) => isNumberIn(accountNumber, plainNumber(account_number))) ?? first;
-    return { from, into: from === first ? second : first };
+    const isOwn = ({ account_number }: JsonRecord) => isNumberIn(accountNumber, plainNumber(account_number));
+    const [one, other] = [sideOf(first, rawText), sideOf(second, rawText)];
+    const isTurned = one === other ? !isOwn(first) && isOwn(second) : one === 'into' || other === 'from';
+    return isTurned ? { from: second, into: first } : { from: first, into: second };
   }
   const into = receivers.length === 1 ? receivers[0] : undefined;
   const from = payers.length === 1 ? payers[0] : undefined;
@@ -79,18 +94,23 @@ async function invoicesOn(hints: SlipHints, turn: Turn): Promise<readonly string
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
   const { hints } = slip;
   if (hints.isFailed || hints.isUnpaid || !hints.rawText) return slip;
-  const [accounts, invoices] = await Promise.all([
-    loadBanks(turn.options.token ?? '').catch(() => []),
+  const token = turn.options.token ?? '';
+  const [accounts, suppliers, invoices] = await Promise.all([
+    loadBanks(token).catch(() => []),
+    loadSuppliersForAssistant(token).catch(() => []),
     invoicesOn(hints, turn),
   ]);
   const isIncome = isIncoming(hints) || invoices.length > 0;
   const { from, into } = ownSides(hints, accounts, isIncome);
   const closed = [from, into].find((account) => account?.status === 'inactive');
   const own = labelOf(from ?? into);
+  const supplier = onlyNamed(hints.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
+  const isOut = invoices.length === 0 && !hints.isReceived;
+  const paid = { ...hints, beneficiary: hints.beneficiary ?? (isOut ? supplier : undefined) };
   return {
     ...slip,
     // However the paper writes it
-    hints: own ? { ...hints, bankQuery: own, sourceKind: 'bank', sourceLabel: own } : hints,
+    hints: own ? { ...paid, bankQuery: own, sourceKind: 'bank', sourceLabel: own } : paid,
     from: labelOf(from),
     into: labelOf(into),
     closed: labelOf(closed),

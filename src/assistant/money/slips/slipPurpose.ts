@@ -1,8 +1,11 @@
 import { onlyTruckIn } from '@/records/documents/fleetPlates';
 import { inferSlipActionFromHints } from '@/records/documents/slipHints';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { namePlacesIn } from '../../reading/wordAccount';
+import type { PartyNames } from '../knownNames';
 import { type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import type { SlipBatchAction } from './slipFlows';
 
@@ -25,4 +28,38 @@ export function invoiceOf({ items }: SlipBatchDraft, action: SlipBatchAction, re
   const [invoice, another] = new Set(items.flatMap(({ invoices }) => invoices ?? []));
   const isMeant = action === 'invoice_payment' && invoice && !another && invoiceRefsIn(reply).length === 0;
   return isMeant ? ` ${invoice}` : '';
+}
+
+/** One deposit may be for several invoices: those on the slips that a payment of one of them leaves open. */
+export function otherInvoicesOn({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): readonly string[] {
+  const named = items.flatMap(({ hints, invoices = [] }) => {
+    const printed = invoiceNumbersIn(hints.rawText ?? '');
+    return invoices.filter((number) => printed.includes(number));
+  });
+  const isPaid = (number: string) => reply.toUpperCase().includes(number);
+  return action === 'invoice_payment' && named.some(isPaid) ? named.filter((number) => !isPaid(number)) : [];
+}
+
+const PARTIES: Partial<Record<SlipBatchAction, readonly [sort: 'owner' | 'supplier', label: string]>> = {
+  personal_expense: ['owner', 'mmiliki'],
+  personal_revenue: ['owner', 'mmiliki'],
+  supplier_topup: ['supplier', 'kwenda supplier'],
+};
+
+/** "Nimelipa Gurudumu", beside the slip: whoever was named there gets the money, unless the user names another one. */
+export function partyOf(
+  { said = '' }: SlipBatchDraft,
+  action: SlipBatchAction,
+  reply: string,
+  names: PartyNames,
+): string {
+  const [sort, label] = PARTIES[action] ?? [];
+  if (!sort || namePlacesIn(reply, names[sort]).length > 0) return '';
+  const places = namePlacesIn(said, names[sort]);
+  const [whole] = places.toSorted((one, other) => other.to - other.from - (one.to - one.from));
+  const isOnly = whole && places.every(({ from, to }) => from >= whole.from && to <= whole.to);
+  const name = isOnly ? said.slice(whole.from, whole.to) : '';
+  // "Mkuki" is short for the one that its slip names in full.
+  const isOnSlip = items.some(({ hints }) => hints.beneficiary?.toLowerCase().includes(name.toLowerCase()));
+  return name && !isOnSlip ? ` ${label} ${name}` : '';
 }

@@ -60,6 +60,13 @@ beforeAll(() => {
       'own.jpg',
       'Debit account 06619236980\nCredit account 08206021411\nAmount TZS 8,000,000\nDate 2026-10-19\nRef 6660001113',
     ],
+    [
+      'changed.jpg',
+      'Deal confirmation\nUSD 5,000.00 at 2,590 TZS 12,950,000.00\nDate 2026-10-19\nDebited 03481764389\nCredited 06619236980',
+    ],
+    ['rent.jpg', 'STAKABADHI YA KODI\nMbezi Beach, 17/10/2026\nJumla: Sh. 2,700,000/='],
+    ['agent.jpg', 'SELCOM WAKALA\nNURU PETROLEUM ISAKA\nTotal TZS 1,500,000\nDate 2026-10-17\nRef 4440001112'],
+    ['for two.jpg', 'Cash deposit 2026-10-19\nKARANGA OILS\nUSD 3,650.00\nQT-0374: 1,950\nHC-0324: 1,700'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -164,6 +171,7 @@ test.each([
   ],
   ['still waits', 'pending.jpg', TO_TYRES, /^Malipo haya bado hayajafanyika.*pending\.jpg\.$/],
   ['moved between own accounts', 'own.jpg', 'balance transfer', /operations kwenda .*Fuel float: .*Cash Transfers\./],
+  ['was changed between them', 'changed.jpg', '', /dollars kwenda .*operations: .*Cash Transfers\./],
   ['is no money at all', 'goods.jpg', '', /hati ya mzigo: .*Route Documents\./],
 ])('what %s is told, and begins no draft', async (_, name, words, told) => {
   const talk = startTalk('Accountant');
@@ -186,6 +194,23 @@ test('a slip that was laid into the wrong draft goes into another one', async ()
   expect((await talk.says('hapana, ni topup ya gurudumu kutoka fuel float')).message).toMatch(
     /Gurudumu Tyres\nKiasi: TZS 750,000\nTarehe: 2026-10-11\n/,
   );
+});
+
+test.each([
+  ['rent.jpg', 'kodi ya esther luhende', '', /Truck owner: Esther Luhende\nKiasi: TZS 2,700,000\nTarehe: 2026-10-17/],
+  ['b.jpg', 'za gurudumu', 'topup kutoka fuel float', /Kwenda supplier: Gurudumu Tyres\nKiasi: TZS 250,000/],
+  ['agent.jpg', '', 'topup kutoka fuel float', /Kwenda supplier: Nuru Petroleum Isaka\nKiasi: TZS 1,500,000/],
+  ['for two.jpg', '', 'Lipa invoice QT-0374', /Slip hii ni ya HC-0324 pia/],
+])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
+  const talk = startTalk('Accountant');
+  const handed = await talk.handsOver([name], beside);
+  expect((choice ? await talk.says(choice) : handed).message).toMatch(told);
+});
+
+test('the purpose that a draft of slips has already is no new one', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['rent.jpg'], 'kodi ya esther luhende');
+  expect((await talk.says('Personal expense')).message).toBe(message);
 });
 
 test('the number of a truck is no amount beside a slip', async () => {

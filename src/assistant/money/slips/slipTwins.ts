@@ -108,7 +108,25 @@ export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBat
 const SAME = anywhere('moja, mara moja, ileile, ile ile, hiyo hiyo, hiyohiyo, same, one');
 const OTHER = anywhere('mawili, mbili, tofauti, nyingine, mengine, different, two, both');
 
-export const TWIN_CHIPS = ['Ni malipo moja', 'Ni malipo mawili'];
+const TWIN_QUESTION = 'Ni malipo moja, au ni tofauti?';
+const TWIN_CHIPS = ['Ni malipo moja', 'Ni malipo mawili'];
+
+/** Before all else: a payment that was photographed twice must not count twice. */
+export function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
+  const { label, like, hints } = batch.items.find((item) => item.like) ?? {};
+  const earlier = batch.items.find((item) => item.label === like && item.hints !== hints);
+  if (!label || !hints || !earlier) return null;
+  return {
+    message: [
+      '⚠️ Slip hizi zinafanana sana:',
+      `• ${earlier.label}: ${factsOfSlip(earlier.hints)}`,
+      `• ${label}: ${factsOfSlip(hints)}`,
+      TWIN_QUESTION,
+    ].join('\n'),
+    suggestions: TWIN_CHIPS,
+    session: openDraft(session, 'slipBatchDraft', batch),
+  };
+}
 
 /** Whether two slips are of one payment; null for a reply that doesn't say. */
 export function readTwinAnswer(words: string): boolean | null {

@@ -93,6 +93,13 @@ function differences(
   ].filter(Boolean);
 }
 
+/** One payment goes to one: what becomes of slips that name others. */
+function doubtOfPayees(items: readonly SlipBatchItem[]): string {
+  const payees = items.flatMap(({ hints }) => hints.beneficiary ?? []);
+  const others = payees.filter((payee, at) => at === 0 || areOthers(payee, payees[0]));
+  return others.length > 1 ? `Slip ni za watu tofauti (${others.join(', ')}). Zote zitarekodiwa kama malipo moja` : '';
+}
+
 /** What stands in a summary about the slips behind it: the yes answers it, too. */
 function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, payee: Payee): readonly string[] {
   const read = { ...slips, amount: slips.amount ?? sumInCurrency(items, currencyOf(draft)) };
@@ -109,6 +116,7 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
     read.amount && isSettled.amount && isSure
       ? `Slip inasema ${formatMoneyWithCents(read.amount, currencyOf(draft))}`
       : '',
+    doubtOfPayees(isSettled.amount ? [] : items),
     doubtOfDays(isSettled.amount ? items : countedSlips(items), fieldText(draft.date)),
   ].filter(Boolean);
   return told.length > 0 ? [['⚠️ Sina uhakika:', ...told.map((line) => `• ${line}.`)].join('\n')] : [];
@@ -152,5 +160,10 @@ export async function tellOfSlips(
   const booked = await bookedAlready(slips, moduleId, turn.options.token ?? '');
   const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !areOthers(hints.rawText, name));
   const { supplier: suppliers } = await partyNames(turn);
-  return [...booked, ...doubtsOfSlips(slips, paidIn(draft), { name, isOnSlips, suppliers })];
+  const paid = paidIn(draft);
+  const whole = paid.currency === 'USD' ? draft.amountUsd : draft.amount;
+  return [
+    ...booked,
+    ...doubtsOfSlips(slips, { ...paid, amount: paid.amount ?? whole }, { name, isOnSlips, suppliers }),
+  ];
 }
