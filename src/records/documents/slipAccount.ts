@@ -43,7 +43,9 @@ export function ownAccount(lines: readonly string[], isDeposit: boolean): BankSt
     .filter((line) => /\w{2}/.test(line));
   const read = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
   const branchName = NO_BRANCH.test(read.branchName ?? '') ? undefined : read.branchName;
-  const header = { ...read, branchName, bankName: read.bankName ?? bankOf(own) };
+  // "Account name mismatch"
+  const accountName = /^[a-z]/.test(read.accountName ?? '') ? undefined : read.accountName;
+  const header = { ...read, accountName, branchName, bankName: read.bankName ?? bankOf(own) };
   // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
   const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));
   if (!isOfBank) return { currency: header.currency };

@@ -97,12 +97,14 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
 export function extractParties(text: string, fields: SlipFields): SlipParties {
   const lines = linesOf(text);
   const named = extractNamedParty(text, fields);
+  const payer = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
   return {
     beneficiary:
       extractParty(lines, RECEIVER) ??
       cleanPartyName((SENT_TO.exec(text) ?? PAY_TO.exec(text) ?? ROW_TO.exec(text))?.[1]) ??
-      named.beneficiary,
-    payer: extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer,
+      // On a form, each of the two has a "Name".
+      (named.beneficiary === payer ? undefined : named.beneficiary),
+    payer,
   };
 }
 

@@ -48,7 +48,7 @@ const PARTIES: Partial<Record<SlipBatchAction, readonly [sort: 'owner' | 'suppli
 
 /** "Nimelipa Gurudumu", beside the slip: whoever was named there gets the money, unless the user names another one. */
 export function partyOf(
-  { said = '' }: SlipBatchDraft,
+  { said = '', items }: SlipBatchDraft,
   action: SlipBatchAction,
   reply: string,
   names: PartyNames,

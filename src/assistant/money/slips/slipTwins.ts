@@ -1,9 +1,13 @@
 import { vehiclesIn } from '@/records/documents/fleetPlates';
 import { inDigits } from '@/records/documents/ocrGlyphs';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+import { factsOfSlip } from '@/records/documents/slipsInText';
 import { namesSlip } from '@/records/documents/takenBack';
 
 import { anywhere } from '../../language/phrases';
+import { openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { AssistantTurnResult } from '../../turn/turn';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 
 /** What tells one payment from another. */
