@@ -79,7 +79,7 @@ const DATED_ROW = /^\W*\d{1,2}[/.-]\d{1,2}\b.*\d,\d{3}/gm;
 const ROWS_OF_ACCOUNT = 3;
 
 /** An account, which says for days what came and went. */
-function isStatement(text: string): boolean {
+export function isStatement(text: string): boolean {
   return STATEMENT.test(text) || (CARRIED_ON.test(text) && (text.match(DATED_ROW) ?? []).length >= ROWS_OF_ACCOUNT);
 }
 

@@ -5,7 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
-import { titleOf } from './paperTitle';
+import { isStatement, titleOf } from './paperTitle';
 import { figuresIn } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
@@ -93,7 +93,8 @@ function costOf(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
-    ...(titleOf(rawText) === 'offer' && { doubt: 'planned' as const }),
+    // A supplier's statement lists what was bought.
+    ...(titleOf(rawText) === 'offer' && !isStatement(rawText) && { doubt: 'planned' as const }),
   };
 }
 
