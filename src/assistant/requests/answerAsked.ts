@@ -37,7 +37,7 @@ const TWO_COUNTS =
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
   ...(['received', 'took', 'wentOut', 'made', 'diesel', 'tyres', 'spares', 'repair', 'escort', 'parking'] as const),
-  ...(['trucks', 'trailers', 'trips', 'drivers', 'staff', 'when', 'last', 'howLong'] as const),
+  ...(['trucks', 'trailers', 'trips', 'drivers', 'staff', 'when', 'last', 'howLong', 'waiting', 'or'] as const),
 ];
 
 /** Whoever isn't told of money, and speaks of none, meant something else: nothing to refuse. */

@@ -189,6 +189,11 @@ test.each([
     'Nimeambiwa na dereva wa T 103 DQC kwamba gari limeharibika njiani, naomba uniambie liko wapi kwa sasa',
     'Lori T 103 DQC\n',
   ],
+  [
+    'nimekaa na mwenye T 504 DWS hapa, anataka kujua gari lake limetumia ngapi mwezi huu',
+    'Gharama — T 504 DWS · mwezi huu: ',
+  ],
+  ['hv safina wamebakiza kulipa kiasi gan', 'Invoice hazijalipwa — Safina Cold Foods: '],
   // A word with two meanings is settled by the words around it.
   ['leo gari gani zinashusha', 'Safari zilizo wazi, zinazoshusha: '],
   ['leo gari gani zimeshusha', 'Safari zilizoshusha — leo: '],
@@ -205,6 +210,15 @@ test.each([
   const { message } = await talk.says(words);
   expect(message.slice(0, reply.length)).toBe(reply);
   expect(talk.side.bookings).toEqual([]);
+});
+
+test.each([
+  ['HC-0375 ni ya safari gani', ' · safari 1122'],
+  ['T 945 DUC ni aina gani', ' · Tembo TX 440 · '],
+  ['bima ya T 816 DQV ni ya kampuni gani', 'Imetolewa na Bima Salama Insurance'],
+  ['Halima Omari yupo idara gani', ' · idara Office'],
+])('the answer to "%s" tells just that', async (words, told) => {
+  expect((await startTalk('CEO').says(words)).message).toContain(told);
 });
 
 test('a file and a mail hold the invoices of whoever is named, and of nobody else', async () => {
@@ -338,6 +352,7 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'Congo wanatumia hela gani',
     'nani mfanyakazi bora',
     'deni la Mlima limepungua',
+    'andika tangazo la kazi ya fundi wa magari makubwa',
     'rafiki yangu ananiuzia lori kwa milioni 85, ina km laki saba, unaona ni bei nzuri',
   ]) {
     await talk.says(words);

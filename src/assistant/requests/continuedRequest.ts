@@ -77,8 +77,8 @@ const somethingElse: Step = (talk) => {
   ];
   const isSaidAgain = (said: Meaning) => isBrief(read) && !asksAnybody(talk) && saidBefore.includes(said);
   if (subject.every((meaning) => refines.includes(meaning) || isSaidAgain(meaning))) return undefined;
-  // "Yamenunuliwa lini?" is about what was listed, of which this asks something else.
-  if (talk.wasOfNobody && isOfUnnamedThing(read)) return null;
+  // "Yamenunuliwa lini?" is about what was listed, of which this asks something else, and "alilipa lini?" about one of them.
+  if (talk.wasOfNobody && (isOfUnnamedThing(read) || read.says.has('that'))) return null;
   // The invoice of a trip is found by the trip's number.
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
   return pointsBack && !isNamed ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : null;

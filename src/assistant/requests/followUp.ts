@@ -75,11 +75,15 @@ export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefine
   return { says: [], names: one, plates, numbers: [], periods: [] };
 }
 
+const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes(said) && said !== 'who';
+
 /** Of a message that only goes on, whoever was spoken of before it is still meant. */
 export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   // Another one answers it, and "za HARBO tu?" still goes on with it.
   if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
-  const goesOn = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
+  const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
+  // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
+  const goesOn = asksMore || (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
   if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
   return before.names.length + before.plates.length === 1
     ? { ...before, says: [], numbers: [], periods: [] }

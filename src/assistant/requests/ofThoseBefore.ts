@@ -205,7 +205,9 @@ export const whoseTheyAre: Step = (talk) => {
   const both = { ...asked, says: saidTogether({ ...talk, subject }) };
   const [old, now] = [topicOf(asked), topicOf(both)];
   // "Account gani imepokea zaidi?" is told from another list.
-  const isSame = old === now || (now !== undefined && subject.length < talk.subject.length);
+  // "Account gani?" below the payments of a day
+  const isOfMoney = old === 'received' && now === 'moves' && subject.includes('banks');
+  const isSame = old === now || isOfMoney || (now !== undefined && subject.length < talk.subject.length);
   return old !== undefined && isSame && !(wasOfNobody && saidBefore.every((said) => OF_RECORDS.includes(said)))
     ? both
     : undefined;

@@ -16,6 +16,7 @@ const BAD: readonly Meaning[] = [
   ...(['owed', 'owing', 'debt', 'debtors', 'unpaid', 'late', 'standing', 'expenses', 'loss', 'broken'] as const),
   ...COST_TYPES,
 ];
+const KINDS_OF_PAPER: readonly Meaning[] = ['comesa', 'latra', 'insurance', 'inspection', 'nssf', 'escort'];
 const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'howLong', 'standing'];
 
 const saysAny = (says: ReadonlySet<Meaning>, words: readonly Meaning[]) => words.some((word) => says.has(word));
@@ -36,6 +37,8 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\b(?:(?:a|ni|tu|wa|u)na?weza\s+ku\w+\s+nini|(?:ni|tu)(?:m|wa)?(?:fanyeje|fanye nini|seme nini|jibuje|mjibuje)|should (?:i|we)|how (?:do|can|should) (?:i|we|you)|what (?:should|would|can) (?:i|we|you|he|she|they))\b|\b(?:ni|tu)(?:m|wa)?(?:kubali|kubalie|katae|katalie)\b/i,
   // "Congo wanatumia hela gani?"
   /\bwa?na?tumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bhutumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bcurrency\b/i,
+  // "What is a good profit margin?"
+  /\ban?\s+(?:good|fair|normal|reasonable|healthy)\b/i,
   // "Mpaka uko wazi?"
   /\bmpaka(?:ni)?\b.*\b(?:uko|upo|ume\w+|uta\w+|una\w+)\s*(?:wazi|fungu\w*)?\b.*\b(?:wazi|fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
 ];
@@ -181,6 +184,12 @@ const SETTLED: readonly Settling[] = [
     written: /./,
     isSo: (says) =>
       saysAny(says, ['most', 'least']) && says.has('staff') && saysOnly(says, ['staff', 'most', 'least', ...ASKS]),
+    adds: 'other',
+  },
+  // "COMESA ni nini?" asks what it is, and for none of the company's.
+  {
+    written: /^\W*(?:[a-z]+ ni (?:nini|kitu gani)|what(?:['’]?s| is) (?:an? |the )?[a-z]+)\W*$/i,
+    isSo: (says) => saysAny(says, KINDS_OF_PAPER),
     adds: 'other',
   },
   // "Umri wa Juma"

@@ -25,13 +25,17 @@ const HAS_CONVERSATION = anywhere(
     'rekodi malipo, upload, expense file, edit truck, badilisha lori, update truck, rekebisha lori, post monthly, ' +
     'lipa monthly expense',
 );
+/** "Andika tangazo la kazi": a text to write is no record, whatever it is about. */
+const IS_TEXT = anywhere(
+  'tangazo, barua, barua ya, ujumbe, sms, hotuba, notisi, shairi, letter, announcement, advert, speech, notice, caption',
+);
 const DELETING = anywhere('futa, delete, remove');
 const EDITING = anywhere('edit, update, badilisha, rekebisha');
 
 /** For records that people change themselves: opens their list and says what to do there. */
 export function parseWriteNavigateIntent(text: string): AssistantAction<'navigate_module'> | null {
   const said = normalizeAssistantText(text);
-  if (!WRITING.test(said) || OTHERS_ANSWER.test(said) || HAS_CONVERSATION.test(said)) return null;
+  if (!WRITING.test(said) || OTHERS_ANSWER.test(said) || HAS_CONVERSATION.test(said) || IS_TEXT.test(said)) return null;
   const match = matchModuleCommand(text);
   if (!match || match.confidence < 8) return null;
   const { moduleId, searchQuery, invoiceFilter } = match;
