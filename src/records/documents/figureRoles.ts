@@ -20,7 +20,7 @@ const SAID = {
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance: 'bal(?:ance)?|solde|salio|baki|bakaa|opening|closing',
   advance: 'less[a-z ]* advance[a-z ]*',
-  off: 'change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
+  off: 'failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:

@@ -88,7 +88,11 @@ function othersPaid(
   const isSpeck = ({ amount, isItem }: PrintedFigure) => !isItem && amount < LEAST_TO_PAY;
   const mayBePaid = (figure: PrintedFigure) =>
     figure.role ? roles.includes(figure.role) : figure.currency !== undefined && !isSpeck(figure);
-  return figures.filter((figure) => !known.has(figure.amount) && mayBePaid(figure)).map(({ amount }) => amount);
+  const unknown = figures.filter(({ amount }) => !known.has(amount));
+  // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000"
+  const items = unknown.filter(({ role }) => !role || roles.includes(role)).map(({ amount }) => amount);
+  const areParts = items.length > 1 && known.has(items.reduce((sum, amount) => sum + amount, 0));
+  return areParts ? [] : unknown.filter(mayBePaid).map(({ amount }) => amount);
 }
 
 /** Whether a figure is left that ought to agree with the others: one of them was misread, or is missing. */

@@ -26,9 +26,9 @@ export type PaperTitle = keyof typeof TITLES;
 const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in TITLES);
 
 const OF_SELLER = wholeWords('tin, vrn, efd, uin, pump, diesel, petrol, qty');
-/** "PAYMENT: CREDIT", "CREDIT 3,284,400"; beside "Debit" it is a column of an account. */
+/** "PAYMENT: CREDIT", "CREDIT 3,284,400", "CREDIT A/C 3,284,400"; beside "Debit" it is a column of an account. */
 const BY_CREDIT =
-  /^(?![\s\S]*\bdebit)[\s\S]*(?:\b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$))/i;
+  /^(?![\s\S]*\bdebit)[\s\S]*(?:\b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|\ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+)/i;
 const ON_CREDIT = wholeWords(
   '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
 );

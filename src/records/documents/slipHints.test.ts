@@ -289,6 +289,14 @@ it.each<[string, SlipHints]>([
     { amount: 1_280_000, reference: '004417', beneficiary: 'Gurudumu Tyres' },
   ],
   ['Umelipa TZS 30,000\nKuingia 16/10/2026\nKutoka 19/10/2026', { amount: 30_000, date: '2026-10-19' }],
+  [
+    'Bulk payment\n850,000 Paid\n720,000 Paid\n590,000 Account closed\n640,000 Paid\nUploaded 2,800,000\nSuccessful 2,210,000\nFailed 590,000',
+    { amountNeedsReview: true, amountsFound: [2_210_000] },
+  ],
+  [
+    '1. Applicant\nName LAKE TRADERS\nAccount 01 7745 20916\n2. Beneficiary\nTZS 90,000',
+    { amount: 90_000, payer: 'LAKE TRADERS' },
+  ],
   // A bill for weighing, counted notes, litres in all and a code's pattern
   ['PORT RECEIPT 77\nHandling 118,000\nWeighing 35,000\nVAT 27,540\nPAID 180,540', { amount: 180_540 }],
   [

@@ -195,12 +195,15 @@ function extractNarration(lines: readonly string[], { beneficiary, payer }: Slip
   return (named || inWords?.replace(/^[^a-z\d]+(?=[a-z])/i, ''))?.slice(0, LONGEST_NARRATION);
 }
 
+const PETTY_CASH = wholeWords('petty cash');
+
 /** What a slip of its kind is recorded as, where that is certain. */
 export function inferSlipActionFromHints(hints: SlipHints): 'cash_withdraw' | 'supplier_topup' | null {
-  const { transactionKind, amount, rawText = '', bankName, beneficiary } = hints;
+  const { transactionKind, amount, rawText = '', bankName, beneficiary, truckPlate } = hints;
   // What went to somebody was no cash, and an account is debited for anything.
   if (transactionKind === 'withdraw') return !beneficiary && CASH.test(rawText) ? 'cash_withdraw' : null;
   if (transactionKind === 'deposit') return 'supplier_topup';
+  if (PETTY_CASH.test(rawText) && !truckPlate) return 'cash_withdraw';
   if (!amount || transactionKind === 'payment') return null;
   if (WITHDRAWN.test(rawText)) return 'cash_withdraw';
   return DEPOSITED.test(rawText) && bankName ? 'supplier_topup' : null;

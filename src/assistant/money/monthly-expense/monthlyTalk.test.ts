@@ -130,3 +130,11 @@ test('a word for a shared cost names no other truck', async () => {
   expect((await talk.says('iondoe truck T 810 DVD')).message).toMatch(/^Hakuna mgawanyo hapa/);
   expect((await talk.says('ndio')).message).toMatch(/Truck: T 103 DQC\n.*\nKiasi: TZS 500,000/);
 });
+
+test('a cost that the books have and that is still owed is told before it is recorded anew', async () => {
+  const talk = startTalk('Accountant');
+  const [owed] = shareAmongFive(talk);
+  const month = talk.side.records.monthlyExpenses[0]?.month;
+  const { message } = await talk.says(`monthly expense Insurance ${owed?.plate} 100000 month ${month}`);
+  expect(message).toMatch(/imo tayari na inadaiwa TZS 100,000[\s\S]*Thibitisha\?/);
+});

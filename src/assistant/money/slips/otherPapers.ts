@@ -38,7 +38,8 @@ function otherPaperIn({ hints, from, into }: SlipBatchItem, isChosen: boolean): 
   const { rawText = '' } = hints;
   const title = titleOf(rawText);
   const hasAmount = amountsOf(hints).length > 0;
-  const mayBePaid = isChosen || hasAmount;
+  // A cover says what it costs, and has a receipt of its own.
+  const mayBePaid = isChosen || (hasAmount && !hints.isUnpaid);
   if (title === 'goods') return { is: 'hati ya mzigo', moduleId: 'route-documents', mayBePaid };
   const paper = classifyDocumentText(rawText);
   if (!OF_MONEY.includes(paper.kind)) {

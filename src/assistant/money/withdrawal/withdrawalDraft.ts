@@ -151,7 +151,7 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
 }
 
 const IS_TILL = anywhere('cash, petty cash, taslimu');
-/** It has no cheques. */
+/** It has neither cheques nor transfers. */
 export const isTill = (account: string) => IS_TILL.test(account);
 
 export function resolveCashWithdrawDraft(
@@ -165,7 +165,7 @@ export function resolveCashWithdrawDraft(
   const { id, label, currency } = account;
   // Shillings never become dollars by another account.
   const isOther = before !== undefined && before !== currency;
-  const method = draft.method === 'check' && isTill(label) ? 'cash' : draft.method;
+  const method = isTill(label) && ['check', 'bank'].includes(draft.method) ? 'cash' : draft.method;
   const named = { ...draft, accountId: id, accountLabel: label, currency, method };
   if (!isOther || !amount) return { draft: { ...named, amount: isOther ? undefined : amount }, errors: [], notes: [] };
   const note = `${label} ni akaunti ya ${currency}, si ${before}.`;
