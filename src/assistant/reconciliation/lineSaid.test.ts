@@ -33,6 +33,7 @@ test.each([
   ['luku ilitoka 4/3 na ya maji iwe tarehe 6/3', 'mstari 5 ilitoka 4/3 na mstari 6 iwe tarehe 6/3'],
   ['badilisha maelezo ya luku iwe umeme wa ofisi', 'mstari 5 maelezo umeme wa ofisi'],
   ['50,000 ya kibanda ni umeme wa mlinzi', 'mstari 5 ni umeme wa mlinzi'],
+  ['maji ni ya HC-0361 na alilipa tarehe 3 machi', 'mstari 6 ni ya HC-0361 na alilipa tarehe 3 machi'],
   // Which of the two, only their user knows; and another order is none of theirs.
   ['ile ya mlima ni ya jana', null],
   ['toa 20000 petty cash dar ya maji', null],

@@ -1,5 +1,6 @@
 import { formatWithCents } from '@/core/money/moneyText';
 
+import { withoutDays } from '../reading/readReplyDate';
 import { linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
 import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
@@ -87,13 +88,18 @@ export function postsSome(words: string, draft: BankReconDraft): string | null {
   return wanted.length > 0 ? `weka mstari ${wanted.join(' na ')} tu` : null;
 }
 
+const isMoreThanDay = ({ name }: { readonly name: string }) => withoutDays(name) !== '';
+
 /** "730,000 ya ofisi ni …": what else names a line that is known by its amount. */
 const NAMED_BESIDE =
   /^(?:(?!(?:nusu|sehemu|half|part|baadhi|some)\s)\p{L}+\s+){1,3}?(?=(?:ni|sio|si|is|was|ilikuwa)\s)/iu;
 
 /** What is said of a single line. Its name may end sooner or later: the first reading has most of it. */
 function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => string | null): string | null {
-  const found = linesNamedIn(words, lines).flatMap(({ lines: [line, another], rest, isPointed }) => {
+  const named = linesNamedIn(words, lines);
+  // "Ya kopa ni HC-0361, alilipa tarehe 13": the day is told of the line that has a name.
+  const byName = named.filter(isMoreThanDay);
+  const found = (byName.length > 0 ? byName : named).flatMap(({ lines: [line, another], rest, isPointed }) => {
     const isOne = line !== undefined && another === undefined;
     const order = isOne && (orderOf(rest) ?? (isPointed ? orderOf(rest.replace(NAMED_BESIDE, '')) : null));
     return order ? { line, order, isPointed } : [];
@@ -106,8 +112,9 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
 /** "Luku ilitoka 14 okt na ya maji ilitoka 18 okt": something else is said of each of them. */
 function ofEach(words: string, lines: Lines): string | null {
   const parts = words.split(/\s*[,;]\s+|\s+(?:na|and)\s+/);
+  if (parts.length < 2 || !parts.every((part) => linesNamedIn(part, lines).some(isMoreThanDay))) return null;
   const orders = parts.map((part) => ofOneLine(withoutVerb(part), lines, orderIn(part)));
-  return parts.length > 1 && orders.every(Boolean) ? orders.join(' na ') : null;
+  return orders.every(Boolean) ? orders.join(' na ') : null;
 }
 
 /** "Badilisha maelezo ya luku iwe umeme", "change the date of luku to 14 Oct" */

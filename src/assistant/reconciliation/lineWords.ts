@@ -30,7 +30,7 @@ const SAYS = new RegExp(
 const TELLS_ANEW = /^(?:wa|tu|a|ni)(?:li|me)(?:lip|tum|let|wek|chuku|top)\w*/i;
 /** "Sijui ni ya nini, iache kwanza", "haina jina, iache nitaenda bank" */
 const LEFT_AT_END = new RegExp(
-  String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:ni|tu)ta\w+.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
+  String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:ni|tu)ta\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
   'i',
 );
 const LEAVES = /^(?:usi\w+|toa|ondoa|acha|puuza|ignore|skip|leave)\s+(?=(?:hiyo|ile|hii|ya|the|that)\s)/i;

@@ -34,8 +34,9 @@ export function asTopup(finding: BankReconFinding, supplier: PaidSupplier | null
   return { ...finding, isDoubtful: true, near: 'supplier', supplier, note };
 }
 
-/** "Customer Transfer to 255765004417 - JOSEPH M" */
-const TO_PERSON = /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$/i;
+/** "Customer Transfer to 255765004417 - JOSEPH M", "Tuma pesa HAWA KIMARO 0688123987" */
+const TO_PERSON =
+  /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$|\b(?:u?me)?(?:tuma|sent?|send|transfer(?:red)?)\b.*\b(?:255|0)[67]\d{8}\)?\W*$/i;
 
 /** What was paid for a truck is a cost of its trip: a plain withdrawal would hide it there. */
 export function asTruckCost(finding: BankReconFinding): BankReconFinding {

@@ -120,7 +120,7 @@ export function isBankReconSyncBalanceCommand(text: string): boolean {
 }
 
 const ALL = barely(
-  'zote, yote, zote tu, yote tu, all, all of them, everything, zote zilizobaki, weka tu zote, post, posti, post it, ipost, zipost, ziweke, ziingize, weka, ingiza, zote zilizobaki',
+  'zote, yote, zote tu, yote tu, zote mbili, all, all of them, all of both, both, everything, zote zilizobaki, weka tu zote, post, posti, post it, ipost, zipost, ziweke, ziingize, weka, ingiza, zote zilizobaki',
 );
 /** "Hiyo iweke" is said of one line, "hiyo iliyobaki" of what is left; "malipo yaliyotajwa" are some of them. */
 const SOME =
@@ -129,7 +129,8 @@ const ALL_RIGHT =
   /\b(?:yote|zote|everything|all|it all|they|that)\s+(?:(?:ni|iko|ziko|yako|looks?|is|are|seems?)\s+)*(?:sawa|right|good|fine|ok|correct|sahihi)\b/i;
 const COURTESY = /\b(?:sawa|basi|haya|ok|okay|ndiy?o|yes|poa|sasa|tafadhali|please|pls|now|then|so|vizuri)\b/gi;
 const GOES_AHEAD = barely('go ahead, proceed, endelea, tuendelee, fanya hivyo, do it');
-const WITH_ALL = /^(?:go ahead|proceed|continue|carry on|(?:tu)?endele[ae])\s+(?:with|na)\s+(?:all|everything|them|zote|yote|hizo)\b(?:\s+(?:of them|tu))?$/i;
+const WITH_ALL =
+  /^(?:go ahead|proceed|continue|carry on|(?:tu)?endele[ae])\s+(?:with|na)\s+(?:all|everything|them|zote|yote|hizo)\b(?:\s+(?:of them|tu))?$/i;
 
 const ALL_OF = /^(?:zote|yote|all|everything)\b/i;
 const LACKING =
@@ -177,7 +178,7 @@ export function asksForLacking(text: string): boolean {
 const OUT = anywhere('withdraw, withdraws, kutoa');
 const DEPOSITS = anywhere(
   'weka deposit, weka deposits, post deposit, post deposits, weka mapokezi, deposit mteja, mapokezi ya wateja, ' +
-    'malipo ya wateja, ilinganisha na bank, ilinganisha na mfumo, ilinganisha na statement, linganisha na bank',
+    'malipo ya wateja, weka za wateja, post za wateja, ilinganisha na bank, ilinganisha na mfumo, ilinganisha na statement, linganisha na bank',
 );
 
 export function isBankReconDepositsOnlyCommand(text: string): boolean {

@@ -117,9 +117,10 @@ function chooseStatements(
     return { statement, name, isKnown: account !== undefined, score: isNamed ? Number.POSITIVE_INFINITY : score };
   });
   const most = Math.max(...all.map(({ score }) => score));
-  const likely = all.filter(({ isKnown, score }) => (most > 0 ? score === most : isKnown));
+  const areAll = saysAllAccounts(said);
+  const likely = all.filter(({ isKnown, score }) => (most > 0 && !areAll ? score === most : isKnown));
   const fitting = likely.length > 0 ? likely : all.slice(0, 1);
-  if (fitting.length !== 1 && !saysAllAccounts(said)) return { names: all.map(({ name }) => name) };
+  if (fitting.length !== 1 && !areAll) return { names: all.map(({ name }) => name) };
   const left = all.filter((each) => !fitting.includes(each)).map(({ name }) => name);
   return { statements: fitting.map(({ statement }) => statement), left };
 }

@@ -1,4 +1,4 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
@@ -75,15 +75,27 @@ function findRoute(line: CustomerStatementLine, plate: string, customer: Stateme
   return found.candidates.length > 0 ? found : { route: null, candidates: pick(routes).candidates };
 }
 
-/** Where a list names no truck: the customer's only trip of that day that has no invoice yet. */
-function onlyTrip({ date = '' }: CustomerStatementLine, customer: StatementCustomer, routes: Rows): string | undefined {
-  const [only, another] = routes.filter(
+/** Where a list names no truck: the customer's only trip of that day, or between these places, that has no invoice yet. */
+function onlyTrip(
+  { date = '', words = '' }: CustomerStatementLine,
+  customer: StatementCustomer,
+  routes: Rows,
+): string | undefined {
+  const unbilled = routes.filter(
     (route) =>
       date !== '' &&
       isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)) &&
-      !routeRowShowsInvoice(route) &&
-      dateInRouteRange(date, route),
+      !routeRowShowsInvoice(route),
   );
+  // "Bujumbura - Dar es Salaam"
+  const isNamed = (route: JsonRecord) => {
+    const [from = -1, to = -1] = [route.initial_location, route.final_location].map((place) =>
+      words.toLowerCase().indexOf(fieldText(place).toLowerCase() || '-'),
+    );
+    return from >= 0 && to > from && readRouteInvoiceDate(route) <= date;
+  };
+  const ofDay = unbilled.filter((route) => dateInRouteRange(date, route));
+  const [only, another] = ofDay.length === 1 ? ofDay : unbilled.filter(isNamed);
   return only && !another ? readTruckFromDashboardRoute(only) : undefined;
 }
 

@@ -74,10 +74,10 @@ const ALSO: Headings = [
   ['total', /^(?:paid|unpaid|overpaid)$/],
   ['route', /\b(?:trip|safari)\b(?!.*\b(?:date|day|days|cost|amount|expenses?|tarehe)\b)/],
   ['type', /^(?:product|bidhaa)$/],
-  ['description', /^(?:items?|vitu|kitu|purpose|remarks|matumizi|expenses?)$/],
+  ['description', /^(?:items?|vitu|kitu|nini|what|kazi|purpose|remarks|matumizi|expenses?)$/],
   [
     'supplier',
-    /\b(?:supplier|vendor|msambazaji|paid to|payee)\b|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
+    /\b(?:supplier|vendor|msambazaji|paid to|payee|mlipwaji|aliyelipwa)\b|^(?:kwa )?nani$|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
   ],
 ];
 /** They stand beside the amount: a tax, what was paid of it, what is left. */

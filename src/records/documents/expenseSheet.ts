@@ -12,7 +12,7 @@ import {
   wholeFigures,
   withCredits,
 } from './expenseFileRow';
-import { type ExpenseTable, expenseTablesIn, isSummary, type TableLine } from './expenseTables';
+import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
 import { findReversed } from './reversals';
@@ -23,6 +23,7 @@ import {
   inferExpenseMonthDateFromFileName,
   inferExpenseMonthFromFileName,
 } from './sheetDays';
+import { isSummary } from './summaryTables';
 import { withTwins } from './twinCosts';
 import type { WorkbookSheet } from './workbookRows';
 

@@ -22,16 +22,7 @@ import { extractLitersFromText } from './fuelWords';
 import { currencyOfHead } from './headCurrency';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
-import {
-  type Cell,
-  cellAmount,
-  cellQuantity,
-  cellText,
-  currencyIn,
-  headingWords,
-  normalizeHeader,
-  saysSum,
-} from './sheetCells';
+import { type Cell, cellAmount, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 import { DAY_IN_LINE, type DateOptions, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
@@ -119,7 +110,8 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     const before = headers[index - 1];
     return !before || !isSameData(before.columns, columns);
   });
-  const top = rows.slice(0, starts[0]?.at);
+  // A list without headings begins with its first line.
+  const top = rows.slice(0, Math.max(0, starts[0]?.at ?? 0));
   const hasBalance = headers.some(({ at }) => {
     const [headings = [], ...below] = rows.slice(at);
     return (
@@ -240,7 +232,8 @@ function linesOf(
       currencyOfTitle;
     return {
       rowIndex,
-      day: readDay(cell('date')),
+      // Without a column for it, it may stand among the words.
+      day: readDay(cell('date')) ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
       titleDay,
       section,
       truck: cellText(cell('truck')) || truckOfTitle || plateNamedIn('', wordsOf(row)),
@@ -392,44 +385,4 @@ function withoutDiscount(total: number, discount: number, row: Row): number {
 function withVat(total: number, net: number, vat: number): number {
   const isOnTop = vat !== 0 && isNear(vat, total * VAT_RATE) && (net === 0 || isNear(total, net));
   return isOnTop ? total + vat : total;
-}
-
-/** "Total" may be the station whose sheet it is. */
-const SUMMARY = /\b(?:summary|muhtasari|recap|pivot|consolidated|jumla)\b/i;
-
-/** What the lines of a summary are sums of: a truck's, a kind's, or what a truck had of that kind. */
-function keysOf({ truck, text }: TableLine): readonly string[] {
-  const kind = normalizeHeader(text('type') || text('description') || text('supplier'));
-  const plate = plateNamedIn(truck);
-  return plate && kind ? [`${plate} ${kind}`, plate, kind] : [plate || kind];
-}
-
-/** Is each line the sum of several others? One for one, undated lines may repeat dated ones. */
-function sumsUp(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
-  const sums = new Map<string, { total: number; count: number }>();
-  for (const line of others.flatMap(({ lines }) => lines)) {
-    for (const key of keysOf(line)) {
-      const { total, count } = sums.get(key) ?? { total: 0, count: 0 };
-      sums.set(key, { total: total + line.total, count: count + 1 });
-    }
-  }
-  const found = table.lines.map((line) => ({ line, sum: sums.get(keysOf(line)[0] ?? '') }));
-  const isEach = found.every(({ line, sum }) => sum && Math.abs(sum.total - line.total) <= sum.count);
-  const ofSeveral = found.filter(({ sum }) => (sum?.count ?? 0) > 1).length;
-  // With a day of its own, a single line may be as much by chance.
-  return isEach && (hasDays(table) ? ofSeveral > 1 : ofSeveral > 0 || others.some(hasDays));
-}
-
-function hasDays({ lines }: ExpenseTable): boolean {
-  return lines.some(({ day }) => day !== null);
-}
-
-/** Does the table only sum up others of its workbook? Booked beside them, everything would be booked twice. */
-export function isSummary(table: ExpenseTable, tables: readonly ExpenseTable[]): boolean {
-  const isNamed = ({ sheetName, title }: ExpenseTable) => SUMMARY.test(`${sheetName} ${title}`);
-  const others = tables.filter((other) => other !== table && other.lines.length > 0);
-  if (isNamed(table) && !hasDays(table) && !others.every(isNamed)) return true;
-  return [...others.map((other) => [other]), others, others.filter(hasDays)].some(
-    (each) => each.length > 0 && sumsUp(table, each),
-  );
 }

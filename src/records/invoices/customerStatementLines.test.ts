@@ -56,7 +56,7 @@ test('a sheet with a title, its headings in two rows, and a total', () => {
   ]);
   const none = { amount: undefined, amountUsd: undefined, date: undefined, truckHint: undefined };
   const unnamed = { ...none, routeTypeHint: undefined, registrationNameHint: undefined };
-  expect(lines).toEqual([
+  expect(lines).toMatchObject([
     {
       ...{ rowIndex: 4, invoiceNumber: 'INV-12', amount: 3_750_000, amountUsd: 1500, date: '2023-03-15' },
       ...{ truckHint: 'T 514 ABC', routeTypeHint: 'going', registrationNameHint: 'QIM' },

@@ -34,6 +34,8 @@ export type CustomerStatementLine = {
   readonly date?: string;
   readonly truckHint?: string;
   readonly routeTypeHint?: string;
+  /** Where no truck is named, what else its line says may tell the trip. */
+  readonly words?: string;
   /** The company that issued it. */
   readonly registrationNameHint?: string;
   /** Several numbers stand on one line: its amounts are those of all of them together. */
@@ -407,16 +409,17 @@ export function parseCustomerInvoiceStatementSheet(
       continue;
     }
     const amountsOfLine = amountsOfRow(cell, currencyOf);
+    const truckHint =
+      formatSystemTruckPlate(plateNamedIn(cellText(cell('truck')))) ||
+      cellText(cell('truck')) ||
+      formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle);
     lines.push({
       rowIndex: at + 1,
       invoiceNumber,
       ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],
-      truckHint:
-        formatSystemTruckPlate(plateNamedIn(cellText(cell('truck')))) ||
-        cellText(cell('truck')) ||
-        formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle) ||
-        undefined,
+      truckHint: truckHint || undefined,
+      ...(!truckHint && { words }),
       routeTypeHint: cellText(cell('routeType')).toLowerCase() || undefined,
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
