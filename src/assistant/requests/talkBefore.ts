@@ -1,6 +1,7 @@
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
+import { TRIP_STAGES } from '../answers/records/trips';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { ALL_ROWS, findAnswer } from './findAnswer';
 import { NAMES_KIND } from './followUp';
@@ -33,18 +34,7 @@ export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which
 
 export const SENDS: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
 
-const ON_THE_WAY: readonly Meaning[] = [
-  'crossed',
-  'standing',
-  'loading',
-  'offloading',
-  'loaded',
-  'offloaded',
-  'atBorder',
-  'arrived',
-  'notArrived',
-  'underWay',
-];
+const ON_THE_WAY: readonly Meaning[] = ['crossed', 'standing', ...TRIP_STAGES, 'underWay'];
 
 const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
 

@@ -3,10 +3,8 @@ import { readCustomerInvoiceStatementRowsFromAsset } from '@/records/documents/c
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { readWorkbook } from '@/records/documents/workbookRows';
-import {
-  type CustomerStatementLine,
-  parseCustomerInvoiceStatementSheet,
-} from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import { parseCustomerInvoiceStatementSheet } from '@/records/invoices/customerStatementSheet';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';

@@ -1,8 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import {
-  type CustomerStatementLine,
-  parseCustomerInvoiceStatementText,
-} from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import { parseCustomerInvoiceStatementText } from '@/records/invoices/customerStatementText';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';

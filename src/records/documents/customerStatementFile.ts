@@ -1,8 +1,6 @@
-import {
-  type CustomerStatementLine,
-  parseCustomerInvoiceStatementSheet,
-  parseCustomerInvoiceStatementText,
-} from '../invoices/customerStatementLines';
+import type { CustomerStatementLine } from '../invoices/customerStatementLines';
+import { parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
+import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
 import { ocrTextFromDocumentAsset } from './documentText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';

@@ -1,7 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { Currency } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
-import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
@@ -17,13 +16,25 @@ import {
 } from './expenseColumns';
 import { type CostDoubt, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
+import {
+  amountOf,
+  countedInWords,
+  currencyInWords,
+  isNear,
+  isTitle,
+  plateInTitle,
+  sectionIn,
+  severalTrucksIn,
+  withoutDiscount,
+  withVat,
+  wordsOf,
+} from './expenseRow';
 import { amountColumns, haveRunningBalance } from './figureColumns';
-import { extractLitersFromText } from './fuelWords';
 import { currencyOfHead } from './headCurrency';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
-import { type Cell, cellAmount, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
-import { DAY_IN_LINE, type DateOptions, dayReader } from './sheetDays';
+import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
+import { type DateOptions, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
@@ -68,38 +79,6 @@ export interface ExpenseTable {
 }
 
 const BALANCE = /\b(?:balance|salio)\b/;
-/** In words. */
-const LONGEST_SECTION = 6;
-
-function wordsOf(cells: Row): string {
-  return cells.map(cellText).filter(Boolean).join(' ');
-}
-
-function isTitle(row: Row): boolean {
-  return row.filter((cell) => cellText(cell)).length <= 2;
-}
-
-const SHORT_PLATE =
-  /(?:^|\b(?:[Gg]ari|GARI|[Ll]ori|LORI|[Tt]ruck|TRUCK|[Vv]ehicle|VEHICLE)\W{1,3})(\d{3} ?(?!TZS|USD|TSH|PCS|LTR)[A-Z]{3})\b/;
-
-/** "744 DBK Esther", "Gari 816DQV": above the lines of that truck. */
-function plateInTitle(title: string): string {
-  return plateNamedIn('', title) || plateNamedIn(SHORT_PLATE.exec(title)?.[1] ?? '');
-}
-
-function sectionIn(row: Row): string {
-  const words = wordsOf(row.filter((cell) => !/\d/.test(cellText(cell))));
-  // "(Hii ililipwa)", or a whole sentence, is a remark on one line.
-  const isRemark = words.startsWith('(') || words.split(' ').length > LONGEST_SECTION;
-  return saysSum(words) || isRemark ? '' : words;
-}
-
-/** "250,000 CR" on a supplier's paper is money that came back. */
-function amountOf(cell: Cell): number {
-  // "Date: 12/03/2026", where the paper is signed.
-  const amount = cellText(cell).match(DAY_IN_LINE) ? 0 : cellAmount(cell);
-  return /\d\s*cr\b/i.test(cellText(cell)) ? -Math.abs(amount) : amount;
-}
 
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
@@ -260,41 +239,6 @@ function linesOf(
   return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
 }
 
-/** "AGO 150 LTRS @ 3,095" beside 464,250: how many, and at which price. */
-function countedInWords(words: string, total: number): { readonly qty: number; readonly price: number } {
-  const figures = (words.match(/(?<![\w.,/-])\d[\d,]*(?:\.\d+)?(?![\d/-]|[.,]\d)/g) ?? []).map((each) =>
-    cellAmount(each),
-  );
-  for (const [at, qty] of figures.entries()) {
-    const price = figures.slice(at + 1).find((each) => qty > 1 && each > 1 && Math.abs(qty * each - total) < 1);
-    if (price !== undefined) return qty < price ? { qty, price } : { qty: price, price: qty };
-  }
-  // "Diesel lita 300"
-  const litres = costKindIn(words) === 'fuel' ? (extractLitersFromText(words) ?? 0) : 0;
-  return litres > 1 && litres < total ? { qty: litres, price: total / litres } : { qty: 0, price: 0 };
-}
-
-/** "T402DAB & T504DWS": behind a slash stands the trailer. */
-function severalTrucksIn(cell: Cell): boolean {
-  const plates = cellText(cell)
-    .split(/[,;&+]|\b(?:na|and)\b/i)
-    .flatMap((part) => plateNamedIn(part) || []);
-  return new Set(plates).size > 1;
-}
-
-/** "Diesel Kitwe ZMW 8,550" tells of an amount of 8,550; one of 950,000 beside it is worked out in shillings. */
-function currencyInWords(texts: readonly string[], amount: number): Currency | null {
-  for (const text of texts) {
-    const currency = /[a-z]/i.test(text) ? currencyIn(text) : null;
-    if (!currency || currency === 'TZS') continue;
-    const figures = (text.match(/\d[\d,.]*/g) ?? []).map((figure) => cellAmount(figure));
-    if (figures.some((figure) => isNear(figure, amount))) return currency;
-  }
-  return null;
-}
-
-const isNear = (one: number, other: number) => Math.abs(one - other) <= Math.abs(other) * 0.01;
-
 /** Leaves out what sums up others, and says which lines may do so. */
 function withoutSums(
   read: readonly Read[],
@@ -372,17 +316,4 @@ function withTrucksAbove(
     last = line.truck || (isInFront || (date !== undefined && line.day === null) ? last : '');
     return { ...line, truck: last };
   });
-}
-
-/** A row that also states what is left after its discount was paid at that. */
-function withoutDiscount(total: number, discount: number, row: Row): number {
-  const left = total - Math.sign(total) * Math.abs(discount);
-  const isStated = row.some((cell) => Math.abs(amountOf(cell) - left) < 1);
-  return discount !== 0 && Math.abs(left) > Math.abs(discount) && isStated ? left : total;
-}
-
-/** What was paid: a total that is without the VAT beside it gets it. */
-function withVat(total: number, net: number, vat: number): number {
-  const isOnTop = vat !== 0 && isNear(vat, total * VAT_RATE) && (net === 0 || isNear(total, net));
-  return isOnTop ? total + vat : total;
 }

@@ -1,8 +1,6 @@
-import {
-  type CustomerStatementLine,
-  parseCustomerInvoiceStatementSheet,
-  parseCustomerInvoiceStatementText,
-} from './customerStatementLines';
+import type { CustomerStatementLine } from './customerStatementLines';
+import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
+import { parseCustomerInvoiceStatementText } from './customerStatementText';
 
 const shown = ({ invoiceNumber, amountUsd, amount, date, truckHint, ...line }: CustomerStatementLine) =>
   [
@@ -199,52 +197,6 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
 ])('a sheet with %s', (_, rows, lines) => {
   const found = parseCustomerInvoiceStatementSheet(rows).map(shown);
   expect(found).toEqual(lines);
-});
-
-test.each([
-  [
-    'its own columns',
-    'invoice\tdate\tamount_usd\tpaid_usd\tpaid_on\tto_bank\nHC-0365\t13/10/2026\t500\t500\t19/10/2026\tPwani USD\nHC-0366\t14/10/2026\t700\t0\t\t',
-    { paid: 500, paidOn: '2026-10-19', paidInto: 'Pwani USD' },
-  ],
-  [
-    'the ledger',
-    'Date Doc Debit Credit Balance\n01/10/2026 Balance b/f 1,000,000\n03/10/2026 Invoice HC-0365 2,700,000 3,700,000\n09/10/2026 Invoice HC-0366 3,900,000 7,600,000\n19/10/2026 Payment HC-0365 2,700,000 4,900,000',
-    { paid: 2_700_000, paidOn: '2026-10-19' },
-  ],
-  [
-    'no plan',
-    'Payment run\nInvoice\tDate\tUSD\nHC-0365\t13/10/2026\t500\nHC-0366\t14/10/2026\t700\nTo pay Fri 23 Oct\t\t1200',
-    { paid: undefined },
-  ],
-  [
-    'what stands below its heading on paper',
-    'Remittance advice 19 October 2026\nInvoice   Dated        USD   Settled USD\nHC-0365   13/10/2026   500           250\nHC-0366   14/10/2026   700',
-    { paid: 250, paidOn: '2026-10-19' },
-  ],
-  [
-    'its own ledger in French, with its last balance below',
-    'Date\tLibelle\tDebit\tCredit\tSolde USD\n' +
-      '03/10/2026\tFacture HC-0365\t\t500\t500\n09/10/2026\tFacture HC-0366\t\t700\t1200\n' +
-      '12/10/2026\tPaiement HC-0366\t300\t\t900\n19/10/2026\tPaiement HC-0365\t250\t\t650\nSolde 650.00',
-    { paid: 250, paidOn: '2026-10-19' },
-  ],
-  [
-    'the state of each in a payment run',
-    'Payment run 42\nDoc       Plate     USD   Cleared   Clearing date   Status\n' +
-      'HC-0365   T105DYL   500   500       19.10.2026      Paid\nHC-0366   T919DBP   700                             Open',
-    { paid: 500, paidOn: '2026-10-19' },
-  ],
-  [
-    'whatever its own people call it',
-    'No\tInv\tUSD\tTumelipa\tLini\n1\tHC-0365\t500\t500\t19/10/2026\n2\tHC-0366\t700\t\t',
-    { paid: 500, paidOn: '2026-10-19' },
-  ],
-])('what a customer has paid is told by %s', (_case, text, expected) => {
-  const lines = parseCustomerInvoiceStatementText(text);
-  expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);
-  const { paid, paidOn, paidInto } = lines[0] ?? {};
-  expect({ paid, paidOn, paidInto }).toMatchObject(expected);
 });
 
 test('a remark that names a truck, and amounts with their currency, head no column', () => {

@@ -25,11 +25,8 @@ interface Trip extends RouteFacts {
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 
-const NOW = [
-  'isOpen',
-  'underWay',
-  'where',
-  'late',
+/** How far a trip that is open has come. */
+export const TRIP_STAGES = [
   'loading',
   'offloading',
   'loaded',
@@ -37,9 +34,9 @@ const NOW = [
   'atBorder',
   'arrived',
   'notArrived',
-  'howLong',
-  'standing',
-];
+] as const;
+
+const NOW: readonly string[] = ['isOpen', 'underWay', 'where', 'late', ...TRIP_STAGES, 'howLong', 'standing'];
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
 const STATES = [...NOW, 'customers', 'who', 'took'];
 /** "Zaidi ya siku 3" are those that have been there since. */

@@ -199,6 +199,14 @@ export function onlyMeant(batch: SlipBatchDraft): SlipBatchDraft {
   return items.length > 1 && slip && !another ? { ...batch, items: [slip], totalAmount: undefined } : batch;
 }
 
+export function labelsOf(slips: readonly SlipBatchItem[]): string {
+  return slips.map(({ label }) => label).join(', ');
+}
+
+export function toldRepeated(slips: readonly SlipBatchItem[]): string {
+  return slips.length > 0 ? `Slip iliyorudiwa imehesabiwa mara moja: ${labelsOf(slips)}.` : '';
+}
+
 /** A line for each slip. */
 export function listSlips(items: readonly SlipBatchItem[]): string {
   return items

@@ -1,6 +1,6 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { formatSlipHintsSummary, slipKey } from '@/records/documents/slipHints';
+import { formatSlipHintsSummary } from '@/records/documents/slipHints';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
@@ -20,12 +20,14 @@ import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
 import { mayBeBooked, readBooked } from '../postOnce';
-import { asOne, fill, type SlipTaker, takenSlips } from './fillDraft';
+import { paragraphs } from '../talk/moneyTexts';
+import { addToOpen } from './addToOpen';
+import { asOne, fill, type SlipTaker } from './fillDraft';
 import { tellOtherPapers, tellTruckCost } from './otherPapers';
 import {
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
-  listSlips,
+  labelsOf,
   mergeSlipBatchFromText,
   newSlips,
   onlyMeant,
@@ -35,7 +37,7 @@ import {
   type SlipBatchItem,
   startSlipBatchDraft,
   sumSlipBatchAmounts,
-  uncountedSlips,
+  toldRepeated,
 } from './slipBatch';
 import { amountChips, isNotPaid, ofOneWay, tellDoubts, tellNotPaid, withBillAsked } from './slipDoubts';
 import {
@@ -50,16 +52,7 @@ import {
 import { withRecords } from './slipInRecords';
 import { invoiceOf, likelyActionOf, otherInvoicesOn, partyOf, truckOf } from './slipPurpose';
 import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
-import {
-  amountsOf,
-  areOthers,
-  askOfTwins,
-  factsOfKey,
-  mayBeSamePayment,
-  readTwinAnswer,
-  withTwinAnswer,
-  withTwins,
-} from './slipTwins';
+import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
 const CHOICES = SLIP_ACTIONS.filter((action) => action !== 'invoice_payment').map((action) => slipFlows[action].label);
@@ -111,18 +104,6 @@ function ask(
 /** Does a reply change the total, the day or the note? A text without such a word may be meant for anybody. */
 function changes({ words }: Turn): boolean {
   return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
-}
-
-function labelsOf(slips: readonly SlipBatchItem[]): string {
-  return slips.map(({ label }) => label).join(', ');
-}
-
-function toldRepeated(slips: readonly SlipBatchItem[]): string {
-  return slips.length > 0 ? `Slip iliyorudiwa imehesabiwa mara moja: ${labelsOf(slips)}.` : '';
-}
-
-function paragraphs(...texts: readonly (string | undefined)[]): string {
-  return texts.filter(Boolean).join('\n\n');
 }
 
 /** `takers` are the drafts that slips can fill, and `order` understands orders in any words. */
@@ -198,57 +179,6 @@ export function slipConversation(
         invoices && `Slip hii ni ya ${invoices} pia. Baada ya malipo haya ipakie tena kwa ${invoices}.`,
         next.message,
       ),
-    };
-  }
-
-  async function addToOpen(
-    taker: SlipTaker,
-    slips: readonly SlipBatchItem[],
-    turn: Turn,
-  ): Promise<AssistantTurnResult> {
-    const known = takenSlips(taker, turn.session);
-    const isKnown = ({ hints }: SlipBatchItem) => known.includes(slipKey(hints) ?? '');
-    const twins = withTwins(slips, []).filter(
-      (slip) => !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(factsOfKey(key), slip.hints))),
-    );
-    const sure = slips.filter(({ hints }) => !twins.some((twin) => twin.hints === hints));
-    const laid = asOne(startSlipBatchDraft(sure));
-    const { session: filled, taken: inDraft } = fill(taker, laid, { ...turn, words: '', text: '' });
-    const taken = sure.filter((_, place) => inDraft.some((slip) => slip === laid[place]));
-    const typed = known.length > 0 ? 0 : Number(paidIn(turn.session[taker.slot] ?? {}).amount ?? 0);
-    const read = sumSlipBatchAmounts(taken);
-    // The slip of an order that was typed says the same amount, and adds nothing to it.
-    const draftOfSlips: JsonRecord = filled[taker.slot] ?? {};
-    const amount = typed > 0 && typed === read ? typed : paidIn(draftOfSlips).amount;
-    const draft = withSlips(withPaid(draftOfSlips, amount), taken, amount);
-    const session = taken.length > 0 ? { ...filled, [taker.slot]: draft } : filled;
-    const left = sure.filter((slip) => !taken.includes(slip));
-    const repeated = left.filter(isKnown);
-    // The conversation says why: what has begun to be booked changes no more.
-    const refused = left.filter((slip) => !repeated.includes(slip));
-    const next = await taker.answer(createTurn('', session, turn.options));
-    const [only, another] = taken;
-    const told = another
-      ? paragraphs(listSlips(taken), `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`)
-      : only && formatSlipHintsSummary(only.hints);
-    const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
-    const inDollars = uncountedSlips(taken).filter(({ hints }) => hints.amount);
-    const uncounted = inDollars.length > 0 ? `Kiasi hakikuongezwa, si cha TZS: ${labelsOf(inDollars)}.` : '';
-    const withThem = Number(paidIn(session[taker.slot] ?? {}).amount ?? 0) + sumSlipBatchAmounts(twins);
-    const alike =
-      twins.length > 0
-        ? `⚠️ Sijaongeza ${labelsOf(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla yote: "kiasi ${withThem}".`
-        : '';
-    const doubts = next && isSummedUp(next.session) ? '' : tellDoubts(taken, true);
-    const both =
-      typed > 0 && read > 0 && typed !== read
-        ? `⚠️ Nimejumlisha ulichoandika, ${formatMoneyWhole(typed)}, na slip, ${formatMoneyWhole(read)}. Kama ni malipo yale yale, andika "kiasi …".`
-        : '';
-    const notes = [doubts, both, alike, toldRepeated(repeated), notTaken, uncounted];
-    return {
-      ...(next ?? { session }),
-      message: paragraphs(told, ...notes, next?.message),
-      suggestions: [...(alike ? [`kiasi ${withThem}`] : []), ...(next?.suggestions ?? [])],
     };
   }
 
@@ -370,7 +300,7 @@ export function slipConversation(
       if (slips.length === 0) return { message: failed, session };
       const open = takers().find(({ slot }) => session[slot]);
       if (open && (!chosen || takerOf(chosen) === open)) {
-        const next = await addToOpen(open, slips, turn);
+        const next = await addToOpen(open, slips, turn, isSummedUp);
         return { ...next, message: paragraphs(failed, next.message) };
       }
 

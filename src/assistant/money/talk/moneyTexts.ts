@@ -7,7 +7,7 @@ import type { Booked } from '../postOnce';
 /** To a summary. */
 export const ANSWERS = ['ndio', 'ghairi'];
 
-export function paragraphs(...texts: readonly string[]): string {
+export function paragraphs(...texts: readonly (string | undefined)[]): string {
   return texts.filter(Boolean).join('\n\n');
 }
 

@@ -1,18 +1,8 @@
+import { TRIP_STAGES } from '../../answers/records/trips';
 import { eachWay, type Row, tellOrSend } from '../requestRow';
 import { company, ON_THE_ROAD, PARTNERS } from './rowAnswers';
 
-/** How far a trip has come. */
-const STAGES = [
-  'loading',
-  'offloading',
-  'loaded',
-  'offloaded',
-  'atBorder',
-  'arrived',
-  'notArrived',
-  'notOffloaded',
-  'crossed',
-];
+const STAGES = [...TRIP_STAGES, 'notOffloaded', 'crossed'];
 
 /** Trucks and drivers, and where they are. */
 export const FLEET_ROWS: readonly Row[] = [

@@ -1,0 +1,73 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatSlipHintsSummary, slipKey } from '@/records/documents/slipHints';
+
+import type { AssistantSession } from '../../turn/session';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { paragraphs } from '../talk/moneyTexts';
+import { asOne, fill, type SlipTaker, takenSlips } from './fillDraft';
+import {
+  labelsOf,
+  listSlips,
+  type SlipBatchItem,
+  startSlipBatchDraft,
+  sumSlipBatchAmounts,
+  toldRepeated,
+  uncountedSlips,
+} from './slipBatch';
+import { tellDoubts } from './slipDoubts';
+import { paidIn, withPaid, withSlips } from './slipsOfDraft';
+import { factsOfKey, mayBeSamePayment, withTwins } from './slipTwins';
+
+/** Slips that are handed over while a draft is open become part of it. `isSummedUp`: its summary tells their doubts. */
+export async function addToOpen(
+  taker: SlipTaker,
+  slips: readonly SlipBatchItem[],
+  turn: Turn,
+  isSummedUp: (session: AssistantSession) => boolean,
+): Promise<AssistantTurnResult> {
+  const known = takenSlips(taker, turn.session);
+  const isKnown = ({ hints }: SlipBatchItem) => known.includes(slipKey(hints) ?? '');
+  const twins = withTwins(slips, []).filter(
+    (slip) => !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(factsOfKey(key), slip.hints))),
+  );
+  const sure = slips.filter(({ hints }) => !twins.some((twin) => twin.hints === hints));
+  const laid = asOne(startSlipBatchDraft(sure));
+  const { session: filled, taken: inDraft } = fill(taker, laid, { ...turn, words: '', text: '' });
+  const taken = sure.filter((_, place) => inDraft.some((slip) => slip === laid[place]));
+  const typed = known.length > 0 ? 0 : Number(paidIn(turn.session[taker.slot] ?? {}).amount ?? 0);
+  const read = sumSlipBatchAmounts(taken);
+  // The slip of an order that was typed says the same amount, and adds nothing to it.
+  const draftOfSlips: JsonRecord = filled[taker.slot] ?? {};
+  const amount = typed > 0 && typed === read ? typed : paidIn(draftOfSlips).amount;
+  const draft = withSlips(withPaid(draftOfSlips, amount), taken, amount);
+  const session = taken.length > 0 ? { ...filled, [taker.slot]: draft } : filled;
+  const left = sure.filter((slip) => !taken.includes(slip));
+  const repeated = left.filter(isKnown);
+  // The conversation says why: what has begun to be booked changes no more.
+  const refused = left.filter((slip) => !repeated.includes(slip));
+  const next = await taker.answer(createTurn('', session, turn.options));
+  const [only, another] = taken;
+  const told = another
+    ? paragraphs(listSlips(taken), `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`)
+    : only && formatSlipHintsSummary(only.hints);
+  const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
+  const inDollars = uncountedSlips(taken).filter(({ hints }) => hints.amount);
+  const uncounted = inDollars.length > 0 ? `Kiasi hakikuongezwa, si cha TZS: ${labelsOf(inDollars)}.` : '';
+  const withThem = Number(paidIn(session[taker.slot] ?? {}).amount ?? 0) + sumSlipBatchAmounts(twins);
+  const alike =
+    twins.length > 0
+      ? `⚠️ Sijaongeza ${labelsOf(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla yote: "kiasi ${withThem}".`
+      : '';
+  const doubts = next && isSummedUp(next.session) ? '' : tellDoubts(taken, true);
+  const both =
+    typed > 0 && read > 0 && typed !== read
+      ? `⚠️ Nimejumlisha ulichoandika, ${formatMoneyWhole(typed)}, na slip, ${formatMoneyWhole(read)}. Kama ni malipo yale yale, andika "kiasi …".`
+      : '';
+  const notes = [doubts, both, alike, toldRepeated(repeated), notTaken, uncounted];
+  return {
+    ...(next ?? { session }),
+    message: paragraphs(told, ...notes, next?.message),
+    suggestions: [...(alike ? [`kiasi ${withThem}`] : []), ...(next?.suggestions ?? [])],
+  };
+}

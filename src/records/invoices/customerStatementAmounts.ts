@@ -1,0 +1,109 @@
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { type Cell, cellAmount, cellText, currencyIn } from '../documents/sheetCells';
+import { BESIDE_NUMBER, type Column, PLAIN } from './customerStatementColumns';
+import { type CustomerStatementLine, TOTAL } from './customerStatementLines';
+
+export function parseMoney(cell: Cell): number | undefined {
+  const amount = Math.round(cellAmount(cell));
+  return amount > 0 ? amount : undefined;
+}
+
+export interface Amounts {
+  readonly amount?: number;
+  readonly amountUsd?: number;
+  readonly otherCurrency?: Currency;
+  readonly lacksCurrency?: true;
+}
+
+/** An amount, and whether its currency stands beside it or above it. */
+interface Stated {
+  readonly value?: number;
+  readonly isNamed: boolean;
+}
+
+/** No dollar is had for less: of two such figures one is a price, a tax or a balance. */
+const LEAST_RATE = 500;
+
+/** One figure may be read as both: an invoice is in dollars when its shillings are that many more. */
+function amountsOf(shillings: Stated, dollars: Stated): Amounts {
+  const [amount, amountUsd] = [shillings.value, dollars.value];
+  const leastRate = shillings.isNamed && dollars.isNamed ? 1 : LEAST_RATE;
+  if (amount === undefined || amountUsd === undefined || amount > amountUsd * leastRate) return { amount, amountUsd };
+  return dollars.isNamed && !shillings.isNamed ? { amountUsd } : { amount };
+}
+
+export const isBare = ({ amount, amountUsd, otherCurrency }: Amounts) => !amount && !amountUsd && !otherCurrency;
+
+export function amountsOfRow(cell: (column: Column) => Cell, currencyOf: (column: Column) => Currency | null): Amounts {
+  const [tzs, usd] = [parseMoney(cell('tzs')), parseMoney(cell('usd'))];
+  const column = PLAIN.find((each) => parseMoney(cell(each)) !== undefined);
+  const plain = column && parseMoney(cell(column));
+  const besideNumber = BESIDE_NUMBER.exec(cellText(cell('invoice')))?.[0] ?? '';
+  const own = currencyIn(`${cellText(cell(column ?? 'tzs'))} ${cellText(cell('currency'))} ${besideNumber}`);
+  const named = own ?? (column && currencyOf(column)) ?? null;
+  const currency = named ?? 'TZS';
+  const isNamed = tzs !== undefined || usd !== undefined;
+  const foreign = parseMoney(cell('foreign')) === undefined ? null : currencyOf('foreign');
+  if (!isNamed && foreign && (plain === undefined || currency !== 'TZS')) return { otherCurrency: foreign };
+  if (currency !== 'TZS' && currency !== 'USD') return { otherCurrency: currency };
+  if (currency === 'USD' && !isNamed) return { amountUsd: plain };
+  if (!named && !isNamed && plain !== undefined) return { amount: plain, lacksCurrency: true };
+  return amountsOf({ value: tzs ?? plain, isNamed: tzs !== undefined }, { value: usd, isNamed: true });
+}
+
+const AMOUNT = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d{1,2})?(?![\d,]*\d)`;
+const CURRENCY = String.raw`(?:\b(?:usd?|tzs|tshs?)(?![a-z])|\$)`;
+const CURRENCY_FIRST = new RegExp(String.raw`(${CURRENCY})[\s.]*(${AMOUNT})`, 'gi');
+const AMOUNT_FIRST = new RegExp(String.raw`(?<!\S)(${AMOUNT})\s*(${CURRENCY})`, 'gi');
+/** The last currency of a line has its amount behind it. */
+const ENDS_IN_AMOUNT = new RegExp(String.raw`${CURRENCY}[\s.]*\d(?!.*${CURRENCY})`, 'i');
+/** Also "3,750,000/=". */
+const PLAIN_AMOUNT = /(?<!\S)(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d{2,6}\.\d{2})(?=(?:\/[=-]?)?(?:\s|$))/g;
+
+export function plainAmounts(line: string): readonly number[] {
+  return (line.match(PLAIN_AMOUNT) ?? []).flatMap((amount) => parseMoney(amount) ?? []);
+}
+
+const largest = (amounts: readonly number[]) => (amounts.length > 0 ? Math.max(...amounts) : undefined);
+
+/** Of an invoice and what is still owed for it, the invoice is the larger one. */
+export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null): Amounts {
+  const isFirst = ENDS_IN_AMOUNT.test(line);
+  const form = isFirst ? CURRENCY_FIRST : AMOUNT_FIRST;
+  const named = [...line.matchAll(form)].map(([, first = '', second = '']) => ({
+    isDollar: /^(?:us|\$)/i.test(isFirst ? first : second),
+    value: parseMoney(isFirst ? second : first),
+  }));
+  const found = plainAmounts(line.replace(form, ' '));
+  const plain = endsInBalance && found.length > 1 ? found.slice(0, -1) : found;
+  const dollars = largest(named.flatMap(({ isDollar, value }) => (isDollar && value) || []));
+  const shillings = largest(named.flatMap(({ isDollar, value }) => (!isDollar && value) || []));
+  const isBare = dollars === undefined && shillings === undefined;
+  const other = [...currenciesIn(line), ...(isBare && ofAll ? [ofAll] : [])].find(
+    (currency) => currency !== 'TZS' && currency !== 'USD',
+  );
+  if (other) return isBare ? { otherCurrency: other } : { amount: shillings, amountUsd: dollars };
+  if (isBare && ofAll === 'USD') return { amountUsd: largest(plain) };
+  const inShillings = plain.filter((amount) => amount >= 10_000);
+  if (isBare && inShillings.length === 0 && plain.length > 0) return { amount: largest(plain), lacksCurrency: true };
+  const small = inShillings.length > 0 ? plain.find((amount) => amount < 1_000_000) : largest(plain);
+  return amountsOf(
+    { value: shillings ?? largest(inShillings), isNamed: shillings !== undefined },
+    { value: dollars ?? small, isNamed: dollars !== undefined },
+  );
+}
+
+/** "Total USD": what no line, heading or title says, the total may. */
+export function withCurrencyOfTotal(
+  lines: readonly CustomerStatementLine[],
+  rows: readonly (readonly Cell[])[],
+): readonly CustomerStatementLine[] {
+  const last = lines.at(-1)?.rowIndex ?? 0;
+  const total = rows.slice(last).find((row) => row.some((cell) => TOTAL.test(cellText(cell))));
+  const currency = total && currencyIn(total.map(cellText).join(' '));
+  if (currency !== 'USD' && currency !== 'TZS') return lines;
+  return lines.map(({ lacksCurrency, ...line }) => {
+    if (!lacksCurrency || currency === 'TZS') return line;
+    return { ...line, amount: undefined, amountUsd: line.amount };
+  });
+}

@@ -1,0 +1,178 @@
+import type { Currency } from '@/core/money/namedCurrency';
+import { amountColumns, findColumnSum, isDayCell, largestColumn } from '../documents/figureColumns';
+import { currencyOfHead } from '../documents/headCurrency';
+import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '../documents/sheetCells';
+import { DAY_IN_LINE, readDay } from '../documents/sheetDays';
+import { plateNamedIn } from '../trucks/plates';
+import {
+  type Column,
+  columnsNamed,
+  IS_DUE,
+  isMoney,
+  isMoneyText,
+  NO_AMOUNT,
+  OF_PAYMENT,
+  PLAIN,
+} from './customerStatementColumns';
+
+const HEADING_ROWS = 24;
+const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
+
+interface Headings {
+  readonly columns: ReadonlyMap<Column, number>;
+  /** Of the first row below them. */
+  readonly firstRow: number;
+  readonly currencyOf: (column: Column) => Currency | null;
+}
+
+export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
+  // "Invoice" may also stand in a line, beside its day and its amount.
+  const isLine = (row: readonly Cell[]) =>
+    row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell));
+  const named = rows.slice(0, HEADING_ROWS).map((row) => (isLine(row) ? [] : row.map(columnsNamed)));
+  const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
+  // A title such as "Taarifa ya ankara" stands alone in its row.
+  const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
+  const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0] ?? fullestOf(named) ?? rowAbove(rows, isLine);
+  const columns = new Map<Column, number>();
+  // Headings may take two rows; those beside the invoice number count first.
+  const searched =
+    row === undefined ? [...named.keys()] : [row, ...[...named.slice(0, row).keys()].filter(isRowOfHeadings)];
+  const currencies = new Map<Column, Currency | null>();
+  for (const at of searched) {
+    for (const [index, each] of (named[at] ?? []).entries()) {
+      const heading = rows[at]?.[index];
+      const isOriginal = at === row && ORIGINAL.test(normalizeHeader(heading));
+      // "Amount" may stand above "Rate" and "Payable", and a title above anything.
+      const below = at === row ? undefined : rows[row ?? -1]?.[index];
+      const isOther = NO_AMOUNT.test(normalizeHeader(below)) || columnsNamed(below).some((column) => !isMoney(column));
+      for (const column of each) {
+        if ((columns.has(column) && !isOriginal) || isOther) continue;
+        columns.set(column, index);
+        currencies.set(column, currencyIn(cellText(heading)));
+      }
+    }
+  }
+  if (row !== undefined) {
+    const currency = currencyColumn(rows.slice(row + 1));
+    if (currency >= 0 && !columns.has('currency')) columns.set('currency', currency);
+    const trucks = truckColumn(rows.slice(row + 1));
+    if (trucks >= 0 && !columns.has('truck')) columns.set('truck', trucks);
+    const days = columnOf(rows.slice(row + 1), isDayCell);
+    const isOfPayment = OF_PAYMENT.test(normalizeHeader(rows[row]?.[days]));
+    if (days >= 0 && !isOfPayment && !columns.has('date')) columns.set('date', days);
+    const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
+    if (numbers !== undefined) columns.set('invoice', numbers);
+    const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
+    const headed = currencyIn(cellText(rows[row]?.[whole ?? -1]));
+    if (whole !== undefined) {
+      for (const column of [...PLAIN, 'tzs'] as const) columns.delete(column);
+      const kind = headed === 'USD' ? 'usd' : headed && headed !== 'TZS' ? 'foreign' : 'amount';
+      columns.set(kind, whole);
+      currencies.set(kind, headed);
+    }
+  }
+  const ofAll = currencyOfHead(rows.slice(0, row ?? 0));
+  const currencyOf = (column: Column) => currencies.get(column) ?? ofAll;
+  return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
+}
+
+/** "T.632 DFU", "T744-DBK" */
+const LONGEST_PLATE = 12;
+
+/** The first column that holds nothing but such cells, under whichever heading. */
+function columnOf(below: readonly (readonly Cell[])[], isSuch: (text: string) => boolean): number {
+  // Remarks stand alone in their rows.
+  const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1);
+  const width = Math.max(0, ...lines.map((row) => row.length));
+  return Array.from({ length: width }, (_, at) => at).findIndex((at) => {
+    const cells = lines.flatMap((row) => cellText(row[at]) || []);
+    return cells.length > 0 && cells.every(isSuch);
+  });
+}
+
+const currencyColumn = (below: readonly (readonly Cell[])[]) =>
+  columnOf(below, (text) => currencyIn(text) !== null && headingWords(text) === '');
+
+const truckColumn = (below: readonly (readonly Cell[])[]) =>
+  columnOf(below, (text) => text.length <= LONGEST_PLATE && plateNamedIn(text) !== '');
+
+const LEAST_HEADINGS = 3;
+
+/** The row with the most headings, where none of them heads the invoice numbers. */
+function fullestOf(named: readonly (readonly (readonly Column[])[])[]): number | undefined {
+  const counts = named.map((row) => row.filter((each) => each.length > 0).length);
+  const most = Math.max(...counts);
+  return most < LEAST_HEADINGS ? undefined : counts.indexOf(most);
+}
+
+/** Whatever they say, headings stand right above the first line. */
+function rowAbove(rows: readonly (readonly Cell[])[], isLine: (row: readonly Cell[]) => boolean): number | undefined {
+  const above = rows.slice(0, HEADING_ROWS).findIndex(isLine) - 1;
+  const headings = rows[above]?.filter((cell) => cellText(cell)) ?? [];
+  return headings.length < LEAST_HEADINGS ? undefined : above;
+}
+
+/** "MS-101", "90122", "2026/114" */
+const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
+/** The same all over the world. */
+const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
+
+/** The column of invoice numbers under a heading that nobody knows: each line has its own. Of several, the heading tells. */
+function numberColumn(
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+  known: ReadonlyMap<Column, number>,
+): number | undefined {
+  const taken = [...known.values(), ...amountColumns(headings, below)];
+  const found = headings.flatMap((heading, at) => {
+    const cells = below.map((row) => cellText(row[at])).filter(Boolean);
+    const isNumber = (text: string) =>
+      DOCUMENT_NUMBER.test(text) && !CONTAINER.test(text) && !plateNamedIn(text) && !text.match(DAY_IN_LINE);
+    const numbers = cells.filter(isNumber);
+    const isCounter = numbers.every((text, place) => Number(text) === place + 1);
+    const isEachItsOwn = new Set(numbers).size * 2 > numbers.length;
+    const areNumbers = numbers.length * 10 > cells.length * 6 && isEachItsOwn && !isCounter;
+    return cellText(heading) && !taken.includes(at) && areNumbers ? at : [];
+  });
+  const likeliest = [/\b(?:invoice|inv|ankara)\b/, /\b(?:documents?|doc)\b/, /./]
+    .map((words) => found.filter((at) => words.test(normalizeHeader(headings[at]))))
+    .find((columns) => columns.length > 0);
+  return likeliest?.length === 1 ? likeliest[0] : undefined;
+}
+
+/**
+ * What the invoices were written for is the sum of what stands beside it: of net and VAT, or of what was paid and what is
+ * left. Where neither that nor a heading tells, it is the column with the most money.
+ */
+function wholeColumn(
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+  columns: ReadonlyMap<Column, number>,
+): number | undefined {
+  const amounts = amountColumns(headings, below);
+  const net = netColumn(amounts, headings, below);
+  if (net !== undefined) return net;
+  if (columns.has('tzs') || columns.has('usd') || columns.has('foreign')) return undefined;
+  const whole = findColumnSum(amounts, below)?.whole;
+  const heading = normalizeHeader(headings[whole ?? -1]);
+  if (whole !== undefined && !NO_AMOUNT.test(heading) && !IS_DUE.test(heading)) return whole;
+  return PLAIN.some((column) => columns.has(column)) ? undefined : largestColumn(amounts, below);
+}
+
+/** In the books an invoice in shillings is without VAT: beside it stand the VAT, and both together. */
+function netColumn(
+  amounts: readonly number[],
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+): number | undefined {
+  const isOfVat = (at: number) => /\b(?:vat|kodi)\b/.test(normalizeHeader(headings[at]));
+  for (const vat of amounts.filter(isOfVat)) {
+    for (const other of amounts) {
+      const isPair = amounts.some((gross) => findColumnSum([vat, other, gross], below)?.whole === gross);
+      const net = isPair ? largestColumn([vat, other], below) : undefined;
+      if (net !== undefined) return currencyIn(cellText(headings[net])) === 'USD' ? undefined : net;
+    }
+  }
+  return undefined;
+}

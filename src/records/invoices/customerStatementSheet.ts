@@ -1,0 +1,122 @@
+import { amountColumns, haveRunningBalance } from '../documents/figureColumns';
+import { provenCosts } from '../documents/provenCosts';
+import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '../documents/sheetCells';
+import { printedFigure } from '../statements/printedFigure';
+import { readStatementRows } from '../statements/readStatement';
+import { BALANCE } from '../statements/tableHeadings';
+import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { type Amounts, amountsOfRow, isBare, parseMoney, withCurrencyOfTotal } from './customerStatementAmounts';
+import { BESIDE_NUMBER, type Column, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
+import { findHeadings } from './customerStatementHeadings';
+import {
+  type CustomerStatementLine,
+  daysOf,
+  NO_INVOICE,
+  NO_INVOICE_NUMBER,
+  PAYMENTS,
+  TOTAL,
+} from './customerStatementLines';
+import { invoiceNumbersIn } from './invoiceReferences';
+import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
+
+const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
+const AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
+
+/** The amount with the other sign, and its currency. */
+function turned(cell: Cell): Cell {
+  if (typeof cell === 'number') return -cell;
+  const text = cellText(cell).replace(/[-–−()]/g, '');
+  return cellAmount(cell) > 0 ? `-${text}` : text;
+}
+
+const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
+
+/** The rows of one sheet of a workbook. */
+export function parseCustomerInvoiceStatementSheet(
+  rows: readonly (readonly Cell[])[],
+): readonly CustomerStatementLine[] {
+  const { columns, firstRow, currencyOf } = findHeadings(rows);
+  const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
+  const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
+  const lines: CustomerStatementLine[] = [];
+  const payments: LedgerPayment[] = [];
+  const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
+  const ofInvoices = below.flatMap(({ row }) => (isPayment(row) || row.some(saysSum) ? [] : (money(row)[0] ?? [])));
+  // In the customer's own books, what it owes may have a minus.
+  const areBelowZero =
+    ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
+  const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
+  const headings = rows[firstRow - 1] ?? [];
+  const grid = rows.slice(firstRow);
+  const hasBalance =
+    rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
+    haveRunningBalance(amountColumns(headings, grid), grid);
+  const balance = hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
+  const buckets = headings.flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
+  /** "0-30", "31-60": how old it is tells in which column its amount stands. */
+  const inBucket = (row: readonly Cell[]): Amounts | null => {
+    const found = buckets.flatMap((at) => (cellAmount(row[at]) > 0 ? at : []));
+    const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
+    return amount ? { amount, lacksCurrency: true } : null;
+  };
+  let truckOfTitle = '';
+  let isOtherTable = false;
+  for (const [index, { row, at }] of below.entries()) {
+    const cell = (column: Column): Cell => {
+      const own = row[columns.get(column) ?? -1];
+      return areBelowZero && isMoney(column) ? turned(own) : own;
+    };
+    const stated = cellText(cell('invoice'));
+    const words = row.map(cellText).join(' ');
+    // "February 2026" stands alone above its invoices, or their truck.
+    const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
+    if (isAlone) truckOfTitle = plateNamedIn('', words);
+    // Below the invoices, payments may have a table of their own.
+    if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
+    if (isOtherTable) continue;
+    const isNumber = /\d/.test(stated) && !TOTAL.test(stated) && !isAlone;
+    const invoiceNumber = isNumber
+      ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim()
+      : invoiceNumbersIn(words)[0];
+    const amounts = MONEY.map((column) => cellAmount(cell(column)));
+    const isCredit = amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
+    // It lowers what is owed.
+    const isSettled = (balance?.amountAt(at) ?? 0) < 0;
+    if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
+      const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
+      const paid =
+        Math.abs(balance?.amountAt(at) ?? 0) ||
+        Math.max(0, ...amounts.map(Math.abs)) ||
+        Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
+      const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !row.some(saysSum);
+      if (invoiceNumber && isOfPayment && paid > 0) payments.push({ number: invoiceNumber, paid, paidOn: days[index] });
+      if (row.some(saysSum))
+        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
+      continue;
+    }
+    const amountsOfLine = amountsOfRow(cell, currencyOf);
+    const truckHint =
+      formatSystemTruckPlate(plateNamedIn(cellText(cell('truck')))) ||
+      cellText(cell('truck')) ||
+      formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle);
+    lines.push({
+      rowIndex: at + 1,
+      invoiceNumber,
+      ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
+      date: days[index],
+      truckHint: truckHint || undefined,
+      ...(!truckHint && { words }),
+      routeTypeHint: cellText(cell('routeType')).toLowerCase() || undefined,
+      registrationNameHint: cellText(cell('registration')) || undefined,
+    });
+  }
+  return withLedgerPayments(withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows), payments);
+}
+
+/** Below the total of a list of which each line has its day or truck, "0-30 days: 12,400" is none of it. */
+function withoutStrays(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
+  const hasFacts = ({ date, truckHint = '' }: CustomerStatementLine) => date !== undefined || plateNamedIn(truckHint);
+  const last = lines.findLastIndex(hasFacts);
+  const list = lines.slice(0, last + 1);
+  return list.every(hasFacts) && list.at(-1)?.totalBelow !== undefined ? list : lines;
+}

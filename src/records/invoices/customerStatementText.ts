@@ -1,0 +1,89 @@
+import { groupThousands } from '@/core/money/moneyText';
+import { currencyOfHead } from '../documents/headCurrency';
+import { gridOfText } from '../documents/printedColumns';
+import { provenCostsInText } from '../documents/provenCosts';
+import { endInBalance } from '../documents/runningBalance';
+import { DAY_IN_LINE } from '../documents/sheetDays';
+import { amountsIn, plainAmounts, withCurrencyOfTotal } from './customerStatementAmounts';
+import { findHeadings } from './customerStatementHeadings';
+import {
+  type CustomerStatementLine,
+  daysOf,
+  NO_INVOICE,
+  NO_INVOICE_NUMBER,
+  PAYMENTS,
+  TOTAL,
+  uniqueStatementLines,
+} from './customerStatementLines';
+import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
+import { invoiceNumbersIn } from './invoiceReferences';
+import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
+
+const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
+const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
+const COMPANY = /[a-z][a-z .'-]{8,60}?(?:\b(?:limited|ltd|llc|company)\b|\bco\.(?=[a-z\d]))/i;
+
+/** "HC 0295   26.09.2026": where each line begins so, the blank stands for a hyphen. */
+function withWholeNumbers(lines: readonly string[]): readonly string[] {
+  const begins = /^(\s*[A-Z]{2,3}) (\d{2,6})(?=\s)/;
+  return lines.filter((line) => begins.test(line)).length > 1
+    ? lines.map((line) => line.replace(begins, '$1-$2'))
+    : lines;
+}
+
+/** What is copied out of a spreadsheet has its cells apart, and amounts without groups. */
+const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
+
+/** An invoice may be printed on two lines: its number above its truck and its amount. */
+function withoutBreaks(lines: readonly string[]): readonly string[] {
+  const joined: string[] = [];
+  for (const line of lines) {
+    const above = joined.at(-1) ?? '';
+    const goesOn = invoiceNumbersIn(line).length === 0 && !TOTAL.test(line) && plainAmounts(line).length > 0;
+    const isBegun =
+      invoiceNumbersIn(above).length === 1 && !CREDIT.test(above) && !/\d[\d,.]*$/.test(above.replace(DAY_IN_LINE, ''));
+    if (goesOn && isBegun && plainAmounts(above).length === 0) joined.push(`${joined.pop()} ${line}`);
+    else joined.push(line);
+  }
+  return joined;
+}
+
+/** The text of a PDF or a picture, or one that was pasted. */
+export function parseCustomerInvoiceStatementText(text: string): readonly CustomerStatementLine[] {
+  const typed = withWholeNumbers(text.split(/\r?\n/).filter((line) => line.trim()));
+  const isPasted = typed.some((line) => line.includes('\t'));
+  const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
+  const { columns, firstRow } = findHeadings(grid ?? []);
+  // In a ledger, the numbers stand among other words.
+  if (grid && (columns.has('invoice') || (isPasted && firstRow > 0 && columns.size > 1))) {
+    return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid));
+  }
+  const lines = withoutBreaks(typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()));
+  const hasBalance = endInBalance(lines.map(plainAmounts));
+  const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
+  const days = daysOf(lines);
+  const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
+  const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
+  const read = lines.flatMap((line, index): readonly CustomerStatementLine[] => {
+    const amounts = amountsIn(line, hasBalance, ofAll);
+    const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
+    if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
+    const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number));
+    const facts = {
+      ...amounts,
+      date: days[index],
+      truckHint: PLATE.exec(line)?.[0].replace(/\s+/g, ' '),
+      registrationNameHint: COMPANY.exec(line)?.[0].replace(/\s+/g, ' ').trim(),
+      ...(numbers.length > 1 && { sharesAmount: true as const }),
+    };
+    return numbers.map((invoiceNumber) => ({ rowIndex: index + 1, invoiceNumber, ...facts }));
+  });
+  const printed = lines.map((line) => [line]);
+  const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
+    const { amount, amountUsd } = amountsIn(line, hasBalance, ofAll);
+    const paid = amountUsd ?? amount;
+    const isOne = PAYMENTS.test(line) && paid !== undefined && !read.some(({ rowIndex }) => rowIndex === index + 1);
+    return isOne ? invoiceNumbersIn(line).map((number) => ({ number, paid, paidOn: days[index], paidInto: line })) : [];
+  });
+  return withLedgerPayments(uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed)), payments);
+}
