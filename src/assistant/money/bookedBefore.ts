@@ -3,6 +3,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { asMeant } from '../reading/moneyWords';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -65,7 +66,18 @@ const OF_MONTH_TOO =
 const isOfMonthToo = ({ words, session }: Turn) =>
   session.lastOrder?.slot === 'monthlyExpenseDraft' && OF_MONTH_TOO.test(words.trim()) && monthIn(words) !== null;
 
-const asksAgain = (turn: Turn) => (turn.session.lastOrder !== null && SAME.test(turn.words)) || isOfMonthToo(turn);
+/** "Na ya 790 DAW pia", "HL-0321 pia": the same for another truck or invoice. */
+const FOR_OTHER_TOO: Partial<Record<string, RegExp>> = {
+  monthlyExpenseDraft:
+    /^(?:na|and|pia|also|kisha|halafu)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yz]a|of|for)\s+(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3}(?:\s?[a-z]{3})?(?:\s+(?:pia|nayo|too|also|as well))?\W*$/i,
+  invoicePaymentDraft:
+    /^(?:(?:na|and|pia|also)\s+(?:(?:ile|hiyo|ya|the|invoice)\s+)*[a-z]{1,6}-?\d{3,}|[a-z]{1,6}-?\d{3,}\s+(?:pia|nayo|too|also|as well))(?:\s+(?:pia|nayo|too))?(?:,?\s+(?:hiyo ?hiyo|same)(?:\s+(?:akaunti|account|benki?))?)?\W*$/i,
+};
+const isForOtherToo = ({ words, session }: Turn) =>
+  FOR_OTHER_TOO[session.lastOrder?.slot ?? '']?.test(words.trim()) === true && !isAnythingOpen(session);
+
+const asksAgain = (turn: Turn) =>
+  (turn.session.lastOrder !== null && SAME.test(turn.words)) || isOfMonthToo(turn) || isForOtherToo(turn);
 
 function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
@@ -124,6 +136,9 @@ export async function orderLikeLast(
   return conversation.like({ ...lastOrder.draft, ...noted }, { ...turn, words: said, text: said });
 }
 
+/** What was paid of one invoice is no part of another. */
+const ONLY_OF_LAST = { typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined };
+
 /** "Gurudumu nao kiasi hicho hicho" is ordered for somebody else, and "futa ile transfer" led to where it can be done. */
 export async function answerOfBooked(
   turn: Turn,
@@ -143,6 +158,10 @@ export async function answerOfBooked(
   if (changed) return changed;
   if (lastOrder && conversation && isOfMonthToo(turn)) return conversation.like(lastOrder.draft, turn);
   const words = await withWholePlates(asMeant(turn.words), turn.options.token);
+  if (lastOrder && conversation && isForOtherToo(turn)) {
+    const [invoice = words] = lastOrder.slot === 'invoicePaymentDraft' ? invoiceRefsIn(words) : [];
+    return conversation.like({ ...lastOrder.draft, ...ONLY_OF_LAST }, { ...turn, words: invoice, text: invoice });
+  }
   const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
   return lastOrder && conversation && one && !another
     ? conversation.again(lastOrder.draft, words.slice(one.from, one.to), turn)

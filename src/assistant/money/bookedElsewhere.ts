@@ -2,6 +2,7 @@ import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
 import { movesMoney, spendsFromTill, tellsIncome } from '../reading/moneyVerbs';
 import { platesIn } from '../reading/readReplyPlate';
+import { namesTripCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { PartyNames } from './knownNames';
@@ -11,6 +12,7 @@ const ORDER_NUMBER = /\bso-?\d{3,}/i;
 const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');
 const PAYS = /\b(?:pay|paid|advance|invoice|ankara)\b|lip/i;
 const PAYS_OUT = new RegExp(`^${verbForms('lip-, p-, mpatie, pay, give')}\\s`, 'i');
+const PAYS_COST = new RegExp(`^${verbForms('lip-, pay')}\\s`, 'i');
 const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
 const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
@@ -51,7 +53,10 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
   // "Cash withdrawal 500000 NMB, salary ya Juma" only tells what the cash is for.
   const isSalary = SALARY.test(words) && (!hasAccount || PAYS_OUT.test(words));
-  return isPaid && isSalary ? 'hr' : ofAccounts(words, parties);
+  if (isPaid && isSalary) return 'hr';
+  // "Lipa diesel ya T 355 DNJ kutoka operations"; out of a till, it is the cash that is booked.
+  const isOfTrip = PAYS_COST.test(words) && namesTripCost(withoutNames(words, parties)) && costsTruck(words, parties);
+  return isOfTrip && !spendsFromTill(words) ? 'expenses' : ofAccounts(words, parties);
 }
 
 const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');
@@ -61,9 +66,12 @@ export function ordersSalary(words: string): boolean {
   return SALARY.test(words) && PREPARES.test(words);
 }
 
+const withoutNames = (words: string, parties: readonly Pick<Party, 'name'>[]) =>
+  parties.reduce((left, { name }) => left.replace(name, ' '), words);
+
 /** "Fundi Truck Spares" has the word in its name only. */
 export function costsTruck(words: string, parties: readonly Pick<Party, 'name'>[]): boolean {
-  const rest = parties.reduce((left, { name }) => left.replace(name, ' '), words);
+  const rest = withoutNames(words, parties);
   return !OF_OWNER.test(rest) && (platesIn(rest).length > 0 || TRUCK.test(rest));
 }
 

@@ -6,7 +6,7 @@ import type { MoneyConversation } from './moneyConversation';
 import { NO_CONDITIONS, ONLY_TOLD } from './notOrdered';
 import { chosenFit } from './order-frame/chosenFit';
 import type { Fit } from './order-frame/fitting';
-import { namesDeed } from './order-frame/orderWords';
+import { namesDeed, wantsDeed } from './order-frame/orderWords';
 import { readOrderInPieces } from './order-frame/readOrder';
 
 export interface MoneyStage {
@@ -25,6 +25,9 @@ function isClearWithoutAmount({ filled, frame }: Fit, words: string): boolean {
   const isNamed = Object.keys(filled.parties).length > 1 || /\bkwa ajili ya\b/i.test(words);
   // "Invoice HL-0388 Nyota T 617 DAR": no invoice has that number yet.
   const isNewInvoice = filled.number !== undefined && filled.trucks.length > 0;
+  // "Gurudumu topup kutoka collections", but "topup za Gurudumu kutoka collections"
+  const isTopup = filled.day === undefined && /\btop-? ?up\b(?!\s+(?:[yz]a|zote|of)\b)/i.test(words);
+  if (wantsDeed(words) || (isNamed && isTopup)) return true;
   return frame.isOwed === true || (isNamed && (filled.purposes.length > 0 || isNewInvoice));
 }
 

@@ -17,7 +17,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { changesAmount, clearsNote, readCorrection, withoutChangeWord } from './corrections';
 import type { MoneyKind } from './moneyKind';
-import { isSameButNotes, readingsOf } from './moneyReadings';
+import { notesIn, readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
@@ -28,7 +28,7 @@ import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
 import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
-import { asksToNote } from './talk/notedReply';
+import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { passedOver } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
@@ -73,8 +73,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const readReply: typeof readWords = async (draft, turn) => {
     const read = await readWords(draft, turn);
     const isWhole = read.isTaken && read.left.length === 0 && read.ways.length === 0;
-    // "Operations" is no note of a revenue, but where it went.
-    const isClear = isWhole && !isSameButNotes(read.merged, draft);
+    // "Operations" is no note of a revenue, but where it went; so it is in "550k operations".
+    const isClear = isWhole && !isSameData(read.merged, draft) && isSameData(notesIn(read.merged), notesIn(draft));
     return isClear ? read : ((await replyInPieces(kind, draft, turn)) ?? read);
   };
   const goOn = nextStepOf(kind, drafts);
@@ -153,6 +153,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
+      // "Kulipa vibarua" says what the money of a summary is for.
+      const note = open && /^ku\p{L}{3}/iu.test(asked.words) ? asNote(asked.words, open) : null;
+      if (note) return answer({ ...asked, words: note, text: note });
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';
       if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });

@@ -150,7 +150,11 @@ function isAboutName(error: string, words: string): boolean {
 /** "Gurudumu" ni supplier gani? Wapo 2 … */
 export const asksWhich = (error: string) => /^".+" ni .+ gani\?/.test(error);
 
-const NOTES: readonly string[] = ['description', 'notes', 'expenseName'];
+const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName'];
+
+/** What a draft says of what it is for. */
+export const notesIn = (draft: JsonRecord) =>
+  Object.fromEntries(Object.entries(draft).filter(([field, value]) => NOTES.includes(field) && value));
 
 /** Do two drafts book the same, but for what it is for? */
 export function isSameButNotes(one: JsonRecord, other: JsonRecord): boolean {

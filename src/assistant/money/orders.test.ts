@@ -128,6 +128,12 @@ const TALKS: readonly (readonly [string, string])[] = [
   // What the chat doesn't book has a module of its own, and an invoice its customer.
   ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', ''],
   ['weka 370,000 kwenye nmb, mauzo ya matairi', ''],
+  ['weka 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],
+  ['lipa diesel ya T 355 DNJ 3,284,400 kutoka nmb', ''],
+  ['mtumie Ulinzi 2.5m kutoka nmb', 'supplier-topups NMB Ulinzi Escort Services 2,500,000'],
+  // Who says what he wants is asked for the rest; an account beside the amount is no note.
+  ['nataka kutoa cash / petty cash tunduma / 70000 / kulipa vibarua', 'cash-withdraw Cash 70,000 "kulipa vibarua"'],
+  ['ingiza personal revenue / Esther Swai / 550k nmb', 'personal-revenues Esther Swai 550,000 NMB'],
   ['Kopa Ridge settled HL-0382 into nmb', ''],
   ['Mlima Steel settled HL-0382 into nmb', 'transactions 3,900,000 NMB'],
   ['ongeza 1.8m puma / nmb', 'supplier-topups NMB PUMA 1,800,000'],
@@ -388,6 +394,7 @@ test.each([
 
 test.each([
   ['topup kibaha 1m nmb', 'gurudumu nao 700k', 'supplier-topups NMB Gurudumu 700,000'],
+  ['lipa service contract 919', 'na ya 945', 'monthly-expense-payments 235,000'],
   ['toa 20k petty cash dar ya chai', '8000 nyingine ya bahasha', 'cash-withdraw Cash 8,000 "bahasha"'],
   [
     'matumizi binafsi ya Pendo Tarimo 400k hospitali nmb',

@@ -37,10 +37,14 @@ const FROM_TILL = /\bpetty\b/i;
 const COMES_IN = /\b(?:kodi|pango|rent|invoice|ankara)\b|\b[a-z]{1,6}-\d{2,}/i;
 
 /** "Weka 65k ya keki petty cash": what it bought */
-const BUYS = /\d\S*\s+(?:ya|za|for)\s+(?!(?:mauzo|mapato|sales|petty|benki?|leo|jana|akaunti)\b)\p{L}{3}/iu;
+const BUYS = /\d\S*\s+(?:ya|za|for)\s+(?!(?:mauzo|mapato|sales|float|petty|benki?|leo|jana|akaunti)\b)\p{L}{3}/iu;
 
 export function spendsFromTill(words: string): boolean {
   return FROM_TILL.test(words) && !COMES_IN.test(words) && (each(words).some(isOrdinaryWord) || BUYS.test(words));
+}
+
+export function buysFromTill(words: string): boolean {
+  return FROM_TILL.test(words) && !COMES_IN.test(words) && BUYS.test(words);
 }
 
 /** Does somebody pay the company? */

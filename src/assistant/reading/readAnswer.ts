@@ -100,7 +100,7 @@ const ENDS_IT = /^(?:ghairi|cancel|sitisha|isitishe)\W*$/i;
 const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
 
 const CALLS_OFF =
-  /(?:[,.;!–—-]\s*|\bbasi\s+)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo))?\W*$/i;
+  /(?:[,.;!–—-]\s*|\bbasi\s+)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
 
 /** "Hapana, bado wana 40m. Acha": whatever the reason, nothing shall be done. */
 export function callsOff(words: string): boolean {

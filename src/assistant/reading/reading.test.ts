@@ -163,6 +163,8 @@ test.each([
   ['invoice 12/10', null],
   ['NMB ijumaa iliyopita mkopo', '2026-02-27'],
   ['petty cash j3 nauli', '2026-02-23'],
+  ['juzi jumamosi 130000 ya kamba', '2026-02-28'],
+  ['puma 400000 ya ijumaa', '2026-02-27'],
   ['kwa ajili ya sherehe ya ofisi Ijumaa', null],
 ])('on 1 March, "%s" names %s', (words, day) => {
   jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });

@@ -7,7 +7,6 @@ import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { readAnswer } from '../../reading/readAnswer';
 import { readReplyDate } from '../../reading/readReplyDate';
-import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -16,8 +15,8 @@ import { invoicePayment, PAYMENT_TEXTS } from '../invoice-payment/invoicePayment
 import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/paymentDraft';
 import { paidInvoiceId } from '../invoice-payment/paymentResolution';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
-import { partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
+import { readOrderInPieces } from '../order-frame/readOrder';
 import { batchLabel, filterInvoicesForBatch, formatBatchPayPreview } from './batchInvoices';
 import { type BatchPayRequest, otherSourceIn, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
 import { withSourceApart } from './sourceAtEnd';
@@ -46,6 +45,8 @@ export type BatchInvoicePayDraft = {
 
 const ANSWERS = ['ndio', 'ghairi'];
 const STILL_WAITS = 'Malipo ya pamoja bado yanasubiri: ndio kuanza, au ghairi.';
+const THEY_PAID = /\b(?:wamelipa|amelipa|paid)\b/i;
+const WHOSE_INVOICES = 'Ni invoice za mteja gani? Taja jina lake, mfano "lipa invoice zote za …".';
 const AFTER_LAST = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
 
 function textsIn(stored: unknown): readonly string[] {
@@ -105,8 +106,16 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
   if (refusal) return { message: refusal, session };
   const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
   try {
-    const account = read.numbers && (await accountNamedIn(turn));
-    const asked = account ? { ...read, sourceQuery: `benk ${account}` } : read;
+    const { account, customer } =
+      read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn) : {};
+    const asked = {
+      ...read,
+      ...(account && { sourceQuery: `benk ${account}` }),
+      ...(customer && !read.numbers && { customerQuery: customer }),
+    };
+    // "Jana wamelipa invoice zote" is never of all customers.
+    const isOfNobody = !(asked.numbers || asked.customerQuery || asked.supplierQuery);
+    if (isOfNobody && THEY_PAID.test(words)) return { message: WHOSE_INVOICES, session };
     const unpaid = await unpaidInvoicesFor(turn);
     const request = asked.sourceQuery ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
     const found = filterInvoicesForBatch(unpaid, request);
@@ -121,11 +130,16 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
 }
 
 /** "Zilizolipwa NMB: HL-0372, HC-0361": wherever it stands, unless a supplier has the same name. */
-async function accountNamedIn(turn: Turn): Promise<string | undefined> {
-  const { account, supplier } = await partyNames(turn);
-  const named = namePlacesIn(turn.words, account).map(({ from, to }) => turn.words.slice(from, to));
-  const [longest] = named.sort((a, b) => b.length - a.length);
-  return longest && !supplier.has(longest.toLowerCase()) ? longest : undefined;
+async function namedIn(turn: Turn): Promise<{ readonly account?: string; readonly customer?: string }> {
+  const { pieces } = await readOrderInPieces(turn, turn.words);
+  const only = (sort: 'account' | 'customer') => {
+    const named = pieces.flatMap((piece) =>
+      piece.is === 'name' && !piece.named.supplier ? (piece.named[sort] ?? []) : [],
+    );
+    const [record, another] = named.flatMap(({ doubt, records }) => (doubt < 1 ? records : []));
+    return another ? undefined : record?.label;
+  };
+  return { account: only('account'), customer: only('customer') };
 }
 
 function showBatch(

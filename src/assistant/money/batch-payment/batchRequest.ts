@@ -35,10 +35,13 @@ const REQUESTS: readonly RegExp[] = [
   /\b(?:pay|lipa) all \S+ invoices?\b/,
 ];
 
+/** "Nyota wamelipa invoice zao zote" */
+const PAYS_OR_PAID = /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|paid)\b/;
+
 /** Wide: it also takes "lipa invoice ya KOPEL". */
 export function isBatchInvoicePayRequest(text: string): boolean {
   const said = normalizeAssistantText(text);
-  const paysAll = /\b(?:lipa|pay)\b/.test(said) && /\b(?:zote|all)\b/.test(said) && /\binvoice|\bankara\b/.test(said);
+  const paysAll = PAYS_OR_PAID.test(said) && /\b(?:zote|all)\b/.test(said) && /\binvoice|\bankara\b/.test(said);
   return paysAll || REQUESTS.some((request) => request.test(said));
 }
 
@@ -70,7 +73,7 @@ function numbersIn(words: string): readonly string[] {
 
 /** One with a number is a single payment. */
 export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
-  if (OTHERS_FIRST.test(words) || hasQuestionWord(words)) return false;
+  if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || /\?\s*$/.test(words)) return false;
   if (numbersIn(asMeant(words)).length > 0) return true;
   if (parseInvoiceRef(withoutLeftOut(words))) return false;
   return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { isCostNamed } from '../../reading/standingCosts';
+import { isCostNamed, namesStandingCost } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
 import { noteOf, settled, settledAccount } from '../order-frame/settled';
 import { typedTruck } from '../trucks';
@@ -27,7 +27,10 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   besides: ['put', 'expense'],
   isNoted: true,
   isOf: ({ mode }) => mode === 'create',
-  draft({ parties, trucks, month, amount, day, sharing, purposes: [expenseName, ...others], note }) {
+  draft({ parties, trucks, month, amount, day, sharing, purposes, note }) {
+    // "Ofisi imesema, latra 3.3m"
+    const expenseName = purposes.find(namesStandingCost) ?? purposes[0];
+    const others = purposes.filter((each) => each !== expenseName);
     const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
     const account = settledAccount(parties.account, amount);
     const [truck, another] = trucks;

@@ -26,6 +26,7 @@ import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
 import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
+import { monthIn } from './months';
 import { type OwedCost, owedCostsIn } from './owedCosts';
 import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 
@@ -96,6 +97,13 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
       [message],
       ['Fungua monthly expenses'],
     );
+  }
+  const isOther = ({ expense }: (typeof all)[number]) =>
+    expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month;
+  // The insurance of August and that of October are owed: nobody knows which is meant.
+  if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && all.some(isOther)) {
+    const expenseName = `${now.name} ${now.plate}`;
+    return resolved({ ...draft, expenseSearchQuery: undefined, expenseName, truckLabel: now.plate });
   }
   // While a payment has no answer, what was paid before it tells whether it is there.
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;

@@ -3,6 +3,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import type { Turn } from '../../turn/turn';
 import type { MoneyStage } from '../framedOrders';
 import type { Fit } from './fitting';
+import { wantsDeed } from './orderWords';
 import type { OrderInPieces } from './pieces';
 
 /** An order as a kind of money would have it, and the kind. */
@@ -29,8 +30,11 @@ export async function chosenFit(
 ): Promise<FittingStage | null> {
   // Whoever says "bila" or "nusu" has to be asked.
   if (order.pieces.some(({ is }) => is === 'turn')) return null;
+  // Whoever says that he wants to do it is asked for the rest.
+  const mayLack = wantsDeed(order.words);
+  const asMeant = (fit: Fit) => (mayLack ? { ...fit, cost: fit.weight.sum } : fit);
   const fitting = stages
-    .flatMap((stage) => stage.conversation.fitsOf(order).map((fit): FittingStage => ({ ...stage, fit })))
+    .flatMap((stage) => stage.conversation.fitsOf(order).map((fit): FittingStage => ({ ...stage, fit: asMeant(fit) })))
     .filter(({ fit }) => fit.cost <= MOST + CLEARLY)
     .toSorted((a, b) => a.fit.cost - b.fit.cost);
   const possible: FittingStage[] = [];

@@ -62,7 +62,7 @@ const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi)(?
 /** Whatever joins and greets is known by `saysNothing`. */
 const SMALL = [
   RECORDS,
-  'kwa hiyo|in order to|pia|naye|nao|so|tena|only|just|over|out|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
+  'kwa hiyo|in order to|hebu|pia|naye|nao|so|tena|only|just|over|out|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
   'mwingine|another|kuna|ile|liwe|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
   'ana(?:taka|hitaji|omba)|wana(?:taka|hitaji|omba)|(?:a|wa)meomba|ni(?:li|me|ka)sahau|mapema|kwanza|first',
   'asubuhi|mchana|jioni|morning|afternoon|evening',
@@ -73,10 +73,15 @@ const WORDS = [
   ['kwa ajili ya', { is: 'sake' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
+  ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
+  // "Nataka kufanya topup"
+  ['(?:ku)?fanya|(?:make|do)(?= (?:a|the) )', { is: 'small' }],
+  // "Weka kama topup"
+  ['kama(?= (?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly)(?!\\p{L}))', { is: 'small' }],
   [CONDITION, { is: 'condition' }],
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
-  sharing('(?:kwa )?(?:jumla|pamoja)|i?gawa(?:nywe)?|split|total|in all|altogether', 'whole'),
+  sharing('(?:kwa )?(?:jumla|pamoja)|i?gawa(?:nywe)?|split|total|in all|altogether|together(?! with)', 'whole'),
   topic(
     '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|kila|per|every) (?:mwezi|month)',
     'monthly',
@@ -106,13 +111,19 @@ const WORDS = [
   method('mobile|m-?pesa|tigo ?pesa|airtel money|(?:kwa |njia ya )simu', 'mobile'),
   method('atm', 'atm'),
   method('cash', 'cash'),
-  ['(?:the )?(?:whole|full)(?: amount)?|in full|yote|lote|zote|iliyobaki|kilichobaki|remaining', { is: 'whole' }],
+  [
+    '(?:the )?(?:whole|full)(?: amount)?|in full|what (?:was|is) left|(?:the )?rest(?= of )|all(?=\\s*$)|yote|lote|zote|iliyobaki|kilichobaki|remaining',
+    { is: 'whole' },
+  ],
   verb('to-, tok-, chuku-, chomo-, take, took, taken', 'take'),
   // "Tumewatumia Gurudumu", but "tumetumia"
   [`(?:ni|tu|u|a|wa)?(?:me|li|na)?(?:wa|mu?)tumi[ae](?:ni)?`, { is: 'verb', sense: 'give' }],
   verb('nunu-, tumi-, spent, spend, used, bought, buy', 'spend'),
   verb('punguz-, ondo-, reduce', 'reduce'),
   // "Hamishia Ulinzi 1m" puts it there.
+  ['(?:put|note|write) down', { is: 'verb', sense: 'put' }],
+  ['fungua(?= (?:invoice|ankara) mpya)', { is: 'verb', sense: 'make' }],
+  ['pokea', { is: 'verb', sense: 'earn' }],
   verb('hamishi[ae], wek-, wekee-, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put', 'put'),
   verb('hamish-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
   verb('lip-, maliz-, pay, paid, settled?, cleared?', 'pay'),
@@ -131,6 +142,22 @@ export function namesDeed(words: string): boolean {
     const is = orderWordAt(words, index)?.meaning.is;
     return is === 'verb' || is === 'topic' || is === 'sake';
   });
+}
+
+const DEEDS = 'to[ae]|hamish|tum|lip|ongez|wek|jaz|ingiz|rekodi|andik|fanya';
+/** "Nataka kutoa cash", "nitoe pesa ya maua", "I need cash …": an order, whatever is still to be said. */
+const WANTS_DEED = new RegExp(
+  [
+    String.raw`^(?:\p{L}+[\s,]+){0,3}?(?:nataka|tunataka|naomba|tunaomba|nahitaji|tunahitaji|ningependa)\s+ku(?:${DEEDS})`,
+    String.raw`^(?:ni|u|tu)to[ae]\s+(?:pesa|hela|fedha|cash)(?!\p{L})`,
+    String.raw`^cash\s+(?:from|out of|ku?toka)(?!\p{L})`,
+    String.raw`\b(?:i|we)\s+(?:need|want|would like)\s+(?:(?:some\s+)?(?:cash|money)|to\s+(?:make|do|move|transfer|pay|withdraw|add|top|record|book))(?!\p{L})`,
+  ].join('|'),
+  'iu',
+);
+
+export function wantsDeed(words: string): boolean {
+  return WANTS_DEED.test(words.trim());
 }
 
 /** What the words of an order that stand at a place mean for it; null for words that say something of their own. */

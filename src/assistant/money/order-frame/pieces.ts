@@ -1,6 +1,6 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
-import { tellsIncome } from '../../reading/moneyVerbs';
+import { buysFromTill, tellsIncome } from '../../reading/moneyVerbs';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
@@ -83,6 +83,8 @@ const IS_PAID = /^(?:i|zi|ya|li)(?:me|li|na)lipwa$/i;
 /** "Sherehe ya Jumamosi" */
 const JOINED_DAY = /\b(?:[ywz]a|for|of|kila|each|every|next)\s+$/i;
 const RECEIVES = /^(?:a|wa)(?:me|li)(?:pokea|pata)$/i;
+const WE_PAY = /^i(?:me|li)lipa$/i;
+const PAID = /^paid$/i;
 const STOPS = /^[,;:.\n()–—-]$/;
 
 /**
@@ -106,11 +108,17 @@ export function piecesOf(
   const whole = [...facts, ...names, ...costs];
   const pieces = [...whole];
   const isIncome = tellsIncome(words);
+  const isBought = buysFromTill(words);
   const hasSource = names.some((piece) => piece.is === 'name' && (piece.named.account || piece.named.supplier));
   const isPaidOut = facts.every(({ is }) => is !== 'invoice');
   /** "Agnes Maro amepokea kodi ya duka" earns it; out of an account, it is given to her. */
   const isEarned = (text: string) =>
     (isIncome && tellsIncome(text) && !(isPaidOut && IS_PAID.test(text))) || (!hasSource && RECEIVES.test(text));
+  /** "Operations imelipa Fundi" pays, and "Tanganyika paid 2.7m" is paid by them. */
+  function isPaidBy(sort: 'account' | 'customer', from: number): boolean {
+    const payer = names.find(({ to }) => to < from && words.slice(to, from).trim() === '');
+    return payer?.is === 'name' && payer.named[sort] !== undefined && (sort === 'account' || !payer.named.account);
+  }
   let end = 0;
   for (const { 0: text, index: from } of words.matchAll(EACH_WORD)) {
     const to = from + text.length;
@@ -118,9 +126,13 @@ export function piecesOf(
     const next = Math.min(...whole.flatMap((place) => (place.from > from ? place.from : [])), words.length);
     const known = orderWordAt(words.slice(0, next), from);
     const place = { from, to: known?.to ?? to };
-    if (isEarned(text)) pieces.push({ ...place, is: 'verb', sense: 'earn' });
-    else if (isWeekday(text) && !JOINED_DAY.test(words.slice(0, from))) {
+    const isOurs = WE_PAY.test(text) && isPaidBy('account', from);
+    if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from))) {
+      pieces.push({ ...place, is: 'verb', sense: 'earn' });
+    } else if (isWeekday(text) && !JOINED_DAY.test(words.slice(0, from))) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });
+    } else if (isBought && known?.meaning.is === 'verb' && known.meaning.sense === 'put') {
+      pieces.push({ ...place, is: 'verb', sense: 'spend' });
     } else if (known) pieces.push({ ...place, ...known.meaning });
     else pieces.push({ from, to, is: STOPS.test(text) ? 'stop' : 'plain' });
     end = pieces.at(-1)?.to ?? end;
@@ -133,7 +145,10 @@ function withLooseLabels(pieces: readonly Piece[]): readonly Piece[] {
   return pieces.map((piece, at) => {
     if (piece.is !== 'label' || piece.sort !== 'truck') return piece;
     const next = pieces.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'whole' && is !== 'label');
-    return next?.is === 'truck' || (next?.is === 'name' && next.named.company)
+    const isOfCompany = (other: Piece | undefined) => other?.is === 'name' && other.named.company !== undefined;
+    // "HARBO CARRIERS magari yote", but "HARBO CARRIERS gari la ofisi"
+    const isBehind = isOfCompany(pieces[at - 1]) && !['small', 'plain', 'cost'].includes(pieces[at + 1]?.is ?? '');
+    return next?.is === 'truck' || isOfCompany(next) || isBehind
       ? piece
       : { from: piece.from, to: piece.to, is: 'plain' };
   });

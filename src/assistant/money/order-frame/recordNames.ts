@@ -57,7 +57,7 @@ const IN_SHORT: Readonly<Record<string, string>> = {
 };
 /** They name nobody alone. */
 const SAYS_LITTLE = new Set('account akaunti bank benki cash dollars savings company limited ltd services'.split(' '));
-const JOINS = /^(?:ya|wa|la|za|of|the)$/;
+const JOINS = /^(?:ya|wa|la|za|of|the|in)$/;
 const LONGEST = 6;
 
 const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[], isUsed = (_: JsonRecord) => true) =>
@@ -128,8 +128,13 @@ function doubtOf({ sort, names }: NamedRecord, said: readonly string[], others: 
     : null;
 }
 
+/** "Mtumie Ulinzi", but "mpe fundi": within small letters, a capital makes a word a name. */
+const isWrittenAsName = (words: string, from: number) =>
+  /(?:^|\s)\p{Ll}[\p{Ll}\d]*\s+$/u.test(words.slice(0, from)) && /^\p{Lu}\p{Ll}/u.test(words.slice(from));
+const WRITTEN_AS_NAME = 0.5;
+
 /** Of those who are called so, whoever has no other name is meant before the others: "QIM" is that supplier. */
-function namedBy(said: readonly string[], known: readonly NamedRecord[]): NamePlace['named'] {
+function namedBy(said: readonly string[], known: readonly NamedRecord[]): Partial<Record<Sort, Named>> {
   const found = known.flatMap((record) => {
     const doubt = doubtOf(record, said, known);
     return doubt === null ? [] : { record, doubt };
@@ -202,6 +207,10 @@ export function namePlacesOf(
         said,
         isLone ? known.filter(({ sort }) => sort === 'supplier' || sort === 'account') : known,
       );
+      const { supplier } = named;
+      if (supplier && supplier.doubt > WRITTEN_AS_NAME && isWrittenAsName(words, first.from)) {
+        named.supplier = { ...supplier, doubt: WRITTEN_AS_NAME };
+      }
       if (Object.keys(named).length > 0) longest = { from: first.from, to, named };
     }
     if (!longest) continue;

@@ -11,7 +11,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { clearsNote, isAddition, withoutReport } from '../corrections';
 import { knownNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
-import type { Readings } from '../moneyReadings';
+import { notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, mayBeThousands, takesOnly, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
@@ -77,6 +77,12 @@ export function replyAnswers<Draft extends JsonRecord>(
     return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
   }
 
+  /** "Ulinzi escort" tells who gets it, where nobody does yet, and "ya Oktoba" which cost is paid: neither is a note. */
+  async function saysFact(draft: Draft, turn: Turn): Promise<boolean> {
+    const { merged, isTaken, left } = await readReply(draft, turn);
+    return isTaken && left.length === 0 && !isSameData(merged, draft) && isSameData(notesIn(merged), notesIn(draft));
+  }
+
   /** What needs no merge: "futa maelezo", and replies that only the kind knows. */
   async function ownAnswer(draft: Draft, turn: Turn): ReturnType<NonNullable<typeof kind.own>> {
     if (clearsNote(turn.words)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
@@ -91,8 +97,11 @@ export function replyAnswers<Draft extends JsonRecord>(
   return async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
-    const short = takesOnly(words) ?? inShort(open.draft, restOf(turn)) ?? (says ? null : asNote(restOf(turn), open));
-    const given = chosenNamesake(open, restOf(turn)) ?? short ?? restOf(turn);
+    const typedRest = restOf(turn);
+    const purpose = says ? null : asNote(typedRest, open);
+    const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
+    const short = takesOnly(words) ?? inShort(open.draft, typedRest) ?? (isNote ? purpose : null);
+    const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
     const choice = await readChoice(open, { ...turn, words: given, text: given }, readings, readReply);
     const typedReply = choice.way ?? given;
     const shares = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
