@@ -86,13 +86,15 @@ test('where a truck was said to be waits for a yes, and can be put right', async
   expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Chalinze' } }]);
 });
 
-test.each(['T 671 DXT ameanza safari yuko Chalinze', 'position 671 dxt chalinze', 'sogeza 671 DXT mpaka Chalinze'])(
-  '"%s" tells where a truck is',
-  async (words) => {
-    const talk = startTalk('Tracking');
-    expect((await talk.says(words)).suggestions?.[0]).toMatch(/^Sasisha position ya lori T 671 DXT kuwa chalinze$/i);
-  },
-);
+test.each([
+  'T 671 DXT ameanza safari yuko Chalinze',
+  'position 671 dxt chalinze',
+  'sogeza 671 DXT mpaka Chalinze',
+  'na T 671 DXT sasa yuko Chalinze',
+])('"%s" tells where a truck is', async (words) => {
+  const talk = startTalk('Tracking');
+  expect((await talk.says(words)).suggestions?.[0]).toMatch(/^Sasisha position ya lori T 671 DXT kuwa chalinze$/i);
+});
 
 /** What is said, and what is posted: the plate, the place and how many days ago. */
 test.each([

@@ -9,6 +9,9 @@ const SMALL_TALK = wholly(
     'asante, asante sana, ok, okay, sawa, poa, cheers, nice, nice to meet you, nashukuru, hongera, bariki, salama, ' +
     'sijambo, mzima, uko poa, uko sawa, uko mzima',
 );
+/** "Habari yako, uko tayari kwa kazi?" asks after the assistant itself. */
+const ASKS_AFTER_YOU =
+  /^(?:(?:habari(?: yako)?|hello|hi|hey|mambo|vipi|hujambo|shikamoo)\s+)*(?:uko|upo|are you)\s+(?:tayari|hapo|ready|there)(?:\s+(?:(?:kwa|to|for)\s+(?:kazi|work)|kunisaidia|to help(?: me)?|leo|today))*$/i;
 const GREETING = atStart('habari, hello, hi, hey, mambo, vipi, hujambo, shikamoo');
 
 function spokenWords(text: string): string {
@@ -16,7 +19,8 @@ function spokenWords(text: string): string {
 }
 
 export function isSmallTalk(text: string): boolean {
-  return SMALL_TALK.test(spokenWords(text));
+  const words = spokenWords(text);
+  return SMALL_TALK.test(words) || ASKS_AFTER_YOU.test(words);
 }
 
 /** A few words that begin with a greeting. */

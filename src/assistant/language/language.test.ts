@@ -46,7 +46,13 @@ function holdingFor(test: (text: string) => boolean, texts: readonly string[]): 
 }
 
 test('small talk', () => {
-  const talk = ['Habari za asubuhi!', 'asante sana kwa msaada', 'hi, open invoices', 'ok'];
+  const talk = [
+    'Habari za asubuhi!',
+    'asante sana kwa msaada',
+    'hi, open invoices',
+    'ok',
+    'Habari yako, uko tayari kwa kazi?',
+  ];
   const none = ['asante, sasa nipe salio la NMB leo tafadhali', 'jibu kwa sauti', ''];
   expect(holdingFor(isAssistantChitchat, [...talk, ...none])).toEqual(talk);
 });

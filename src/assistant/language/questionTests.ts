@@ -72,6 +72,8 @@ const WHETHER =
 const OPINION = /\b(?:unaona(?:je)?|unadhani|unashauri)\b|\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)/i;
 /** "Bei ya tairi" */
 const PRICE = /^(?:bei|price)\s+(?:[yz]a|of)\b/i;
+/** "Hesabu 15% ya 48,000,000" */
+const RECKONS = /^(?:(?:ni)?(?:pig(?:a|ie)\s+)?hesabu|calculate|work out)\s+\d/i;
 
 /** Wants to hear what the assistant thinks: whatever amounts it tells, nothing is to be booked. */
 export function asksOpinion(words: string): boolean {
@@ -81,7 +83,15 @@ export function asksOpinion(words: string): boolean {
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
   const said = words.replace(ASKS_TO_BOOK, '').trim();
-  return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION, PRICE].some((form) => form.test(said));
+  return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said));
+}
+
+const WRITES =
+  /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|(?:(?:u?ni)?(?:andik|tung)(?:a|ie)|write|draft|compose)\s+(?:\w+\s+){0,3}?(?:ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|text|reminder|reply|apology|speech|introduction))\b/i;
+
+/** A text to be written or translated: whatever it speaks of, it asks nothing of the records. */
+export function asksToWrite(words: string): boolean {
+  return WRITES.test(words);
 }
 
 const SEVERAL =

@@ -73,6 +73,8 @@ const MEASURES = setOf(
   'lita litre litres liter liters ltr ltrs l km kms kilomita kilometres kilometers kg kgs kilo tani ton tons tonnes ' +
     'siku days wiki weeks masaa saa hours pcs pieces asilimia percent %',
 );
+/** "Tairi 12.00 R20" */
+const RIM = /^r\d\d(?:\.5)?$/;
 const IS_MONTH = new RegExp(`^(?:${MONTHS})$`);
 /** Of an account, a phone or a payment. */
 const LONG_NUMBER = /^\d{11,}$/;
@@ -86,7 +88,7 @@ export function isNumber(token: Token | undefined): boolean {
 function countsOther(tokens: readonly Token[], at: number): boolean {
   const [before, number, after, next] = [tokens[at - 1], tokens[at], tokens[at + 1], tokens[at + 2]];
   const text = number?.text ?? '';
-  if (LONG_NUMBER.test(text) || (after && MEASURES.has(after.text))) return true;
+  if (LONG_NUMBER.test(text) || (after && (MEASURES.has(after.text) || RIM.test(after.text)))) return true;
   // "Invoice 2 milioni" is money, in "invoice 2 milioni 5" the unit belongs to the 5.
   const isMoney = after?.kind === 'currency' || after?.kind === 'unit';
   if (!before || /[.,]\d{3}/.test(text) || (isMoney && !isNumber(next))) return false;

@@ -116,6 +116,7 @@ test.each([
   ['mafuta lita 200 kwa 3200 = 640000', ['null 3200 3200', 'null 640000 640000']],
   ['laki tano au sita leo', ['null null laki tano au sita']],
   ['lori moja kwa T 103 DQC', []],
+  ['tairi 12.00 R20 store', []],
 ])('"%s" names %j', (words, places) => {
   const found = readNamedAmounts(words).map(({ from, to, value, currency }) => [
     currency,

@@ -17,7 +17,7 @@ import { askWhich } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { ALL_ROWS, CLOSE_ROWS, findAnswer } from './findAnswer';
-import { asksServerOn, toRemember } from './followUp';
+import { isForServer, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { isPlace } from './placeRoles';
@@ -64,7 +64,7 @@ const NOT_PAID = /\bha(?:wa|i|zi|tu)?jalipw?a\b|\bnot paid\b|\bunpaid\b/i;
 const SEEKS = /^(?:bei|price|thamani|\w{0,3}(?:tafut|onyesh|onesh|angali)\w*|find|show|search|which)\b/i;
 
 function isOnlyGreeting({ words, says, left, names, plates, periods }: ReadRequest): boolean {
-  if (isPolite(words)) return true;
+  if (isPolite(words) || isSmallTalk(words)) return true;
   return says.size + left.length + names.length + plates.length + periods.length === 0 && isAssistantChitchat(words);
 }
 
@@ -85,7 +85,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
   if (!hasQuestionWord(words) && tellsPosition(await withTruckOfDriver(words, options.token))) return null;
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
-  if (isMoneyOrder(read) || asksServerOn(read, session.conversationMemory)) return null;
+  if (isMoneyOrder(read) || isForServer(read, session.conversationMemory)) return null;
   const before = session.conversationMemory.lastAsked;
   const opened =
     openRequest(read, before?.names) ??

@@ -125,6 +125,8 @@ test.each([
   ['invoice ambazo hazijalipwa isipokuwa za Kopa Ridge', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
   ['gharama za mwezi huu zilizozidi milioni tatu', 'Gharama — zaidi ya TZS 3,000,000 · '],
   ['nani anadaiwa zaidi ya dola 30000', 'Invoice hazijalipwa — zaidi ya USD 30,000: '],
+  ['which truck brought in the most money, and who is its owner', 'Invoice, kubwa zaidi:\n• T '],
+  ['magari yaliyo chini ya QIM TRANSPORT', 'Lori — QIM TRANSPORT: '],
   ['nani yupo Rusumo', 'Safari zilizo wazi — Rusumo: 1 '],
   ['lori ngapi ziko Kongo', 'Safari zilizo wazi — Congo: '],
   ['gari 229 iko wapi saa hii', 'Lori T 229 DFC\n'],
@@ -217,6 +219,12 @@ test.each([
   ['T 945 DUC ni aina gani', ' · Tembo TX 440 · '],
   ['bima ya T 816 DQV ni ya kampuni gani', 'Imetolewa na Bima Salama Insurance'],
   ['Halima Omari yupo idara gani', ' · idara Office'],
+  // Two drivers have this name.
+  ['frank mfinanga simu yake', '• Simu: 0700341332\n• Lori: T 790 DAW'],
+  // It has arrived, and its day of unloading stands there already.
+  ['T 402 DAB imeshusha ndola?', ' T 402 DAB: hakuna.\n\nSafari zilizo wazi — T 402 DAB: 1 '],
+  ['jana na leo balance transfers zipi zimefanyika', ' · Mizani Weighbridge Agents → Ulinzi Escort Services · '],
+  ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
 });
@@ -316,9 +324,13 @@ test.each([
   ['deni la Twiga', 'sio la Twiga, la Mlima', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
   ['salio la Rusumo Border kwa dola', 'na shilingi', 'Salio la Rusumo Border Services · TZS: '],
   ['deni la Twiga', 'sawa boss', 'Sawa. '],
+  ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
+  ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: 1 '],
+  ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Sijapata jibu la swali hilo'],
   // What it is about was in a list, or is known to the company's server alone.
   ['gari ngapi zipo safarini', 'zina trela?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
+  ['nieleze tofauti ya CIF na FOB', 'ipi nzuri kwa mnunuzi mdogo', 'Sijapata jibu la swali hilo'],
   // A remark is no order, and what was only meant is shown before it leaves.
   ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
   [
@@ -353,6 +365,8 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'nani mfanyakazi bora',
     'deni la Mlima limepungua',
     'andika tangazo la kazi ya fundi wa magari makubwa',
+    'tafsiri kwa kifaransa: mzigo wako umevuka mpaka leo',
+    'cheapest diesel price right now, which station',
     'rafiki yangu ananiuzia lori kwa milioni 85, ina km laki saba, unaona ni bei nzuri',
   ]) {
     await talk.says(words);

@@ -1,5 +1,6 @@
 import type { CompanyName } from '@/records/matching/mentions';
 import { tripOf } from '../answers/records/expenses';
+import { asksToWrite } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -63,9 +64,18 @@ export function addsToQuestion({ words, says, names, plates, periods }: ReadRequ
 
 const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
 
-/** What goes on with a question that the company's server has answered goes there, too. */
-export function asksServerOn(read: ReadRequest, { lastActionKind = '' }: ConversationMemory): boolean {
-  return BY_SERVER.includes(lastActionKind) && addsToQuestion(read);
+/** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?" */
+const CHOOSES =
+  /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those)))\b/i;
+
+/** "Carriers?" */
+const isOnlyName = ({ words, says, names }: ReadRequest) =>
+  says.size === 0 && names.length === 1 && words.endsWith('?');
+
+/** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
+export function isForServer(read: ReadRequest, { lastActionKind = '' }: ConversationMemory): boolean {
+  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read);
+  return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
 }
 
 /** Whom a message named that goes to the company's server: "deni lake?" still means them. */

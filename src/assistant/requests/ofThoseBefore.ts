@@ -156,14 +156,20 @@ export const driversOfTrips: Step = ({ read, before, was, subject, saidBefore, w
   return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
 };
 
+/** "Wateja wetu ni akina nani?" is about all of them, whatever was spoken of. */
+const EVERYBODY = /\b(?:a?kina nani|wetu|wote|our|all)\b/i;
+
 /** "Mteja ni nani?" below one trip, "dereva je?" below one truck. */
 export const whoseItIs: Step = (talk) => {
-  const { read, before, was, asked, subject, pointsBack, isNamed } = talk;
+  const { read, before, was, asked, subject, saidBefore, pointsBack, isNamed } = talk;
   const wasOfThing = before.plates.length + before.numbers.length === 1;
-  const isOfThing = wasOfThing && !read.says.has('count') && read.periods.length === 0;
+  const asksForAll = read.says.has('count') || EVERYBODY.test(read.words);
+  const isOfThing = wasOfThing && !asksForAll && read.periods.length === 0;
   const asksWho = isOfThing && read.says.has('who') && subject.length === 0;
   const asksItsOwn = (pointsBack || isOfThing) && !isNamed && asksOwn(talk);
-  return asksItsOwn || asksWho ? { ...read, ...was, says: new Set(asked) } : undefined;
+  // Its truck and its driver stand in the line of a trip.
+  const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
+  return asksItsOwn || asksWho ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : undefined;
 };
 
 /**
@@ -229,7 +235,8 @@ export const ofThatOne: Step = (talk) => {
   if (!isBrief(read) || read.periods.length > 0) return undefined;
   if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
   // "Wamelipa ngapi?" after the invoices of a month
-  const staysInTime = isOtherMeasure(talk) || (subject.includes('received') && saidBefore.includes('invoices'));
+  const isOfMoney = subject.includes('received') || subject.includes('expenses');
+  const staysInTime = isOtherMeasure(talk) || (isOfMoney && saidBefore.includes('invoices'));
   const periods = staysInTime ? before.periods : read.periods;
   const whole = { ...read, ...was, periods, says: new Set(asked) };
   return findAnswer(whole, ALL_ROWS) ? whole : undefined;

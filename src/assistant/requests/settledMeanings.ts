@@ -128,6 +128,23 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('suppliers') && saysAny(says, COST_TYPES),
     adds: 'other',
   },
+  // The lowest price is no smallest sum.
+  {
+    written: /\b(?:bei|prices?)\b/i,
+    isSo: (says) => saysAny(says, ['most', 'least']) && saysAny(says, COST_TYPES) && !says.has('stock'),
+    adds: 'other',
+  },
+  // "T 748 DUG imetengeneza invoice za ngapi?" was no repair.
+  { written: /tengenez/i, isSo: (says) => says.has('repair') && says.has('invoices'), drops: 'repair', adds: 'made' },
+  // "Which truck costs most, and who is its driver?" ranks the trucks.
+  ...(['owners', 'drivers'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\b(?:gari|lori|truck|lorry)\b.*\b(?:(?:mmiliki|dereva) wake|its (?:owner|driver)|(?:owner|driver) of (?:that|the) (?:truck|lorry))\b/i,
+      isSo: (says) => says.has('trucks') && saysAny(says, ['most', 'least']),
+      drops,
+    }),
+  ),
   // "Siku gani tulitumia pesa nyingi?" holds the days against each other.
   {
     written: /\bsiku (?:gani|ipi)\b|\b(?:which|what) day\b/i,
@@ -146,7 +163,7 @@ const SETTLED: readonly Settling[] = [
   { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
   // "Oktoba tumeingiza invoice za shilingi ngapi?": they were made, and not paid.
   {
-    written: /\btume(?:sha)?ingiza\b/i,
+    written: /\btu(?:li|me(?:sha)?)ingiza\b/i,
     isSo: (says) => says.has('received') && says.has('invoices'),
     drops: 'received',
     adds: 'made',

@@ -123,7 +123,7 @@ export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'lim
 }
 
 export const FOLLOWS =
-  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only|nayo|nazo|nao|naye)\W*$/i;
+  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$/i;
 
 export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
   isNamed ||

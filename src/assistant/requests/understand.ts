@@ -37,7 +37,10 @@ export function understand(typed: ReadRequest, before: AskedBefore | undefined, 
   // "Ngapi zimefika?" below one company's trucks is never about everybody's.
   const goesOn = (whole: ReadRequest) => countNamed(whole) > 0 && [...whole.says].some((said) => !read.says.has(said));
   const isOfOthers = wholes.some(goesOn) && countNamed(read) === 0;
-  if (isOfOthers) return null;
+  // "Mteja ni nani na namba yake?" below one invoice asks for no list of customers.
+  const isOfThing = before !== undefined && before.plates.length + before.numbers.length === 1;
+  const asksWhose = isOfThing && read.says.has('who') && LABELS.some((label) => read.says.has(label));
+  if (isOfOthers || (asksWhose && wholes.some((whole) => countNamed(whole) > 0) && countNamed(read) === 0)) return null;
   // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
   const isOfIt = OF_IT.test(read.words.trim());
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return null;

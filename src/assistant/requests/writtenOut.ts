@@ -73,6 +73,13 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Si ulisema jana T 509 DUC …"
   [/^\W*(?:si\s+)?(?:u|m)li(?:sema|niambia|tuambia)\s+(?:(?:jana|juzi|leo|asubuhi)\s+)?(?:(?:kwamba|kuwa)\s+)?/i, ''],
   [/\b(?:kwa\s+)?siku ya\s+(?=(?:leo|jana|juzi)\b)/gi, ''],
+  // "Magari yaliyo chini ya QIM TRANSPORT" are theirs.
+  [
+    /\b(?:i|li|zi|ya)(?:li)?(?:yo|zo|lo|po|ko)\s+chini ya\s+(?!\d|(?:siku|wiki|mwezi|milioni|laki|elfu|dola|usd|tzs|sh)\b)/gi,
+    'ya ',
+  ],
+  // "Linaloenda Arusha, hapana linalotoka Arusha"
+  [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
   // Lately, on no day in particular
   [/\b(?:(?:ni\s+)?[ywzl]a\s+)?juzi\s?juzi\b/gi, ''],
   // Why somebody asks

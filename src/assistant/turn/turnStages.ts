@@ -31,7 +31,7 @@ import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
-import { asksServerOn, stillSpokenOf } from '../requests/followUp';
+import { isForServer, stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { isOfPaidMonth } from '../requests/readRequest';
@@ -99,7 +99,7 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOthers = isAnythingOpen(session) || asksToHandOut(words) || draftsToStart(turn).length > 0;
-  if (!options.token || isOfOthers || !asksServerOn(await readMessage(turn), session.conversationMemory)) return null;
+  if (!options.token || isOfOthers || !isForServer(await readMessage(turn), session.conversationMemory)) return null;
   return confirmOrRun({ kind: 'ask_question', question: words }, turn);
 }
 

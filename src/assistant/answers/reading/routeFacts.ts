@@ -59,6 +59,8 @@ const DEPARTED = fieldList('tracking_summary.depature_date', 'tracking_summary.d
 const OFFLOADED = fieldList('tracking_summary.offloading_date', 'offloading_date');
 const BORDERS = fieldList('tracking_summary.border_dates', 'border_dates');
 export const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
+/** Its day of unloading may stand there before it begins. */
+const ONLY_ARRIVED = /^arriv/i;
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
 const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name');
 
@@ -94,7 +96,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     arrived: firstFilledText(row, ARRIVED).slice(0, 10),
     loaded: firstFilledText(row, LOADED).slice(0, 10),
     departed: firstFilledText(row, DEPARTED).slice(0, 10),
-    offloaded: firstFilledText(row, OFFLOADED).slice(0, 10),
+    offloaded: ONLY_ARRIVED.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, OFFLOADED).slice(0, 10),
     border,
     leftBorder,
     since: cameOn(row),

@@ -15,6 +15,7 @@ import type { TellRecords } from './recordsAnswer';
 
 const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
   ['Simu', 'phone_number', 'driver_phone_number'],
+  ['Lori', 'registration_number'],
   ['Mtu wa kuwasiliana', 'contact_person_name'],
   ['Simu yake', 'contact_person_phone'],
   ['Email', 'email'],
@@ -91,6 +92,8 @@ function nameIn(row: JsonRecord, kind: CompanyName['kind']): string {
   return kind === 'owner' ? truckOwnerDisplayName(row) : fieldText(row.driver_name);
 }
 
+const IDS = ['id', 'driver_id', 'driver_phone_number'];
+
 async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOfMany: boolean): Promise<string> {
   const rows = await {
     customer: () => loadCustomers(token),
@@ -98,10 +101,9 @@ async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOf
     owner: async () => (await loadOwners(token)).owners,
     driver: () => readTruckList(token),
   }[kind === 'customer' || kind === 'supplier' || kind === 'owner' ? kind : 'driver']();
-  const row = rows.find((each) =>
-    // Who was told of in a sum has no id.
-    kind === 'driver' || id === '' ? nameIn(each, kind) === name : fieldText(each.id) === id,
-  );
+  const called = rows.filter((each) => nameIn(each, kind) === name);
+  // Drivers are known by their trucks, and two may have one name; who was told of in a sum has no id.
+  const row = rows.find((each) => id !== '' && IDS.some((field) => fieldText(each[field]) === id)) ?? called[0];
   const lines = row ? linesOf(row) : [];
   return [
     `${name}${isOneOfMany ? ` (${CALLED[kind]})` : ''}:`,

@@ -8,6 +8,7 @@ import {
   EACH,
   type Money,
   moneyText,
+  RANKS,
   type RecordList,
   type Said,
   type Subject,
@@ -57,6 +58,10 @@ export function withTimeBefore(asked: AskedRecords): AskedRecords {
   return { ...asked, periods: [periodBefore(now), now] };
 }
 
+const FEW_ROWS = 10;
+const COMPARED: Said = [...RANKS, 'compare'];
+const ofRows = ({ rows }: { readonly rows: readonly unknown[] }) => rows.length;
+
 /** The same of several times, beside each other: "diesel ya Septemba na Oktoba", "wiki hii kuliko wiki iliyopita". */
 export async function tellTimes<Row>(
   list: RecordList<Row>,
@@ -75,9 +80,13 @@ export async function tellTimes<Row>(
   const [first, last] = [times[0], times.at(-1)];
   const size = (rows: readonly Row[]) => sizeOf(list, rows, says);
   const isRunning = ({ from, to }: Period) => from <= businessDay() && businessDay() < to;
-  const lines = times.map(
-    ({ period, rows }) => `• ${period.name}${isRunning(period) ? ' (hadi leo)' : ''}: ${countText(list, rows, says)}`,
-  );
+  // "Jana na leo zipi zimefanyika?" wants to hear of each.
+  const isOfEach =
+    says.includes('which') && !COMPARED.some((word) => says.includes(word)) && sumOf(times, ofRows) <= FEW_ROWS;
+  const lines = times.flatMap(({ period, rows }) => [
+    `• ${period.name}${isRunning(period) ? ' (hadi leo)' : ''}: ${countText(list, rows, says)}`,
+    ...(isOfEach ? rows.map((row) => `  ${list.lineOf(row, says)}`) : []),
+  ]);
   const change =
     times.length === 2 && first && last
       ? `${last.period.name}: ${differenceText(list, size(first.rows), size(last.rows))}`

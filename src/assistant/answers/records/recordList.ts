@@ -250,7 +250,7 @@ function textsIn(value: unknown): readonly string[] {
 }
 
 /** How far something has come, and not what it is. */
-const STANDINGS: readonly Meaning[] = ['paid', 'approved', 'closed', 'expired', 'suspended'];
+const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'expired', 'suspended'];
 
 /** "Repair imelipwa?" is about repairs, however they stand. */
 export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said): Said {

@@ -92,6 +92,9 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
   // "Zimefika mpakani", "zimefika ila hazijashusha": the other word says where, or how far, they are.
   if (says.includes('arrived') && ['atBorder', 'notOffloaded'].some((said) => says.includes(said)))
     return whatCrossed({ ...asked, says: says.filter((said) => said !== 'arrived') });
+  // "Imeshusha?", and then "bado, siyo?"
+  if (says.includes('offloaded') && says.includes('notOffloaded'))
+    return whatCrossed({ ...asked, says: says.filter((said) => said !== 'offloaded') });
   if (says.includes('crossed')) return { ...asked, says: says.filter((said) => said !== 'atBorder') };
   // "Zimelala mpakani": they are there, since whenever.
   if (says.includes('standing') && says.some((said) => AT_PLACE.includes(said)))
@@ -251,7 +254,9 @@ function askedElse(asked: AskedRecords): AskedRecords | null {
   const isChosen = says.some((said) => said !== 'trips') || people.length < names.length;
   if (!isChosen || names.length + (plate ? 1 : 0) === 0) return null;
   const places = names.map((name) => (name.kind === 'origin' ? { ...name, kind: 'place' as const } : name));
-  return { ...asked, period: undefined, says: ['trips'], names: isOfSomebody ? people : places };
+  return isOfSomebody
+    ? { ...asked, period: undefined, says: ['trips', 'underWay'], names: people }
+    : { ...asked, period: undefined, says: ['trips'], names: places };
 }
 
 /** Of whoever has no open trip, the last ones are told. */
@@ -272,8 +277,10 @@ export const tellTrips: TellRecords = async (token, asked) => {
   if (told?.behind)
     return isOfState || isOfOtherPlace ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
-  if (!isNamed || (!asksWhen && asked.says.some((said) => said !== 'trips'))) return open;
+  // "T 125 DEF imeshusha?" of one that has no open trip
+  const whose = others?.says.includes('underWay') ? others : null;
+  if (!isNamed || (!asksWhen && !whose && asked.says.some((said) => said !== 'trips'))) return open;
   const says = ['trips', 'last', ...(asksWhen ? ['when'] : [])];
-  const last = await tell(token, { ...asked, period: undefined, says, first: asksWhen ? 1 : LAST_TRIPS });
+  const last = await tell(token, { ...(whose ?? asked), period: undefined, says, first: asksWhen ? 1 : LAST_TRIPS });
   return { ...last, message: `${open.message}\n\nZa mwisho: ${last.message}` };
 };

@@ -3,6 +3,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import type { AskedRecords } from '../../requests/assistantAction';
 import { tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readList } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
@@ -27,12 +28,21 @@ const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
 const isInactive = ({ row }: Truck) => row.is_active === false;
 const FREE = ['bila safari', ({ trip }: Truck) => trip === undefined] as const;
 
+/** "Simba na Tembo, zipi nyingi?", "kampuni ipi ina nyingi?" counts those of each. */
+function ofMakes(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  if (names.filter(({ kind }) => kind === 'make').length < 2) return asked;
+  const others = says.includes('most') || says.includes('least') ? says.filter((said) => said !== 'companies') : says;
+  return { ...asked, says: others.includes('kinds') ? others : [...others, 'kinds', 'each'] };
+}
+
 /** The company's trucks, with who drives them, whose they are and where they are. */
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
   isOfTrucks: true,
   isUnused: isInactive,
   moduleId: 'trucks',
+  meant: ofMakes,
   async read(token, { period, plate, names }) {
     // "Haijafanya safari mwezi huu" is about the trips of that month.
     const loadRoutes = async () =>
@@ -69,11 +79,6 @@ export const trucks: RecordList<Truck> = {
     make: (truck) => [textOf('brand_name')(truck)],
     kind: (truck) => [textOf('brand_name')(truck)],
   },
-  // "Simba na Tembo, zipi nyingi?" counts those of each.
-  meant: (asked) =>
-    asked.names.filter(({ kind }) => kind === 'make').length > 1 && !asked.says.includes('kinds')
-      ? { ...asked, says: [...asked.says, 'kinds', 'each'] }
-      : asked,
   count(all) {
     const busy = all.filter(({ trip }) => trip).length;
     const unused = all.filter(isInactive).length;
