@@ -226,6 +226,15 @@ async function isBankStatementOf(words: string, { files }: HeldFiles, token: str
   return fits ? (await isStatementName('bank_statement', words, token)) && hasBalances(file) : false;
 }
 
+const TAKES = /^(?:nime|tume)?toa\s+/i;
+
+/** "Toa petty cash dar", right behind a picture, names the account that has paid, and asks for no statement. */
+async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): Promise<string | null> {
+  if (!TAKES.test(words) || files.some(({ kind }) => kind !== 'image')) return null;
+  const account = words.replace(TAKES, '');
+  return (await isStatementName('bank_statement', account, options.token ?? '')) ? account : null;
+}
+
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told';
 
 /**
@@ -255,6 +264,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };
+  const payer = isAsked ? await payerOfPicture(turn, held) : null;
+  if (payer) return { intent: 'slip', words: `cash withdraw ${payer}` };
   if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words };
   if (isAsked && (await namesTruckOfPicture(turn, held))) {
     // "Mafuta 938": the receipt is a cost of that truck's trip.

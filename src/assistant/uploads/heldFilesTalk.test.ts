@@ -170,6 +170,15 @@ test('a question right behind a picture of an invoice is asked of that one', asy
   expect(names()).toEqual(['invoice.jpg']);
 });
 
+test('the account that a picture was paid from is no request for its statement', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const account = side.records.bankAccounts.find(({ currency }) => currency === 'TZS')?.account_name;
+  pictures.set('shop.jpg', 'RECEIPT 5521\nDate 02/03/2026\nTOTAL 150,000.00');
+  chat.hold([{ uri: 'shop.jpg', name: 'shop.jpg', kind: 'image' }]);
+  await settled();
+  expect(await say(`toa ${account}`)).toMatch(/withdraw:[\s\S]*Kiasi: TZS 150,000/);
+});
+
 test('a PDF of one payment to a supplier is asked about, and is no statement of theirs', async () => {
   const { chat, settled, side } = await openChat();
   const supplier = side.records.suppliers.find(({ supplier_name }) => supplier_name.includes(' '))?.supplier_name;

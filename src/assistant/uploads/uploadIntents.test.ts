@@ -42,6 +42,7 @@ it.each<[string, string, UploadIntent | null]>([
   ['weka invoice hii', 'a.jpg', 'invoice'],
   ['supplier topup', 'a.jpg', 'slip'],
   ['monthly expense LATRA', 'a.jpg', 'slip'],
+  ['Kopa Ridge wamelipa invoice QT-0378', 'a.jpg', 'slip'],
   ['monthly expense LATRA', 'sheet.xlsx', 'expense'],
 ])('reads "%s" beside %s as %s', (words, names, intent) => {
   expect(inferWebUploadIntent(words, filesOf(names), isCustomer)).toBe(intent);

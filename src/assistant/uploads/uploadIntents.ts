@@ -1,5 +1,6 @@
 import { anywhere, oneOf, wholly } from '../language/phrases';
 import { choosesSlips, parseSlipBatchAction } from '../money/slips/slipFlows';
+import { tellsIncome } from '../reading/moneyVerbs';
 import { isPostCustomerInvoiceCommand } from '../statements/statementCommands';
 import type { UploadedFile, UploadIntent } from './upload';
 
@@ -123,7 +124,9 @@ export function inferWebUploadIntent(
   const named = PHRASES.find(([intent, phrases]) => phrases.test(said) && !(intent === 'invoice' && isNoPicture))?.[0];
   // "Supplier topup", "monthly expense" and "lipa invoice HL-0382" say what one payment was for.
   const isOther = named === 'expense' || named === 'supplier_statement' || (named === 'invoice' && !isThisOne);
-  if (isOther && files.length > 0 && files.every(isPaper) && choosesSlips(said)) return 'slip';
+  // "Kopa Ridge wamelipa invoice QT-0378"
+  const isPayment = choosesSlips(said) || (named === 'invoice' && tellsIncome(said));
+  if (isOther && files.length > 0 && files.every(isPaper) && isPayment) return 'slip';
   if (named) return named;
   const flow = files.some(isPaper) && said ? parseSlipBatchAction(said) : null;
   if (flow === 'balance_transfer' || flow === 'personal_expense' || flow === 'personal_revenue') return flow;

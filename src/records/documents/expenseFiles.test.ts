@@ -644,6 +644,11 @@ test("an agent's files are told apart by their numbers, and a bank account below
   expect(rows[0]?.letterhead).toContain('MPAKA CLEARING AGENTS');
 });
 
+test('the letterhead of a paper is kept where its day and its truck stand away from all amounts', () => {
+  const text = 'MOROGORO DIESEL CLINIC\nDate 13/10/2026 Truck T 123 ABC\nInjector pump 420,000\nNozzles 230,000';
+  expect(parseExpenseRowsFromPlainText(text)[0]?.letterhead).toContain('MOROGORO DIESEL CLINIC');
+});
+
 test('a paper in words, with its truck and its day above the lines and the VAT below them', () => {
   const rows = parseExpenseRowsFromPlainText(
     [

@@ -288,7 +288,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     return total < 0 && !isTakenBack ? { text: `${day} ${wordsIn(rest)}`.trim(), total: -total } : [];
   });
   const said = new Map(lines.map(({ rowIndex, rest, document = '' }) => [rowIndex, [rest.toLowerCase(), document]]));
-  const letterhead = head.join(' ');
+  // Its day and its truck may stand away from all amounts.
+  const letterhead = (first > 0 ? head : texts.slice(0, costsRead[0]?.rowIndex)).join(' ');
   return withCredits(
     withTwins(letterhead ? costsRead.map((cost) => ({ ...cost, letterhead })) : costsRead, said),
     credits,

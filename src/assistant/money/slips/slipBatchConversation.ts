@@ -50,7 +50,16 @@ import {
   slipFlows,
 } from './slipFlows';
 import { withRecords } from './slipInRecords';
-import { invoiceOf, likelyActionOf, otherInvoicesOn, partyOf, truckOf } from './slipPurpose';
+import {
+  askPayee,
+  invoiceOf,
+  isSamePayee,
+  likelyActionOf,
+  otherInvoicesOn,
+  partyOf,
+  payeesMeant,
+  truckOf,
+} from './slipPurpose';
 import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
 import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
 
@@ -151,15 +160,20 @@ export function slipConversation(
 
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
-    const batch = onlyMeant(all);
-    const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));
     const { label, opening } = slipFlows[action];
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
     const reply = besidesChoice(readNote(turn.words).rest, action);
+    const names = await partyNames(turn);
+    const meant = onlyMeant(all);
+    const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
+    if (payees.length > 1) return askPayee(meant, payees, label, waiting);
+    const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
+    const batch = payees.length > 0 ? { ...meant, items: ofPayee } : meant;
+    const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));
     // Each draft reads the user's own note like any other, beside what the slips say.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
-    const party = partyOf(batch, action, reply, await partyNames(turn));
+    const party = partyOf(batch, action, reply, names);
     const start = createTurn(
       `${opening}${invoiceOf(batch, action, reply)} ${reply}${party}${truckOf(batch, action, reply)}${note}`,
       onlyOpenWork(turn.session),
@@ -175,7 +189,7 @@ export function slipConversation(
       ...next,
       message: paragraphs(
         [`Sawa — ${label}.`, total].filter(Boolean).join('\n'),
-        left && `Hii ni ya slip moja tu. Baada yake ipakie tena: ${left}.`,
+        left && `Hii ni ya ${labelsOf(batch.items)} tu. Baada yake ipakie tena: ${left}.`,
         invoices && `Slip hii ni ya ${invoices} pia. Baada ya malipo haya ipakie tena kwa ${invoices}.`,
         next.message,
       ),
@@ -285,7 +299,9 @@ export function slipConversation(
       }
       if (isSame && chosen.action !== 'invoice_payment') return null;
       if (readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId))) return null;
-      const batch = { ...startSlipBatchDraft(items), totalAmount: Number(paidIn(draft).amount) || undefined };
+      const amount = Number(paidIn(draft).amount);
+      const isTyped = amount > 0 && amount !== sumSlipBatchAmounts(items);
+      const batch = { ...startSlipBatchDraft(items), totalAmount: isTyped ? amount : undefined };
       return choose(batch, chosen.action, createTurn(chosen.reply, session, options));
     },
     async takeSlips(handed, turn, named) {

@@ -5,8 +5,10 @@ import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { namePlacesIn } from '../../reading/wordAccount';
+import type { AssistantSession } from '../../turn/session';
+import type { AssistantTurnResult } from '../../turn/turn';
 import type { PartyNames } from '../knownNames';
-import { type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
+import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import type { SlipBatchAction } from './slipFlows';
 
 /** A truck's own cost is that of the truck on all slips, unless the user names another one. */
@@ -62,4 +64,48 @@ export function partyOf(
   // "Mkuki" is short for the one that its slip names in full.
   const isOnSlip = items.some(({ hints }) => hints.beneficiary?.toLowerCase().includes(name.toLowerCase()));
   return name && !isOnSlip ? ` ${label} ${name}` : '';
+}
+
+const wordsOf = (name: string): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
+
+/** "Gurudumu Tyres Ltd" is Gurudumu Tyres, and Nuru Isaka isn't Nuru Tunduma. */
+export function isSamePayee(one = '', other = ''): boolean {
+  const [shorter = [], longer = []] = [wordsOf(one), wordsOf(other)].toSorted((a, b) => a.length - b.length);
+  return shorter.length > 0 && shorter.every((word) => longer.includes(word));
+}
+
+/** Each once. */
+export function payeesOn(items: readonly SlipBatchItem[]): readonly string[] {
+  const named = items.flatMap(({ hints }) => hints.beneficiary ?? []);
+  return named.filter((payee, at) => named.findIndex((other) => isSamePayee(other, payee)) === at);
+}
+
+/** Each supplier gets his own money: those on the slips whom a reply may mean. Nobody, where it names another one, or a total. */
+export function payeesMeant(
+  { items, totalAmount }: SlipBatchDraft,
+  action: SlipBatchAction,
+  reply: string,
+  { supplier }: PartyNames,
+): readonly string[] {
+  const payees = payeesOn(items);
+  if (action !== 'supplier_topup' || totalAmount || payees.length < 2) return [];
+  const said = wordsOf(reply);
+  const shared = (payee: string) => wordsOf(payee).filter((word) => said.includes(word)).length;
+  const most = Math.max(...payees.map(shared));
+  const isOther = most === 0 && namePlacesIn(reply, supplier).length > 0;
+  return isOther ? [] : payees.filter((payee) => shared(payee) === most);
+}
+
+/** One topup goes to one supplier. */
+export function askPayee(
+  { items }: SlipBatchDraft,
+  payees: readonly string[],
+  label: string,
+  session: AssistantSession,
+): AssistantTurnResult {
+  return {
+    message: `${listSlips(items)}\n\nSlip hizi ni za wapokeaji tofauti, kila mmoja anarekodiwa peke yake. Tuanze na nani? Andika "topup" na jina lake.`,
+    suggestions: payees.map((payee) => `${label} ${payee}`),
+    session,
+  };
 }

@@ -42,6 +42,8 @@ beforeAll(() => {
     ['bill.jpg', 'BILL\nControl number 991100223344\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
     ['tyres.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES on 2026-10-11. Ref 7770001112'],
+    ['nuru isaka.jpg', 'Sent TZS 3,500,000 to NURU PETROLEUM ISAKA on 2026-10-19. Ref 8812061'],
+    ['nuru tunduma.jpg', 'Sent TZS 2,000,000 to NURU PETROLEUM TUNDUMA on 2026-10-19. Ref 8812045'],
     ['kenya.jpg', 'Confirmed. KES 7,500 sent to NAMANGA PARK on 2026-10-11. Ref 8880001112'],
     ['garage.jpg', 'Cash Sale No. 0418\nTarehe 14.10.2026\nT 103 DQC\nTOTAL 275,000/='],
     ['dayless.jpg', 'Sent TZS 30,000 to ASHA MUSHI. Ref 9990001112'],
@@ -257,12 +259,7 @@ test.each([
     ['kiasi 120000', 'cash withdraw fuel float'],
     /haithibitishi malipo/,
   ],
-  [
-    'a slip for somebody else',
-    ['tyres.jpg', 'escort.jpg'],
-    [TO_TYRES],
-    /escort\.jpg: mpokeaji ni ULINZI ESCORT, si Guru/,
-  ],
+  ['a slip for somebody else', ['escort.jpg'], [TO_TYRES], /escort\.jpg: mpokeaji ni ULINZI ESCORT, si Guru/],
   [
     'another currency',
     ['kenya.jpg'],
@@ -325,6 +322,14 @@ test('of two slips, an order may mean the one of its amount', async () => {
   await talk.handsOver(['tyres.jpg', 'escort.jpg']);
   const { message } = await talk.says('topup ulinzi 85000 kutoka fuel float');
   expect(message).toMatch(/ipakie tena: tyres\.jpg\.[\s\S]*TZS 85,000\nTarehe: 2026-10-12\nMaelezo: escort\.jpg.*\n\n/);
+});
+
+test('slips for two suppliers are a topup for each, and never one for the first', async () => {
+  const talk = startTalk('Accountant');
+  const { message, suggestions = [] } = await talk.handsOver(['nuru tunduma.jpg', 'nuru isaka.jpg'], 'topup');
+  expect(message).toMatch(/wapokeaji tofauti/);
+  await talk.says(suggestions[1] ?? '');
+  expect((await talk.says('fuel float')).message).toMatch(/Nuru Petroleum Isaka\nKiasi: TZS 3,500,000\n/);
 });
 
 test('a message that is pasted is a slip', async () => {

@@ -7,6 +7,7 @@ import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { countedSlips, readSlipBatch, type SlipBatchItem } from './slipBatch';
 import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
+import { payeesOn } from './slipPurpose';
 import { amountsOf, areOthers } from './slipTwins';
 
 /** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */
@@ -95,9 +96,8 @@ function differences(
 
 /** One payment goes to one: what becomes of slips that name others. */
 function doubtOfPayees(items: readonly SlipBatchItem[]): string {
-  const payees = items.flatMap(({ hints }) => hints.beneficiary ?? []);
-  const others = payees.filter((payee, at) => at === 0 || areOthers(payee, payees[0]));
-  return others.length > 1 ? `Slip ni za watu tofauti (${others.join(', ')}). Zote zitarekodiwa kama malipo moja` : '';
+  const payees = payeesOn(items);
+  return payees.length > 1 ? `Slip ni za watu tofauti (${payees.join(', ')}). Zote zitarekodiwa kama malipo moja` : '';
 }
 
 /** What stands in a summary about the slips behind it: the yes answers it, too. */
