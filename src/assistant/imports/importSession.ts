@@ -195,6 +195,8 @@ export async function buildExpenseImportSession(
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
   const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierInWords(suppliers, words);
 
+  // The station of another line is owed no driver's allowance.
+  const isOfOther = (kind: CostKind | null) => kind === 'allowance' && ofLine !== undefined;
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
   );
@@ -207,7 +209,7 @@ export async function buildExpenseImportSession(
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
     const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
-    const own = ofPaper ?? (ofLine.supplierLabel || paidBy ? ofLine : firstNamed);
+    const own = ofPaper ?? (ofLine.supplierLabel || paidBy || isOfOther(kind) ? ofLine : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Where no line says what it is for, the file does: "parking oct.csv".
     // "Morogoro Diesel Clinic" sells no diesel.

@@ -94,9 +94,11 @@ function deniedOf(detail: string, is: (kind: FixKind, ref?: string) => BankRecon
 
 type SideFix = 'came_in' | 'went_out';
 
+/** "2 na 3 zimetoka, 1 imeingia": what is said first is about the lines named first. */
 function sideIn(detail: string): SideFix | null {
-  if (CAME_IN.test(detail)) return 'came_in';
-  return WENT_OUT.test(detail) ? 'went_out' : null;
+  const [into, out] = [detail.search(CAME_IN), detail.search(WENT_OUT)];
+  if (into >= 0 && (out < 0 || into < out)) return 'came_in';
+  return out >= 0 ? 'went_out' : null;
 }
 
 /** What a text says of a line; null where it names only the line, or says what it isn't. */
@@ -228,8 +230,9 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
 
 /** Whoever says what else a line is, or that its money moved, takes it for another payment than the one in the books. */
 function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankReconLineFix): BankReconFinding {
-  const { isDoubtful, near = finding.systemLine?.narration } = finding;
-  const isNew = isSideFix(kind) || (kind === 'about' && !ref);
+  const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
+  // That it came in doesn't deny the invoice that the bank names.
+  const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
   const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
   return isOther ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined } : finding;
 }

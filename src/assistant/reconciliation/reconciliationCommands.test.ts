@@ -99,6 +99,7 @@ test.each([
 
 test('the amount may be said with the side', () => {
   expect(parseBankReconLineFixCommand('mstari 3 imetoka 50,000')).toMatchObject({ kind: 'went_out', amount: 50_000 });
+  expect(parseBankReconLineFixCommand('mstari 3 imetoka, 1 imeingia')).toMatchObject({ kind: 'went_out' });
 });
 
 test('a payment paper shows what was taken beside the payment', () => {

@@ -17,7 +17,7 @@ import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
-import { paymentsText, withPaidAccount, withPaidSaid } from './paidByCustomer';
+import { paymentsText, withoutBookedPayments, withPaidAccount, withPaidSaid } from './paidByCustomer';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
@@ -145,7 +145,7 @@ export async function runCustomerInvoiceStatementCheck(
   const rows = [...known, ...spelled.rows];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
   const told = withPaidSaid(withCurrencyTold(inBooks, rows, currencySaid(words)), words);
-  const lines = await withPaidAccount(told, token);
+  const lines = await withPaidAccount(await withoutBookedPayments(told, token), token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,

@@ -1,8 +1,10 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 
+import { loadInvoicePayments } from '../answers/reading/companyLists';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
@@ -36,6 +38,22 @@ const MOST_CHIPS = 4;
 export function withPaidSaid(lines: Lines, words: string): Lines {
   if (!SAYS_PAID.test(words) || hasQuestionWord(words) || lines.some(({ paid }) => paid)) return lines;
   return lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount }));
+}
+
+/** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one. */
+export async function withoutBookedPayments(lines: Lines, token: string): Promise<Lines> {
+  if (!lines.some(({ paid }) => paid)) return lines;
+  const payments = await loadInvoicePayments(token).catch(() => []);
+  return lines.map((line) => {
+    const { invoiceNumber, paid = 0, paidOn = businessDay(), amountUsd } = line;
+    const isBooked = payments.some(
+      (payment) =>
+        normalizeInvoiceNumberKey(fieldText(payment.invoice_number)) === normalizeInvoiceNumberKey(invoiceNumber) &&
+        fieldText(payment.payment_date).slice(0, 10) === paidOn &&
+        Math.abs(readableAmount(amountUsd === undefined ? payment.amount_paid : payment.amount_paid_usd) - paid) < 1,
+    );
+    return isBooked ? { ...line, paid: undefined } : line;
+  });
 }
 
 /** The account that a list of payments names by its number, by its name. */

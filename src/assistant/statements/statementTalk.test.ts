@@ -246,6 +246,23 @@ test('what a customer says that it has paid is proposed invoice by invoice, and 
   expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([unpaid_amount]);
 });
 
+test('half an invoice that was paid on the day of the advice is not paid again', async () => {
+  const talk = startTalk('Accountant');
+  const payment = talk.side.records.invoicePayments.find(({ invoice_number, amount_paid }) =>
+    talk.side.records.invoices.some(
+      (each) => each.invoice_number === invoice_number && amount_paid > 0 && each.unpaid_amount === amount_paid,
+    ),
+  );
+  if (!payment) throw new Error('No invoice is half paid.');
+  const { invoice_number: number, amount_paid: half, payment_date } = payment;
+  const { customer_name } = talk.side.records.invoices.find((each) => each.invoice_number === number) ?? {};
+  pictures.set('half.jpg', `REMITTANCE ADVICE ${payment_date}\n${number} TZS ${half.toLocaleString('en-US')}`);
+  const words = `statement ya invoice ${customer_name}`;
+  const { message } = await talk.handsOver(['half.jpg'], words, 'customer_invoice_statement');
+  expect(message).toContain(number);
+  expect(message).not.toContain('💰');
+});
+
 test('one yes creates the missing invoices and books what was paid, into the account of its company', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments, routes, customers } = talk.side.records;

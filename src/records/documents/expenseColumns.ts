@@ -276,12 +276,15 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
 }
 
 /** "Clearance TZS", "Parking TZS", "Toll ZMW": kinds of cost beside each other, and no total of them. */
-export function kindColumns({ total }: Columns, headings: Row, below: SheetGrid): readonly number[] {
+export function kindColumns({ total, qty, unitPrice }: Columns, headings: Row, below: SheetGrid): readonly number[] {
   const found = amountColumns(headings, below).flatMap((at) => {
-    const kind = costKindIn(cellText(headings[at]));
+    const kind = at === qty || at === unitPrice ? null : costKindIn(cellText(headings[at]));
     return kind ? { at, kind } : [];
   });
-  const areKinds = new Set(found.map(({ kind }) => kind)).size > 1 && found.some(({ at }) => at === total);
+  // Litres and their price may stand beside "Diesel" and "Posho".
+  const isPriced = total === undefined && qty !== undefined && unitPrice !== undefined;
+  const areKinds =
+    new Set(found.map(({ kind }) => kind)).size > 1 && (isPriced || found.some(({ at }) => at === total));
   return areKinds ? found.map(({ at }) => at) : [];
 }
 

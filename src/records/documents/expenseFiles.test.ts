@@ -574,6 +574,18 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
     ],
   ],
   [
+    'a line that its remark calls cancelled',
+    [
+      ['Date', 'Truck', 'Work done', 'Amount', 'Remark'],
+      ['04/03/2026', 'T123ABC', 'Repair - brake chamber', 180_000, ''],
+      ['05/03/2026', 'T124ABC', 'Spare parts - mirror', 48_000, 'CANCELLED'],
+    ],
+    [
+      [180_000, undefined],
+      [48_000, 'refused'],
+    ],
+  ],
+  [
     'amounts that are no shillings',
     [
       ['Date', 'Truck', 'Amount'],
@@ -746,6 +758,19 @@ test('trucks beside each other, each with its day', () => {
   expect(rows.map((row) => [row.truckHint, row.expenseDate, row.total])).toEqual([
     ['T 504 DWS', '2026-05-14', 20_000],
     ['T 810 DVD', '2026-05-15', 15_000],
+  ]);
+});
+
+test('an allowance beside the litres of a truck is a cost of its own, and none of the station', () => {
+  const rows = read([
+    ['Truck', 'Litres', 'Price/L', 'Diesel TZS', 'Station', 'Posho'],
+    ['T 160 DXJ', 200, 3100, 620_000, 'Nuru Tunduma', 150_000],
+    ['T 632 DFU', '', '', '', '', 100_000],
+  ]);
+  expect(rows.map((row) => [row.expenseTypeName, row.qty, row.total, row.supplierName])).toEqual([
+    ['Diesel', 200, 620_000, 'Nuru Tunduma'],
+    ['Posho', 1, 150_000, ''],
+    ['Posho', 1, 100_000, ''],
   ]);
 });
 

@@ -88,7 +88,10 @@ function besideOf({ columns }: ExpenseTable): (line: TableLine) => string {
 function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[] {
   const isDiesel = isDieselTable(table);
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
-  const namesOf = isDiesel ? namesOfDiesel(table) : namesOfExpenses(table);
+  const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
+  // "Posho" may have a column beside the diesel.
+  const isFuel = ({ text }: TableLine) => isDiesel && (costKindIn(text('type')) ?? 'fuel') === 'fuel';
+  const namesOf = (line: TableLine, position: number) => (isFuel(line) ? ofDiesel(line) : ofExpenses(line, position));
   // Written once, a day also stands for the lines below it.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
   const dayOfFile = ofFile ? inferExpenseMonthDateFromFileName(fileName) : (table.paperDay ?? dayInFileName(fileName));
@@ -139,7 +142,7 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
       ...(isPlanned && { doubt: 'planned' as const }),
-      ...(isRefusedInFile(line.text('status')) && { doubt: 'refused' as const }),
+      ...(line.words.some(isRefusedInFile) && { doubt: 'refused' as const }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),

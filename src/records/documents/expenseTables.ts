@@ -284,16 +284,24 @@ function withoutSums(
       totalBelow,
     };
     const parts = isShared ? [] : costs.filter((column) => amountOf(row[column]) > 0);
+    // The litres, their price and the station are those of the diesel, not of the allowance beside it.
+    const counted = parts.find((column) => line.qty > 0 && isNear(amountOf(row[column]), line.qty * line.unitPrice));
     return parts.length === 0
       ? whole
       : parts.map((column, place) => {
           const headed = dayHeaded(headings[column] ?? '');
+          const total = amountOf(row[column]);
+          const isCounted = column === counted;
           return {
             ...whole,
-            ...{ qty: 0, unitPrice: 0, total: amountOf(row[column]), day: headed ?? line.day },
+            ...(!isCounted && { qty: 0, unitPrice: 0 }),
+            ...{ total, day: headed ?? line.day },
             currency: currencyIn(cellText(headings[column])) ?? line.currency,
             totalBelow: place === parts.length - 1 ? totalBelow : undefined,
-            text: (each) => (each === 'type' && !headed ? cellText(headings[column]) : line.text(each)),
+            text: (each) => {
+              if (each === 'supplier' && counted !== undefined && !isCounted) return '';
+              return each === 'type' && !headed ? cellText(headings[column]) : line.text(each);
+            },
           };
         });
   });

@@ -58,7 +58,9 @@ export function columnsNamed(cell: Cell): readonly Column[] {
     [
       'invoice',
       /invoice number|invoice no|namba ya invoice|ankara/.test(heading) ||
-        /^(?:(?:invoice|inv)(?: no| number| ref)?|(?:document|doc|bill) (?:no|number))$/.test(heading),
+        /^(?:(?:(?:your|our) )?(?:invoice|inv)(?: no| number| ref)?|(?:document|doc|bill) (?:no|number))$/.test(
+          heading,
+        ),
     ],
     ['date', /date|tarehe/.test(heading) && !OF_PAYMENT.test(heading) && !/\bdue\b/.test(heading)],
     ['truck', /truck|lori|plate|vehicle|\b(?:gari|horse)\b/.test(heading)],

@@ -39,6 +39,17 @@ test.each([
     'No\tInv\tUSD\tTumelipa\tLini\n1\tHC-0365\t500\t500\t19/10/2026\n2\tHC-0366\t700\t\t',
     { paid: 500, paidOn: '2026-10-19' },
   ],
+  [
+    'a note below the list',
+    'Inv No\tAmount USD\tPaid USD\nHC-0365\t500\t500\nHC-0366\t700\t0\nPayment of HC-0365 sent 19-10-2026 to your account',
+    { paid: 500, paidOn: '2026-10-19' },
+  ],
+  [
+    'its remittance advice, beside its own order numbers',
+    'REMITTANCE ADVICE No. 2291   Date: 19 October 2026\nYour invoice   Our PO    Amount TZS\n' +
+      'HC-0365        PO-7712    3,900,000\nHC-0366        PO-7690    2,200,000',
+    { paid: 3_900_000, paidOn: '2026-10-19' },
+  ],
 ])('what a customer has paid is told by %s', (_case, text, expected) => {
   const lines = parseCustomerInvoiceStatementText(text);
   expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);

@@ -1,8 +1,9 @@
 import { dayOfPaper } from '../documents/paperDay';
 import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
-import { dayReader } from '../documents/sheetDays';
+import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
 import { printedFigure } from '../statements/printedFigure';
 import type { CustomerStatementLine } from './customerStatementLines';
+import { invoiceNumbersIn } from './invoiceReferences';
 
 type Rows = readonly (readonly Cell[])[];
 
@@ -22,6 +23,7 @@ const PLANNED =
 const ACCOUNT = /\d{8}/;
 const PAID_ON =
   /\b(?:paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\btarehe ya malipo\b|\bdate (?:de |du )?paiement\b/;
+const SENT_ON = /\b(?:sent|paid|made|transferred|remitted|(?:tu|ya|zi)(?:me|li)(?:lip|tum)w?a)(?: on| tarehe)?\W*$/i;
 const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
 const SAYS_OPEN = /^(?:open|unpaid|not (?:yet )?paid|outstanding|pending|haijalipwa|bado)$/i;
@@ -59,6 +61,21 @@ function accountsIn(rows: Rows): string {
     .join(' · ');
 }
 
+/** "Payments of HL-0349 and HL-0380 sent 19-10-2026", below the list: one that names no invoice is about all. */
+function noteReader(notes: Rows) {
+  const read = notes.flatMap((row) => {
+    const text = row.map(cellText).filter(Boolean).join(' ');
+    const [day = '', another] = text.match(DAY_IN_LINE) ?? [];
+    const isOfDay = day !== '' && !another && SENT_ON.test(text.slice(0, text.indexOf(day)));
+    const paidOn = isOfDay && !NOT_PAID.test(text.toLowerCase()) ? readDay(day) : null;
+    return paidOn ? { paidOn, paidInto: accountsIn([row]) || undefined, numbers: invoiceNumbersIn(text) } : [];
+  });
+  return ({ invoiceNumber }: CustomerStatementLine) => {
+    const note = read.find(({ numbers }) => numbers.length === 0 || numbers.includes(invoiceNumber));
+    return note && { paidOn: note.paidOn, ...(note.paidInto && { paidInto: note.paidInto }) };
+  };
+}
+
 /** The lines with what their customer says that it has paid on them. A line of text is a row of one cell. */
 export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
   const places = lines.map(({ rowIndex }) => rowIndex);
@@ -83,6 +100,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
         paidInto: accountsIn(beside) || undefined,
       }
     : {};
+  const ofNote = noteReader(rows.slice(Math.max(...places)));
   function paidOn(line: CustomerStatementLine): number {
     const row = rows[line.rowIndex - 1] ?? [];
     if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
@@ -95,7 +113,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   }
   return lines.map((line) => {
     const paid = line.parts || line.sharesAmount ? 0 : paidOn(line);
-    return paid > 0 ? { ...line, paid, ...ofAll, ...ofLine(line) } : line;
+    return paid > 0 ? { ...line, paid, ...ofAll, ...ofNote(line), ...ofLine(line) } : line;
   });
 }
 

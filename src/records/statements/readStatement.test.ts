@@ -300,6 +300,19 @@ it('knows the sides of lines from the totals of both, which are no lines themsel
   expect(movedIn(read)).toEqual(['2026-03-12 -800', '2026-03-13 400', '2026-03-14 -250']);
 });
 
+it('knows by the columns of a page without balance what came in', () => {
+  const read = readStatementText([
+    'Date     Details             Money out     Money in',
+    '12 Mar   KOPEL                              500,000',
+    '13 Mar   Cheque 412            200,000',
+    '         H. Omari office',
+    '14 Mar   Cheque book fee        25,000',
+  ]);
+  expect(read.lines.map(({ movement }) => movement.is === 'moved' && movement.amount)).toEqual([
+    500_000, -200_000, -25_000,
+  ]);
+});
+
 it('reads narrations that go on below their amounts', () => {
   const texts = LINES.flatMap(({ day, size, balance }, at) => [
     `${day} IB FT ${size} ${printed(balance)}`,

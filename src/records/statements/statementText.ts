@@ -3,6 +3,7 @@ import { isBalanceLabel } from './balanceLabel';
 import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
+import { withPrintedSides } from './printedSides';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { BALANCE, firstSideIn, isHeadingAgain } from './tableHeadings';
 
@@ -154,7 +155,9 @@ function withoutLabels(line: string): string {
 
 /** The lines of a statement that has no cells, as a PDF gives them. */
 export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
-  const lines = all.map((line) => withoutLabels(line.replace(/\s+/g, ' ').trim())).filter(Boolean);
+  const lines = withPrintedSides(all)
+    .map((line) => withoutLabels(line.replace(/\s+/g, ' ').trim()))
+    .filter(Boolean);
   const firstLine = lines.findIndex((line) => beginOf(line));
   const isOpening = (line: string) =>
     /\d/.test(line) && tail.whole.test(line) && /\b(?:b\W?f|forward|balance|salio)\b/i.test(line);
