@@ -80,9 +80,12 @@ export function asksOpinion(words: string): boolean {
   return OPINION.test(words);
 }
 
+/** "Pwani settled what was left on HC-0344" */
+const PAYS_WHAT = /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settled?|cleared?|paid|pay))\s+what\b/i;
+
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
-  const said = words.replace(ASKS_TO_BOOK, '').trim();
+  const said = words.replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
   return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said));
 }
 
@@ -115,9 +118,19 @@ const WANTS_FILE = anywhere(
 /** "36k petty cash dar, picha za passport" has paid for them. */
 const BEGINS_WITH_AMOUNT = /^(?:tzs|tsh|sh)?\s*\d[\d,.]*(?:\s?(?:k|m|elfu|laki|milioni)\b|(?<=\d{4,}|,\d{3})\s)/i;
 
+/** "Fungua invoice mpya HL-0397 …" makes one. */
+const OPENS_NEW = /^(?:fungua|open)\s+(?:(?:invoice|ankara)\s+mpya|an?\s+new\s+invoice)\s.*\b[a-z]{1,6}-?\d{2,}/i;
+
+/** "I took 250,000 from petty cash for the police report" has paid for it. */
+const SPENT_ON =
+  /^(?:(?:i|we) (?:took|paid|gave|spent|withdrew|used|bought)|(?:ni|tu)(?:me|li)(?:to|lip|nunu|chuku)\p{L}+)\s.*\d.*\s(?:for|ya|za)\s[^,.;]*\b(?:report|ripoti|picha|pictures?)\b[^,.;]*$/iu;
+
 /** Names a task only to see or have what was recorded: "Fungua cash withdraws". */
 export function asksForRecords({ text, words }: { readonly text: string; readonly words: string }): boolean {
-  return LOOKS.test(text) || (WANTS_FILE.test(words) && !BEGINS_WITH_AMOUNT.test(words));
+  return (
+    (LOOKS.test(text) && !OPENS_NEW.test(words)) ||
+    (WANTS_FILE.test(words) && !BEGINS_WITH_AMOUNT.test(words) && !SPENT_ON.test(words))
+  );
 }
 
 const TASK = new RegExp(

@@ -73,8 +73,14 @@ const FOR_OTHER_TOO: Partial<Record<string, RegExp>> = {
   invoicePaymentDraft:
     /^(?:(?:na|and|pia|also)\s+(?:(?:ile|hiyo|ya|the|invoice)\s+)*[a-z]{1,6}-?\d{3,}|[a-z]{1,6}-?\d{3,}\s+(?:pia|nayo|too|also|as well))(?:\s+(?:pia|nayo|too))?(?:,?\s+(?:hiyo ?hiyo|same)(?:\s+(?:akaunti|account|benki?))?)?\W*$/i,
 };
-const isForOtherToo = ({ words, session }: Turn) =>
-  FOR_OTHER_TOO[session.lastOrder?.slot ?? '']?.test(words.trim()) === true && !isAnythingOpen(session);
+/** "Na 876 DGX": later on, it may ask where she is. */
+const NEXT_TRUCK =
+  /^(?:na|and|pia|also|kisha|halafu)\s+(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3}\s?[a-z]{3}(?:\s+(?:pia|nayo|too|also|as well))?[\s.!]*$/i;
+function isForOtherToo({ words, session }: Turn): boolean {
+  const { slot = '', isNew = false } = session.lastOrder ?? {};
+  const isNextTruck = isNew && slot === 'monthlyExpenseDraft' && NEXT_TRUCK.test(words.trim()) && !hasMoney(words);
+  return (isNextTruck || FOR_OTHER_TOO[slot]?.test(words.trim()) === true) && !isAnythingOpen(session);
+}
 
 const asksAgain = (turn: Turn) =>
   (turn.session.lastOrder !== null && SAME.test(turn.words)) || isOfMonthToo(turn) || isForOtherToo(turn);
@@ -160,7 +166,12 @@ export async function answerOfBooked(
   const words = await withWholePlates(asMeant(turn.words), turn.options.token);
   if (lastOrder && conversation && isForOtherToo(turn)) {
     const [invoice = words] = lastOrder.slot === 'invoicePaymentDraft' ? invoiceRefsIn(words) : [];
-    return conversation.like({ ...lastOrder.draft, ...ONLY_OF_LAST }, { ...turn, words: invoice, text: invoice });
+    // What one truck costs, another does, too.
+    const isCost = lastOrder.draft.mode === 'create' && lastOrder.draft.target === 'truck';
+    return conversation.like(
+      { ...lastOrder.draft, ...(isCost ? {} : ONLY_OF_LAST) },
+      { ...turn, words: invoice, text: invoice },
+    );
   }
   const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
   return lastOrder && conversation && one && !another

@@ -77,6 +77,13 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['transfer 1m from selcom to kibaha, I mean puma', 'balance-transfers SELCOM PUMA 1,000,000'],
   ['topup mkuki chalinze 5m crdb / sio chalinze, makambako', 'supplier-topups CRDB Makambako 5,000,000'],
   ['hamisha 300000 kutoka selcom kwenda puma / geuza', 'balance-transfers PUMA SELCOM 300,000'],
+  ["transfer 3 million from selcom to puma, no let's say 2", 'balance-transfers SELCOM PUMA 2,000,000'],
+  ["topup puma 3m crdb / no, let's say 2", 'supplier-topups CRDB PUMA 2,000,000'],
+  ['topup puma 2.8m crdb / fanya 3m kamili', 'supplier-topups CRDB PUMA 3,000,000'],
+  ['toa 110k petty cash dar / stempu na bahasha', 'cash-withdraw Cash 110,000 "stempu na bahasha"'],
+  ['cash withdraw / operations, the shilling one / 400k', 'cash-withdraw Benki ya Pwani 400,000'],
+  ['salio la puma? / waongezee laki 5 kutoka crdb', 'supplier-topups CRDB PUMA 500,000'],
+  ['monthly gps T 876 45k ulinzi / DPT', 'monthly-expenses 45,000 Ulinzi Escort Services T 876 DPT "gps"'],
   ['toa milioni mbili crdb cheque 004512', 'cash-withdraw CRDB 2,000,000 "004512"'],
   ['personal expense Esther 100000 crdb / Esther Luhende', 'personal-expenses Esther Luhende 100,000 CRDB'],
   [
@@ -137,6 +144,32 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Kopa Ridge settled HL-0382 into nmb', ''],
   ['Mlima Steel settled HL-0382 into nmb', 'transactions 3,900,000 NMB'],
   ['ongeza 1.8m puma / nmb', 'supplier-topups NMB PUMA 1,800,000'],
+  // What only names the kind, its day or its reason changes nothing.
+  [
+    'petty cash dar 45,000 imetoka, kuosha magari ya ofisi, iandike kama cash withdraw',
+    'cash-withdraw Cash 45,000 "kuosha magari ya ofisi"',
+  ],
+  ['weka withdraw ya jumapili: 95000 petty cash dar, mlinzi wa ziada', 'cash-withdraw Cash 95,000 "mlinzi wa ziada"'],
+  ['i want remove money petty cash dar 55000 for buy padlock', 'cash-withdraw Cash 55,000 "padlock"'],
+  [
+    'I took 250,000 from petty cash dar on Friday for the police report fees',
+    'cash-withdraw Cash 250,000 "police report fees"',
+  ],
+  [
+    'gurudumu walitutoza mara mbili wamerudisha 325000, ongeza kwenye balance yao',
+    'supplier-balances Gurudumu 325,000',
+  ],
+  ['gurudumu tuwaongezee salio 2,000,000 bila benki', 'supplier-balances Gurudumu 2,000,000'],
+  [
+    'Sikiliza, yule mama Agnes Maro alinipigia simu, anahitaji laki nane za kodi ya nyumba, tumpe kutoka nmb, andika ni personal expense yake',
+    'personal-expenses Agnes Maro 800,000 NMB "kodi ya nyumba"',
+  ],
+  ['kibaha watoe laki tisa kwa gurudumu', 'balance-transfers Kibaha Tyre Centre Gurudumu 900,000'],
+  // A customer's payment, told by what it is a part of, or by the trip of its invoice.
+  ['HL-0382 wamelipa 2m tu kati ya 3.9, nmb', 'transactions 2,000,000 NMB'],
+  ['Mlima Steel settled what was left on HL-0382, money is in nmb', 'transactions 3,900,000 NMB'],
+  ['mlima steel wamelipa ile invoice ya mwanza T 379 DMG 3.9m, nmb', 'transactions 3,900,000 NMB "mwanza"'],
+  ['mlima steel wamelipa ile invoice ya lusaka 3.9m, nmb', ''],
   // Who pays the company gets nothing from it.
   ['agnes maro amelipa 500000 nmb', 'personal-revenues Agnes Maro 500,000 NMB'],
   ['frank mtui ametupa laki sita, weka nmb', 'personal-revenues Frank Mtui 600,000 NMB'],
@@ -395,6 +428,7 @@ test.each([
 test.each([
   ['topup kibaha 1m nmb', 'gurudumu nao 700k', 'supplier-topups NMB Gurudumu 700,000'],
   ['lipa service contract 919', 'na ya 945', 'monthly-expense-payments 235,000'],
+  ['lipa service contract 919', 'na 945 DUC', 'monthly-expense-payments 235,000'],
   ['toa 20k petty cash dar ya chai', '8000 nyingine ya bahasha', 'cash-withdraw Cash 8,000 "bahasha"'],
   [
     'matumizi binafsi ya Pendo Tarimo 400k hospitali nmb',

@@ -141,7 +141,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to|sasa|basi)\s+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote))?[\s.]*$/i;
+  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi)[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote))?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -167,7 +167,9 @@ export function inShort(shown: JsonRecord, reply: string): string | null {
   const inShillings = !shown.amountUsd && shown.currency !== 'USD' && typeof shown.amount === 'number';
   if (!typed || !inShillings) return null;
   const [amount, number] = [Number(shown.amount), Number(typed)];
-  if (typed.includes('.')) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
+  // "No, let's say 2" beside three millions
+  const isSaidAnew = typed !== reply.trim() && amount >= 1e6 && amount < 1e7 && number < 10;
+  if (typed.includes('.') || isSaidAnew) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
   return amount >= MANY && number >= 10 ? String(number * 1000) : null;
 }
 

@@ -93,6 +93,8 @@ const FORMS: readonly Form[] = [
   // "Operations, yaani ile ya shilingi sio ya dola"
   [/[,\s]+(?:yaani\s+)?ile ya (?:shilingi|tzs)(?:\s+(?:sio|siyo|si)\s+(?:ile\s+)?ya (?:dola|usd))?/gi, ' TZS'],
   [/[,\s]+(?:yaani\s+)?ile ya (?:dola|usd)(?:\s+(?:sio|siyo|si)\s+(?:ile\s+)?ya (?:shilingi|tzs))?/gi, ' USD'],
+  [/[,\s]+the (?:shillings?|tzs) (?:one|account)\b/gi, ' TZS'],
+  [/[,\s]+the (?:dollars?|usd) (?:one|account)\b/gi, ' USD'],
   [/\boparesheni\b/gi, 'operations'],
   [/\b(?:ile|hiyo|that)\s+(?=(?:akaunti|account|benki?|bank)\b)/gi, ''],
   [/^chomoa\b/i, 'toa'],

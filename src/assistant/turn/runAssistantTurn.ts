@@ -100,7 +100,8 @@ async function answerMessage(
 function withLastOrder(before: AssistantSession, result: AssistantTurnResult): AssistantTurnResult {
   const { ended, session } = result;
   const isBooked = ended?.outcome === 'booked' && isJsonRecord(ended.draft);
-  const lastOrder = isBooked ? { slot: ended.slot, draft: ended.draft } : before.lastOrder;
+  const earlier = before.lastOrder && { ...before.lastOrder, isNew: false };
+  const lastOrder = isBooked ? { slot: ended.slot, draft: ended.draft, isNew: true } : earlier;
   return { ...result, session: { ...session, lastOrder } };
 }
 

@@ -16,11 +16,13 @@ export interface LastOrder {
   /** Of the conversation that has booked it. */
   readonly slot: string;
   readonly draft: JsonRecord;
+  /** Nothing was said since. */
+  readonly isNew: boolean;
 }
 
 function lastOrderIn(stored: unknown): LastOrder | null {
   return isJsonRecord(stored) && isJsonRecord(stored.draft)
-    ? { slot: fieldText(stored.slot), draft: stored.draft }
+    ? { slot: fieldText(stored.slot), draft: stored.draft, isNew: stored.isNew === true }
     : null;
 }
 

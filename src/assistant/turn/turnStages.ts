@@ -23,6 +23,7 @@ import { tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { slipConversation } from '../money/slips/slipBatchConversation';
+import { withSupplierSpokenOf } from '../money/spokenOf';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
@@ -113,7 +114,8 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
-  const meant = completeFromTalk(words, options.conversationContext, conversationMemory);
+  const order = withSupplierSpokenOf(words, lastAsked);
+  const meant = order === words ? completeFromTalk(words, options.conversationContext, conversationMemory) : order;
   return meant === words ? next : createTurn(meant, next.session, options);
 }
 

@@ -1,8 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { compactPlate } from '@/records/documents/fleetPlates';
+import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
+import { readInvoiceNumber, readInvoiceParty, readInvoiceRouteFromTo } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
+import { isTown } from '../../answers/logistics/places';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
 import { noteOf, settledSource } from '../order-frame/settled';
 import type { InvoicePaymentDraft } from './paymentDraft';
@@ -40,6 +43,7 @@ const owes = (invoice: JsonRecord, value: number) =>
 /** "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, or else it is asked which. */
 export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'] }, source: SOURCE },
+  facts: ['truck'],
   needs: [['customer']],
   verbs: ['earn'],
   topics: [],
@@ -50,8 +54,14 @@ export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
     const [customer, another] = said.parties.customer?.records ?? [];
     if (!customer || another || !said.amount) return null;
     const { value } = said.amount;
+    const towns = said.purposes.filter(isTown).map((town) => town.toLowerCase());
+    const isOfTrip = (row: JsonRecord) =>
+      said.trucks.every((plate) => compactPlate(readTruckFromInvoiceRow(row)) === compactPlate(plate)) &&
+      towns.every((town) => readInvoiceRouteFromTo(row).toLowerCase().includes(town));
     const unpaid = await unpaidInvoicesFor(turn);
-    const [invoice, more] = unpaid.filter((row) => readInvoiceParty(row) === customer.label && owes(row, value));
+    const [invoice, more] = unpaid.filter(
+      (row) => readInvoiceParty(row) === customer.label && owes(row, value) && isOfTrip(row),
+    );
     return invoice && !more
       ? draftOf(readInvoiceNumber(invoice), said)
       : draftOf(undefined, { ...said, purposes: [customer.label, ...said.purposes] });

@@ -88,16 +88,15 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     if (trucks.length > 1) return null;
     // "Lipa service contract": of which truck is asked.
     if (trucks.length === 0) return amount ? null : { ...common, expenseName: called.trim() };
-    const [expense, another] = rows
-      .map(hydrateMonthlyExpenseFromRow)
-      .filter(
-        ({ unpaid, supplierId, plate, name, month: own }) =>
-          unpaid > 0 &&
-          supplierId !== '' &&
-          normTruckPlate(plate) === normTruckPlate(trucks[0]) &&
-          (called.trim() === '' || isCostNamed(name, called)) &&
-          (month ?? own) === own,
-      );
+    const [expense, another] = rows.map(hydrateMonthlyExpenseFromRow).filter(
+      ({ unpaid, supplierId, plate, name, month: own }) =>
+        unpaid > 0 &&
+        supplierId !== '' &&
+        // "T 876" may be several.
+        normTruckPlate(plate).startsWith(normTruckPlate(trucks[0])) &&
+        (called.trim() === '' || isCostNamed(name, called)) &&
+        (month ?? own) === own,
+    );
     if (!expense) return null;
     return another
       ? { ...common, expenseName: `${expense.name} ${expense.plate}` }

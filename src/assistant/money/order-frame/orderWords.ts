@@ -43,6 +43,9 @@ const label = (said: string, sort: Labelled): Row => [said, { is: 'label', sort 
 const method = (said: string, each: Method): Row => [said, { is: 'method', method: each }];
 const sharing = (said: string, each: 'each' | 'whole'): Row => [said, { is: 'sharing', sharing: each }];
 
+/** What an order is called. */
+const KIND =
+  '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly)(?!\\p{L})';
 /** "Kama kawaida" and "kama ile ya jana" make nothing depend on anything. */
 const CONDITION =
   'kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi)\\b)(?= )|if|ikiwa|endapo|iwapo|unless';
@@ -66,6 +69,8 @@ const SMALL = [
   'mwingine|another|kuna|ile|liwe|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
   'ana(?:taka|hitaji|omba)|wana(?:taka|hitaji|omba)|(?:a|wa)meomba|ni(?:li|me|ka)sahau|mapema|kwanza|first',
   'asubuhi|mchana|jioni|morning|afternoon|evening',
+  // "Sikiliza, yule mama Zainabu alinipigia simu"
+  'sikiliza(?:ni)?|listen|(?:yule|huyu) (?:mama|mzee|bwana|dada|kaka)(?=\\s*$)|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a simu',
 ].join('|');
 
 /** The first that fits at a place counts, with as many words as it can have. */
@@ -76,8 +81,15 @@ const WORDS = [
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
   // "Nataka kufanya topup"
   ['(?:ku)?fanya|(?:make|do)(?= (?:a|the) )', { is: 'small' }],
-  // "Weka kama topup"
-  ['kama(?= (?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly)(?!\\p{L}))', { is: 'small' }],
+  // "Weka kama topup", "iandike kama cash withdraw"
+  [`kama(?= ${KIND})`, { is: 'small' }],
+  // "Weka withdraw ya jumapili"
+  [`(?:weka|ingiza|ongeza|add|put)(?= (?:an? )?${KIND})`, { is: 'small' }],
+  // Only funds get money without one.
+  ['(?:bila|without)(?: an?)? (?:benki?|bank|akaunti|account)(?=\\s*(?:$|[,.;]))', { is: 'topic', topic: 'balance' }],
+  ['remove(?= (?:some )?(?:cash|money))', { is: 'verb', sense: 'take' }],
+  // "Walitutoza mara mbili" doubles no amount.
+  ['(?:a|wa|i|zi)(?:me|li)(?:tu)?(?:toz|kat)\\p{L}* mara (?:mbili|tatu)', { is: 'small' }],
   [CONDITION, { is: 'condition' }],
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),

@@ -32,6 +32,8 @@ const BEHIND: Sides = {
 const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', reduce: 'from' };
 /** "Mizani wapewe 1m", "Ulinzi wachukue 700k": they get it. */
 const GET_IT = /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$/iu;
+/** "Kibaha watoe 900k kwa Gurudumu": whoever stands behind gets it. */
+const GIVES = /^(?:wa|a)(?:me|li)?to[ae]$/i;
 
 type Pieces = readonly Piece[];
 
@@ -68,6 +70,8 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const nextName = pieces.findIndex(({ is }, index) => index > at && is === 'name');
     const behind = pieces.slice(at + 1, nextName < 0 ? undefined : nextName).slice(0, 2);
     const isCompany = next?.is === 'verb' && GET_IT.test(textOf(next));
+    const giver = pieces[lastName + 1];
+    const isGiven = lastName >= 0 && giver?.is === 'verb' && GIVES.test(textOf(giver)) && /^kwa$/i.test(textOf(joint));
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
     const isJoined = joins(joint) && (isWord(pieces[at - 2]) || (isNobody && pieces[at - 2]?.is === 'amount'));
     const isListed = joins(next) && isWord(pieces[at + 2]);
@@ -76,7 +80,9 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     return {
       piece,
       ...announced(pieces, at),
-      hint: sideIn(pieces.slice(lastName + 1, at), BEHIND) ?? (isCompany ? 'to' : sideIn(behind, BEFORE)),
+      hint: isGiven
+        ? 'to'
+        : (sideIn(pieces.slice(lastName + 1, at), BEHIND) ?? (isCompany ? 'to' : sideIn(behind, BEFORE))),
       isCompany,
       isJoined,
       isBeside: isWord(joint) || isWord(next) || isJoined || isListed || isBought,

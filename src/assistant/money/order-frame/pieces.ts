@@ -80,8 +80,8 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
 const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.\n()–—]|[->]+|→/gu;
 /** "Kodi imelipwa kutoka NMB": without an invoice, the company has paid. */
 const IS_PAID = /^(?:i|zi|ya|li)(?:me|li|na)lipwa$/i;
-/** "Sherehe ya Jumamosi" */
-const JOINED_DAY = /\b(?:[ywz]a|for|of|kila|each|every|next)\s+$/i;
+/** "Sherehe ya Jumamosi", but "withdraw ya Jumamosi" */
+const JOINED_DAY = /(?<!\b(?:withdraw(?:al)?|transfer|top-?up)\s+)\b(?:[ywz]a|for|of|kila|each|every|next)\s+$/i;
 const RECEIVES = /^(?:a|wa)(?:me|li)(?:pokea|pata)$/i;
 const WE_PAY = /^i(?:me|li)lipa$/i;
 const PAID = /^paid$/i;

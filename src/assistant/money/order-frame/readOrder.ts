@@ -16,10 +16,16 @@ import { readRecordNames } from './recordNames';
 
 const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 
+/** "2m tu kati ya 3.9": the amount is a part of what is owed, which is told besides. */
+const OF_WHOLE =
+  /(\d\s?(?:k|m|mil\p{L}*)?(?:\s+(?:tu|only))?)\s+(?:kati ya|out of)\s+\d[\d.,]*\s?(?:k|m|mil\p{L}*)?(?=\s*(?:$|,|\s(?!na\s+\d)))/iu;
+
 /** Takes a message apart, with its trucks and invoices as the records write them. */
 export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
   const token = turn.options.token ?? '';
-  const plain = withDaysInFigures(correctOpening(withoutSlips(withoutPoliteness(turn.words)).trim()));
+  const plain = withDaysInFigures(
+    correctOpening(withoutSlips(withoutPoliteness(turn.words)).replace(OF_WHOLE, '$1').trim()),
+  );
   const numbered = await withNumbersAsWritten(plain, () => unpaidInvoicesFor(turn));
   const named = await withOwnerNamed(await withWholePlates(numbered, token), token);
   const { rest: words, note } = readNote(withPartsNoted(named));

@@ -9,7 +9,7 @@ import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { clearsNote, isAddition, withoutReport } from '../corrections';
-import { knownNames } from '../knownNames';
+import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
@@ -18,7 +18,7 @@ import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import { asNote, mayBeNoted } from './notedReply';
+import { asNote, mayBeNoted, mayListGoods } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
@@ -98,7 +98,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
     const typedRest = restOf(turn);
-    const purpose = says ? null : asNote(typedRest, open);
+    const names = mayListGoods(typedRest) ? await partyNames(turn) : undefined;
+    const purpose = says ? null : asNote(typedRest, open, names);
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short = takesOnly(words) ?? inShort(open.draft, typedRest) ?? (isNote ? purpose : null);
     const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
