@@ -62,8 +62,6 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly loneWords?: readonly string[];
   /** Verbs with which a reply may begin, as in `verbForms`: "lipa nusu NMB". */
   readonly verbs?: string;
-  /** Does an order name a record that waits for it, such as a cost of a truck? Then no other kind is meant. */
-  isInBooks?(draft: Draft, words: string): boolean;
   /** What its orders are made of, for each way in which it is booked. */
   readonly frames?: readonly OrderFrame<Draft>[];
   /** Labels whoever an order is for: "na Gurudumu vile vile". */

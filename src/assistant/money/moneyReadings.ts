@@ -181,9 +181,6 @@ interface OfWords {
 const MOST_READINGS = 24;
 
 export interface Readings<Draft> {
-  faultsOf(reading: Reading<Draft>): number;
-  /** It is understood, and can't be: no other words help. */
-  isRefused(reading: Reading<Draft>): boolean;
   /** Has the text more than words that say nothing? */
   says(words: string): boolean;
   /** What a draft doesn't hold of some words. */
@@ -285,8 +282,6 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !isAboutName(error, turn.words));
 
   return {
-    faultsOf,
-    isRefused,
     says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
     leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
     passesOver: (message, order, draft) =>

@@ -31,7 +31,7 @@ import {
 } from './monthlyDraft';
 import { monthlyCostOrder, monthlyPaymentOrder } from './monthlyOrder';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
-import { hydrateMonthlyExpenseFromRow, namesCost } from './monthlySearch';
+import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
 import {
   formatMonthlyExpenseEditSummary,
@@ -111,7 +111,6 @@ const kind: MoneyKind<Draft> = {
   loneWords: [...DAY_WORDS, ...WHOLE_BALANCE, 'rudisha', 'all trucks'],
   isFor: 'lori',
   verbs: 'gaw-, gawany-, split, gharama, expenses?, matumizi, cost, lip-, pay, kila mwezi, every month',
-  isInBooks: ({ expense }, words) => expense !== undefined && namesCost(expense, words),
   frames: [monthlyCostOrder, monthlyPaymentOrder],
   vocabulary: `${MONTHLY_PHRASES}, sehemu, part, zote, yote, mbili, tatu, all, both, two, ambazo, ambayo, zilizobaki, hazijalipwa, haijalipwa, inadaiwa, zinadaiwa, unpaid, owed`,
   read: readMonthlyDraft,

@@ -9,9 +9,8 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { anywhere, tidy, wholly } from '../../language/phrases';
+import { anywhere, tidy } from '../../language/phrases';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
 import { monthIn } from './months';
@@ -81,18 +80,6 @@ export function readFoundExpense(stored: JsonRecord): FoundExpense {
     unpaid: number('unpaid'),
     paid: number('paid'),
   };
-}
-
-const SAYS_LITTLE = wholly('truck, lori, monthly, cost, expense');
-
-/** Does a text name this very cost, by its truck and by a word of its name? */
-export function namesCost({ name, plate }: FoundExpense, text: string): boolean {
-  const said = normalizeAssistantText(text).split(/[^\p{L}\d]+/u);
-  const words = normalizeAssistantText(name).split(' ');
-  return (
-    platesIn(text).some((each) => normTruckPlate(each) === normTruckPlate(plate)) &&
-    words.some((word) => word.length > 2 && !SAYS_LITTLE.test(word) && said.includes(word))
-  );
 }
 
 const OPENINGS = anywhere(SEARCH_OPENINGS, 'gi');

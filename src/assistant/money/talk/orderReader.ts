@@ -1,15 +1,12 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { movesMoney } from '../../reading/moneyVerbs';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
 import { moneyRefusal } from '../moneyRights';
-import { holdsNamesRightly, namesSeveral } from '../rightNames';
 import { amountsIn, partOfOrder } from '../shareOfAmount';
 import { A_NAME, type HeldDrafts } from './heldDrafts';
 import { textsOf } from './moneyTexts';
@@ -19,17 +16,6 @@ import { passedOver } from './passedOver';
 
 /** What one kind of money makes of an order. */
 export interface ReadOrder {
-  /** It lacks nothing, and each word of it is taken in one way. */
-  readonly isWhole: boolean;
-  /** Each name of it is that of such a record, and no part of another's. */
-  isExact(): Promise<boolean>;
-  readonly namesSeveral: boolean;
-  /** It names what waits in the books for it. */
-  readonly isInBooks: boolean;
-  /** It can't be, or one of two names has to be chosen: no other kind is meant. */
-  readonly isUnderstood: boolean;
-  /** What is left, not found or not said: the fewer, the more it is meant. */
-  readonly faults: number;
   /** With the message as it was typed, the reply names what the order has passed over. */
   answer(session: AssistantSession, message?: string): Promise<AssistantTurnResult | null>;
 }
@@ -70,18 +56,6 @@ export function orderReader<Draft extends JsonRecord>(
     const isLost = first === null || first.found.errors.length > 0;
     const reading = whole ?? good[0] ?? (isLost && clean?.found.draft.amount ? clean : (nearly ?? first));
     return {
-      isWhole: whole !== undefined && others.length === 0,
-      isExact: async () =>
-        reading !== null && holdsNamesRightly(start.words, reading.found.draft, await partyNames(start)),
-      namesSeveral: reading !== null && namesSeveral(reading.found.draft),
-      isInBooks: reading !== null && kind.isInBooks?.(reading.found.draft, start.words) === true,
-      isUnderstood:
-        (good.length > 0 && others.length === 0) ||
-        (reading !== null &&
-          // With a verb left over, another kind may be meant.
-          ((readings.isRefused(reading) && !reading.left.some(({ text }) => movesMoney(text))) ||
-            (reading.left.length === 0 && reading.found.errors.length > 0 && reading.found.errors.every(asksWhich)))),
-      faults: reading ? readings.faultsOf(reading) + (lacks(reading) === null ? 0 : 2) : Number.POSITIVE_INFINITY,
       async answer(session, message = start.words) {
         const refusal = moneyRefusal(start, kind.modules, textsOf(kind, null));
         if (refusal) return { message: refusal, session: onlyOpenWork(session) };
