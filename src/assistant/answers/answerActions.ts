@@ -17,8 +17,7 @@ import { buildProactiveAlertsMessage } from './overview/healthAdvice';
 import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
 import { enrichResearchQuestion } from './questions/researchQuestion';
 import type { RowsBehind } from './records/recordsAnswer';
-import { recordTopics } from './records/tellRecords';
-import { refusalFor } from './records/whoMayHear';
+import { refusalFor, tellerFor } from './records/whoMayHear';
 
 const SIGN_IN = 'Tafadhali ingia tena.';
 const UNBILLED = 'routes-needing-invoice';
@@ -87,7 +86,7 @@ export async function tellRecords(
   const refused = refusalFor(about, options);
   if (refused) return { message: refused };
   try {
-    const { message, behind, told } = await recordTopics[about].tell(token, asked);
+    const { message, behind, told } = await tellerFor(about, options)(token, { ...asked, asker: options.userId });
     return { ...withSuggestions(message, options), dataSnapshot: behind && snapshotOf(behind), told };
   } catch (error) {
     return withSuggestions(parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.'), options);

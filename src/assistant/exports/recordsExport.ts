@@ -1,5 +1,4 @@
-import { recordTopics } from '../answers/records/tellRecords';
-import { refusalFor } from '../answers/records/whoMayHear';
+import { refusalFor, tellerFor } from '../answers/records/whoMayHear';
 import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
 import { exportAssistantDataSnapshot } from './moduleExports';
 
@@ -9,14 +8,14 @@ const SIGN_IN = 'Tafadhali ingia tena ili ku-export.';
 export const recordsExport = exportRow<'export_records'>({
   signIn: SIGN_IN,
   refusal: ({ about }, options) => refusalFor(about, options),
-  async preview({ about, format, ...asked }, token) {
-    const { behind, message } = await recordTopics[about].tell(token, asked);
+  async preview({ about, format, ...asked }, token, options) {
+    const { behind, message } = await tellerFor(about, options)(token, { ...asked, asker: options.userId });
     return behind
       ? willDo(`Nita-export ${behind.title} — ${behind.rows.length} mstari (${FORMAT_WORDS[format]}).`)
       : wontDo(message);
   },
-  async run({ about, format, ...asked }, token) {
-    const { behind, message } = await recordTopics[about].tell(token, asked);
+  async run({ about, format, ...asked }, token, options) {
+    const { behind, message } = await tellerFor(about, options)(token, { ...asked, asker: options.userId });
     return behind ? exportAssistantDataSnapshot({ ...behind, fetchedAt: '' }, format) : { message };
   },
 });

@@ -58,7 +58,10 @@ test.each([
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
   // Who owns a truck isn't who drives it, and the month is that of the invoices.
-  ['Gari la Frank Makame mwenye gari liko wapi', 'Lori — Frank Makame: 1\n• T 793 DJN'],
+  [
+    'Gari la Frank Makame mwenye gari liko wapi',
+    'Lori — Frank Makame: mmiliki Frank Makame · hakuna safari wazi\n• T 793 DJN',
+  ],
   ['Safina Cold Foods wamelipa invoice za mwezi wa nane zote', 'Invoice — Safina Cold Foods · August '],
   ['nani hajalipa invoice ya zaidi ya siku 44', 'Invoice hazijalipwa — zaidi ya siku 44: '],
   ['list ya invoice zilizolipwa leo', 'Malipo yaliyopokelewa — leo: '],
@@ -74,7 +77,7 @@ test.each([
   ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
   ['kuna breakdown yoyote leo?', 'Ubovu ulioripotiwa ambao haujamalizika: 3\n'],
   ['total cash we have in the bank today', 'Salio la benki: TZS 661,803,500 + USD '],
-  ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: 1 · '],
+  ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: Approved\n'],
   // What the lists know, they can be asked for.
   ['mteja gani hajalipa chochote mwaka huu', 'Malipo yaliyopokelewa — mwaka huu: hakuna kabisa kwa wateja 1\n'],
   ['dereva gani hana simu', 'Madereva wenye lori bila simu: '],
@@ -127,7 +130,7 @@ test.each([
   ['nani anadaiwa zaidi ya dola 30000', 'Invoice hazijalipwa — zaidi ya USD 30,000: '],
   ['which truck brought in the most money, and who is its owner', 'Invoice, kubwa zaidi:\n• T '],
   ['magari yaliyo chini ya QIM TRANSPORT', 'Lori — QIM TRANSPORT: '],
-  ['nani yupo Rusumo', 'Safari zilizo wazi — Rusumo: 1 '],
+  ['nani yupo Rusumo', 'Safari zilizo wazi — Rusumo: dereva Ibrahim Pallangyo · lori T 315 DXS\n'],
   ['lori ngapi ziko Kongo', 'Safari zilizo wazi — Congo: '],
   ['gari 229 iko wapi saa hii', 'Lori T 229 DFC\n'],
   ['nipe namba ya Fundi Truck Spares', 'Fundi Truck Spares:\n• Simu: '],
@@ -140,8 +143,8 @@ test.each([
   ['bima ya T 221 DVF imebakiza siku ngapi', 'Hati za bima — T 221 DVF: 2\n'],
   ['wangapi wamevuka Kasumulu', 'Safari zilizo wazi, zilizovuka mpaka — Kasumulu: '],
   ['mteja gani yuko Kigali', 'Wateja — Kigali: 1\n• Umoja Relief Logistics · '],
-  ['bei ya battery', 'Stock — Battery 200 Ah: 1 · '],
-  ['order ya mwisho ya Gurudumu Tyres ni ya nini', 'Order — Gurudumu Tyres: 1 · '],
+  ['bei ya battery', 'Stock — Battery 200 Ah: bei TZS 410,000\n'],
+  ['order ya mwisho ya Gurudumu Tyres ni ya nini', 'Order — Gurudumu Tyres: 2 × Tyre 12.00 R20\n'],
   // Every list is asked for averages, for several at once, and for words and amounts that its records hold.
   [
     'mafuta ya kwenda Lubumbashi kwa trip moja kwa wastani ni sh ngapi',
@@ -157,7 +160,10 @@ test.each([
   ['wafanyakazi wangapi wana mikopo', 'Mikopo inayokatwa kwenye mishahara: '],
   ['hali ya fedha ya kampuni', 'Salio la benki: TZS '],
   ['selcom ina sh ngapi', 'Salio la benki: TZS 38,600,000\n• Inayopatikana kwa malipo sasa: TZS 38,450,000'],
-  ['tumebakiza engine oil ngapi kwa sababu fundi anataka kufanya service kesho', 'Stock — Engine oil 20 l: 1 '],
+  [
+    'tumebakiza engine oil ngapi kwa sababu fundi anataka kufanya service kesho',
+    'Stock — Engine oil 20 l: zimebaki 37\n',
+  ],
   // A number is known however it is written.
   ['0337 ni ya nani', 'Invoice HL-0337 · Mlima Steel & Pipes'],
   ['brk-102 ni nini', 'Ubovu ulioripotiwa — brk-102: 1\n'],
@@ -288,7 +294,11 @@ test.each([
   ['invoice za HARBO LOGISTICS ambazo hazijalipwa', 'na QIM?', 'Invoice hazijalipwa — QIM TRANSPORT: '],
   // Another rank, and another part of what was told, or of whoever was named
   ['which driver did the most trips last month?', 'and the least?', 'Safari — mwezi uliopita, ndogo zaidi:\n'],
-  ['breakdown zipi bado ziko open', 'ya engine ni gari ipi', 'Ubovu ulioripotiwa ambao haujamalizika — "engine": 1'],
+  [
+    'breakdown zipi bado ziko open',
+    'ya engine ni gari ipi',
+    'Ubovu ulioripotiwa ambao haujamalizika — "engine": lori T 221 DVF',
+  ],
   ['Gari za QIM zilizoko safarini', 'zipi ziko border', 'Safari zilizo wazi, mpakani — QIM TRANSPORT: 2 '],
   ['oil ya engine imebaki ngapi stoo', 'tairi je', 'Stock ya matairi: 2 '],
   // Who was named to the company's server is still spoken of.
@@ -299,8 +309,12 @@ test.each([
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
   ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
   ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Sijaelewa unachosahihisha'],
-  ['nani ameomba advance', 'ya Halima ni ya nini', 'Maombi ya malipo ya advance — Halima Omari: 1 '],
-  ['tairi zipo ngapi stoo', 'bei ya 315?', 'Stock ya matairi — "315": 1 '],
+  [
+    'nani ameomba advance',
+    'ya Halima ni ya nini',
+    'Maombi ya malipo ya advance — Halima Omari: Halima Omari · School fees\n',
+  ],
+  ['tairi zipo ngapi stoo', 'bei ya 315?', 'Stock ya matairi — "315": zimebaki 5 · bei TZS 720,000\n'],
   // It replaces or adds one part of the request before it, and what told one record apart stays with that one.
   [
     'malipo ya Mto Copper mwezi huu',
@@ -325,7 +339,7 @@ test.each([
   ['salio la Rusumo Border kwa dola', 'na shilingi', 'Salio la Rusumo Border Services · TZS: '],
   ['deni la Twiga', 'sawa boss', 'Sawa. '],
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
-  ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: 1 '],
+  ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: dereva Amani Kessy · lori T 952 DZX\n'],
   ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Sijapata jibu la swali hilo'],
   // What it is about was in a list, or is known to the company's server alone.
   ['gari ngapi zipo safarini', 'zina trela?', 'Sijapata jibu la swali hilo'],
@@ -393,7 +407,7 @@ test('whoever works on the road is answered like everybody, but hears of no mone
   for (const words of ['magari yaliyoingia leo', 'tairi za T 810 DVD']) {
     expect((await talk.says(words)).answeredBy).toBe('request');
   }
-  expect((await startTalk('Clerk').says('mishahara ya mwezi huu')).message).toBe('Huna ruhusa ya HR & Payroll.');
+  expect((await startTalk('Clerk').says('mishahara ya mwezi huu')).message).toMatch(/^Mshahara wako — /);
   expect((await startTalk('HR Manager').says('advance zilizoombwa ni ngapi')).message).toMatch(
     /^Maombi .* ya advance: /,
   );

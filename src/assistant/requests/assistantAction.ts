@@ -48,6 +48,8 @@ export interface AskedRecords {
   readonly first?: number;
   /** "Wa pili" */
   readonly nth?: number;
+  /** Who asks, by the id of the account: "kazi zangu". */
+  readonly asker?: string;
 }
 
 /** "Zaidi ya dola 5000" */
@@ -103,6 +105,15 @@ export type RecordTopic =
   | 'staffPapers'
   | 'guarantors'
   | 'bills'
+  | 'tasks'
+  | 'notices'
+  | 'activity'
+  | 'users'
+  | 'board'
+  | 'cargoJobs'
+  | 'fittedTyres'
+  | 'borderStays'
+  | 'personalRevenues'
   | 'contacts';
 
 export type RecordQuestion = AskedRecords & { readonly about: RecordTopic };

@@ -94,12 +94,17 @@ function holdsAll(paper: TruckDocument, words: readonly string[]): boolean {
   return words.every((word) => text.includes(word));
 }
 
-export function paperLine(paper: TruckDocument): string {
-  const { expiryDate, daysLeft, fileLink } = paper;
-  const state = isExpired(paper)
+/** "Inaisha 2026-10-22 (siku 2)" */
+export function paperStanding(paper: TruckDocument): string {
+  const { expiryDate, daysLeft } = paper;
+  return isExpired(paper)
     ? `iliisha ${expiryDate || 'tayari'}`
     : `inaisha ${expiryDate || '—'} (siku ${Math.round(daysLeft)})`;
-  return `• ${subjectOf(paper)} · ${state}.${fileLink && ` Fungua: ${fileLink}`}`;
+}
+
+export function paperLine(paper: TruckDocument): string {
+  const { fileLink } = paper;
+  return `• ${subjectOf(paper)} · ${paperStanding(paper)}.${fileLink && ` Fungua: ${fileLink}`}`;
 }
 
 function answerSearch(papers: readonly TruckDocument[], words: readonly string[]): string {

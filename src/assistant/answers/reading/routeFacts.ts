@@ -34,8 +34,9 @@ export interface RouteFacts {
   readonly departed: string;
   /** The day on which it was unloaded. */
   readonly offloaded: string;
-  /** The last border post on its way, and the day on which it left that. */
+  /** The last border post on its way, with the days on which it came there and left. */
   readonly border: string;
+  readonly reachedBorder: string;
   readonly leftBorder: string;
   /** The day on which it came to where it is; empty where nobody has written it down. */
   readonly since: string;
@@ -73,10 +74,10 @@ function cameOn(row: JsonRecord): string {
 }
 
 /** "Tunduma arrive 2026-10-17 depart 2026-10-19" */
-const CROSSED = /.*?(\S[^\d]*?) arrive [\d-]+(?: depart (\d{4}-\d\d-\d\d))?\W*$/i;
+const CROSSED = /.*?(\S[^\d]*?) arrive ([\d-]+)(?: depart (\d{4}-\d\d-\d\d))?\W*$/i;
 
 export function readRouteFacts(row: JsonRecord): RouteFacts {
-  const [, border = '', leftBorder = ''] = CROSSED.exec(firstFilledText(row, BORDERS)) ?? [];
+  const [, border = '', reachedBorder = '', leftBorder = ''] = CROSSED.exec(firstFilledText(row, BORDERS)) ?? [];
   const text = (name: string) => fieldText(row[name]);
   const truck = readTruckFromDashboardRoute(row) || text('truck_registration_number');
   return {
@@ -98,6 +99,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     departed: firstFilledText(row, DEPARTED).slice(0, 10),
     offloaded: ONLY_ARRIVED.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, OFFLOADED).slice(0, 10),
     border,
+    reachedBorder,
     leftBorder,
     since: cameOn(row),
     position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),

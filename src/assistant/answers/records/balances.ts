@@ -82,6 +82,14 @@ const balanceOf = (row: JsonRecord) => inCurrency(readableAmount(row.current_bal
 /** What lies in the banks, or in those that are named. */
 export const banks: RecordList<JsonRecord> = {
   title: 'Salio la benki',
+  fields: {
+    accountNumber: {
+      called: 'namba',
+      of: ({ account_number }) => fieldText(account_number),
+    },
+    swift: { called: 'SWIFT', of: ({ swift_bic }) => fieldText(swift_bic) },
+    branch: { called: 'tawi', of: ({ branch_name }) => fieldText(branch_name) },
+  },
   none: 'hakuna akaunti',
   moduleId: 'banks',
   // Balances are those of now.

@@ -41,6 +41,17 @@ function partners(
 ): RecordList<JsonRecord> {
   return {
     title,
+    fields: {
+      contact: { called: 'simu', of: phoneOf },
+      contactPerson: {
+        called: 'mhusika',
+        of: (row) => joinFilled([fieldText(row.contact_person_name), fieldText(row.contact_person_phone)], ' '),
+      },
+      email: { called: 'email', of: (row) => fieldText(row.email) },
+      where: { called: 'mahali', by: ['address'], of: placeOf },
+      tin: { called: 'TIN', of: (row) => fieldText(row.tin) },
+      vrn: { called: 'VRN', of: (row) => fieldText(row.vrn) },
+    },
     moduleId,
     read,
     only: [

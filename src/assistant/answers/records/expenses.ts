@@ -33,6 +33,9 @@ const isAboutDebt = (says: readonly string[]) => UNPAID_WORDS.some((word) => say
 const paidLine = (costs: readonly Pick<TripCost, 'amount' | 'paid'>[]) =>
   `• Imelipwa: ${tzs(sumOf(costs, (cost) => cost.amount - openOf(cost)))} · bado: ${tzs(sumOf(costs, openOf))}`;
 
+const howPaid = (cost: Pick<TripCost, 'amount' | 'paid'>) =>
+  openOf(cost) > 0 ? `bado ${tzs(openOf(cost))} kati ya ${tzs(cost.amount)}` : `imelipwa yote, ${tzs(cost.amount)}`;
+
 interface Cost extends TripCost {
   readonly supplier: string;
   readonly supplierId: string;
@@ -83,6 +86,20 @@ function litresLine(all: readonly Cost[]): string {
 /** What was spent on the road, on what and for which trucks. */
 export const expenses: RecordList<Cost> = {
   title: 'Gharama',
+  fields: {
+    paid: { called: '', by: ['unpaid', 'owing', 'debt'], of: howPaid },
+    suppliers: {
+      called: 'supplier',
+      by: ['where', 'who'],
+      of: ({ supplier }) => supplier,
+    },
+    trucks: { called: 'lori', of: ({ truck }) => truck },
+    when: { called: '', of: ({ day }) => day },
+    perUnit: {
+      called: '',
+      of: ({ amount, quantity }) => (quantity > 0 ? `${tzs(amount / quantity)} kwa moja` : ''),
+    },
+  },
   moduleId: 'expenses',
   async read(token, asked) {
     const [rows, ownerOf, driverOf, open] = await Promise.all([
@@ -176,6 +193,7 @@ const MONTHLY_UNPAID = ['ambazo hazijalipwa', (row: JsonRecord) => openOf(monthl
 /** What trucks cost each month, wherever they are. */
 export const monthlyExpenses: RecordList<JsonRecord> = {
   title: 'Monthly expenses',
+  fields: { paid: { called: '', by: ['unpaid', 'owing', 'debt'], of: (row) => howPaid(monthlyOf(row)) } },
   moduleId: 'monthly-expenses',
   async read(token, asked) {
     const [rows, ownerOf] = await Promise.all([

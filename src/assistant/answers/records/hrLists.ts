@@ -150,6 +150,11 @@ async function readLoans(token: string, { names }: AskedRecords): Promise<readon
 /** What employees still owe the company. */
 export const loans: RecordList<Loan> = {
   title: 'Mikopo',
+  fields: {
+    paid: { called: 'amelipa', of: ({ principal, owed }) => tzs(principal - owed) },
+    deducted: { called: 'makato kwa mwezi', of: ({ monthly }) => tzs(monthly) },
+    when: { called: '', of: ({ day }) => day },
+  },
   titleOf: (name) => `Mkopo wa ${name}`,
   moduleId: 'hr',
   read: readLoans,
@@ -193,6 +198,15 @@ const isDecided = (status: string) => (leave: Leave) => leave.status === status;
 /** When somebody is away. The server tells it of one employee at a time. */
 export const leave: RecordList<Leave> = {
   title: 'Likizo',
+  fields: {
+    when: { called: 'kuanzia', of: ({ from }) => from },
+    returning: { called: 'anarudi', of: ({ back }) => back },
+    report: {
+      called: '',
+      by: ['approved', 'unapproved', 'rejected', 'waiting'],
+      of: ({ status }) => codeWords(status),
+    },
+  },
   moduleId: 'hr',
   async read(token, { names }) {
     const read = names.map(async ({ id, name }) => {
@@ -227,6 +241,8 @@ interface StaffPaper extends OfStaff {
 }
 
 const isOver = ({ expires }: StaffPaper) => expires !== '' && expires < businessDay();
+const endOf = (paper: StaffPaper) =>
+  paper.expires ? `${isOver(paper) ? 'iliisha' : 'inaisha'} ${paper.expires}` : 'haina mwisho';
 
 /** Driving licences and contracts. */
 export const staffPapers: RecordList<StaffPaper> = {
@@ -237,6 +253,7 @@ export const staffPapers: RecordList<StaffPaper> = {
     period: asked.period && !asked.says.includes('expired') ? toCome(asked.period) : asked.period,
   }),
   title: 'Hati za wafanyakazi',
+  fields: { when: { called: '', by: ['expired', 'expiring'], of: endOf } },
   moduleId: 'hr',
   async read(token) {
     const [rows, people] = await Promise.all([readList('/hr/employee-workspace', token), loadStaff(token)]);
@@ -259,8 +276,7 @@ export const staffPapers: RecordList<StaffPaper> = {
   of: ofStaff,
   dayOf: ({ expires }) => expires,
   isOldestFirst: true,
-  lineOf: ({ person, type, expires }) =>
-    joinFilled([person.name, person.job, type, expires ? `inaisha ${expires}` : 'haina mwisho'], ' · '),
+  lineOf: (paper) => joinFilled([paper.person.name, paper.person.job, paper.type, endOf(paper)], ' · '),
   cellsOf: (paper) => ({ ...staffCells(paper), document: paper.type, expired_date: paper.expires }),
 };
 
@@ -348,6 +364,7 @@ const guarantorOf = (row: JsonRecord) => joinFilled([fieldText(row.first_name), 
 /** Who answers for an employee. */
 export const guarantors: RecordList<JsonRecord> = {
   title: 'Wadhamini',
+  fields: { contact: { called: 'simu', of: ({ phone_number }) => fieldText(phone_number) } },
   moduleId: 'guarantors',
   read: (token) => readList('/guarantors', token),
   of: {

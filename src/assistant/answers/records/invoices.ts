@@ -1,11 +1,13 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { businessDay } from '@/core/time/businessTime';
 import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 import { readModuleRows } from '../../exports/moduleRows';
 import { loadBanks } from '../../lists/moneyLists';
 import { withCountries } from '../logistics/places';
 import { loadInvoicePayments } from '../reading/companyLists';
+import { daysBetween } from '../reading/days';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { type Money, moneyText, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -31,12 +33,32 @@ const isPaid = ({ status }: JsonRecord) => fieldText(status).toLowerCase() === '
 const isUnpaid = (invoice: JsonRecord) => !isPaid(invoice) && partOf(invoice, 'unpaid').worth > 0;
 const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
+const roadOf = (invoice: JsonRecord) => joinFilled([fieldText(invoice.route_from), fieldText(invoice.route_to)], ' → ');
+
+/** "Bado USD 3,400 kati ya USD 6,800" */
+function howPaid(invoice: JsonRecord): string {
+  const total = moneyText([partOf(invoice, 'total')]);
+  return isPaid(invoice)
+    ? `imelipwa yote, ${total}`
+    : `bado ${moneyText([partOf(invoice, 'unpaid')])} kati ya ${total}`;
+}
+
 /** The day on which the customer got it. */
 const submittedOn = (invoice: JsonRecord) => fieldText(invoice.invoice_submitted_on).slice(0, 10);
 
 /** What customers were billed, and what of it they owe. */
 export const invoices: RecordList<JsonRecord> = {
   title: 'Invoice',
+  fields: {
+    paid: { called: '', by: ['unpaid', 'owed', 'balance', 'debt'], of: howPaid },
+    customers: { called: 'mteja', by: ['who'], of: (row) => fieldText(row.customer_name) },
+    when: { called: '', of: dayOf },
+    trucks: { called: 'lori', of: (row) => fieldText(row.registration_number) },
+    trips: { called: 'safari', of: tripOfInvoice },
+    where: { called: '', by: ['goingTo', 'comingFrom'], of: roadOf },
+    number: { called: '', of: numberOf },
+    companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },
+  },
   moduleId: 'invoices',
   // "Zilizolipwa nusu" aren't paid, and "how much of it is paid?" is about all of them.
   meant(asked) {
@@ -147,6 +169,16 @@ interface Received {
 /** What customers have paid. */
 export const received: RecordList<Received> = {
   title: 'Malipo yaliyopokelewa',
+  fields: {
+    when: { called: '', of: ({ payment }) => paidOn(payment) },
+    howLong: { called: 'siku', of: ({ payment }) => `${daysBetween(paidOn(payment), businessDay())} zilizopita` },
+    invoices: { called: 'invoice', of: ({ invoice }) => numberOf(invoice) },
+    banks: {
+      called: 'akaunti',
+      of: ({ account }) => fieldText(account?.account_name),
+    },
+    customers: { called: 'mteja', by: ['who'], of: ({ invoice }) => fieldText(invoice.customer_name) },
+  },
   moduleId: 'invoices',
   async read(token) {
     const [payments, all, banks] = await Promise.all([

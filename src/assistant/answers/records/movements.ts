@@ -1,4 +1,5 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
@@ -37,6 +38,11 @@ const spentOn = (row: JsonRecord) => fieldText(row.expense_date).slice(0, 10);
 /** What owners of trucks took for themselves. */
 export const personalExpenses: RecordList<JsonRecord> = {
   title: 'Personal expenses',
+  fields: {
+    owners: { called: 'mmiliki', by: ['who'], of: (row) => fieldText(row.owner_name) },
+    details: { called: '', of: (row) => fieldText(row.expense_name) },
+    when: { called: '', of: spentOn },
+  },
   moduleId: 'personal-expenses',
   read: (token) => readModuleRows(token, { moduleId: 'personal-expenses' }),
   of: {
@@ -51,11 +57,47 @@ export const personalExpenses: RecordList<JsonRecord> = {
   cellsOf: (row) => row,
 };
 
+const earnedOn = (row: JsonRecord) => fieldText(row.revenue_date ?? row.date).slice(0, 10);
+
+/** What owners have brought in beside their trucks. */
+export const personalRevenues: RecordList<JsonRecord> = {
+  title: 'Personal revenue',
+  moduleId: 'personal-revenues',
+  read: (token) => readModuleRows(token, { moduleId: 'personal-revenues' }),
+  of: { owner: (row) => [fieldText(row.owner_name), fieldText(row.owner_id)] },
+  dayOf: earnedOn,
+  moneyOf: (row) => inCurrency(readableAmount(row.amount), fieldText(row.currency)),
+  inDollars: true,
+  lineOf: (row) =>
+    joinFilled(
+      [
+        earnedOn(row),
+        fieldText(row.owner_name),
+        fieldText(row.description) || fieldText(row.revenue_name),
+        formatMoneyWhole(readableAmount(row.amount), fieldText(row.currency) || 'TZS'),
+      ],
+      ' · ',
+    ),
+  cellsOf: (row) => row,
+};
+
+const whatBroke = (row: JsonRecord) => `${fieldText(row.categoryLabel)}: ${fieldText(row.description)}`;
 const brokeOn = ({ createdAt }: JsonRecord) => fieldText(createdAt).slice(0, 10);
 
 /** What drivers have reported as broken. */
 export const breakdowns: RecordList<JsonRecord> = {
   title: 'Ubovu ulioripotiwa',
+  fields: {
+    details: { called: '', of: whatBroke },
+    trucks: { called: 'lori', of: ({ truckPlate }) => fieldText(truckPlate) },
+    drivers: { called: 'dereva', of: ({ driverName }) => fieldText(driverName) },
+    who: {
+      called: 'anayeshughulikia',
+      of: ({ assigneeName }) => fieldText(assigneeName) || 'bado hakuna',
+    },
+    where: { called: '', of: ({ location }) => (isJsonRecord(location) ? fieldText(location.headline) : '') },
+    when: { called: '', of: brokeOn },
+  },
   none: 'hakuna kwenye orodha unayoiona wewe',
   moduleId: 'fleet-maintenance',
   read: (token) => readList('/fleet/faults', token),
@@ -72,7 +114,7 @@ export const breakdowns: RecordList<JsonRecord> = {
   },
   dayOf: brokeOn,
   lineOf: (row) =>
-    `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${fieldText(row.categoryLabel)}: ${fieldText(row.description)} · ${fieldText(row.status)}`,
+    `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${whatBroke(row)} · ${fieldText(row.status)}`,
   cellsOf: ({ truckPlate, driverName, categoryLabel, description, status, createdAt }) => ({
     date: fieldText(createdAt).slice(0, 10),
     truck: truckPlate,

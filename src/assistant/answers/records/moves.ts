@@ -107,6 +107,15 @@ const YEAR = 365;
 /** What came into the banks, the tills and Selcom, and what left them. */
 export const moves: RecordList<Move> = {
   title: 'Miamala',
+  fields: {
+    who: {
+      called: '',
+      of: (move) => move.who || kindOf(move),
+    },
+    when: { called: '', of: dayOf },
+    banks: { called: 'akaunti', of: ({ account }) => fieldText(account.account_name) },
+    details: { called: '', of: ({ line }) => fieldText(line.record.description) },
+  },
   moduleId: 'banks',
   // The last payment to somebody may lie far back.
   meant: (asked) => {

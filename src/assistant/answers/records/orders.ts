@@ -33,11 +33,22 @@ function itemsOf(order: JsonRecord): string {
   return items.join(', ') || fieldText(order.description);
 }
 
+function howPaid(order: JsonRecord): string {
+  const total = tzs(readableAmount(order.total_order_price));
+  return isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))} kati ya ${total}` : `imelipwa yote, ${total}`;
+}
+
 const isOfTyres = (order: JsonRecord) => COST_WORDS.tyres[1].test(itemsOf(order));
 
 /** What was ordered from suppliers. */
 export const orders: RecordList<JsonRecord> = {
   title: 'Order',
+  fields: {
+    suppliers: { called: 'supplier', by: ['who'], of: orderSupplierName },
+    details: { called: '', of: itemsOf },
+    paid: { called: '', by: ['unpaid', 'owing', 'debt'], of: howPaid },
+    when: { called: '', of: (order) => readOrderSortDate(order).slice(0, 10) },
+  },
   moduleId: 'stock-orders',
   // Sums need no items.
   read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),

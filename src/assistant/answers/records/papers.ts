@@ -5,7 +5,7 @@ import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDo
 import { readTruckList } from '@/records/trucks/truckList';
 import { nextSuch, type Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { expiresSoon, isExpired, paperLine } from '../logistics/truckPapers';
+import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/truckPapers';
 import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import type { RecordList } from './recordList';
@@ -65,6 +65,11 @@ function latestOf(papers: readonly Paper[]): readonly Paper[] {
   return [...latest.values()];
 }
 
+/** What these trucks and trailers carry now. */
+export async function papersFrom(token: string, all: readonly TruckDocument[]): Promise<readonly Paper[]> {
+  return latestOf(await withTrucks(all, token));
+}
+
 const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
 
 /** "Ndani ya siku 30" and "kabla ya Desemba" look ahead where something runs out. */
@@ -89,11 +94,23 @@ function meant(asked: AskedRecords): AskedRecords {
 /** The papers of a truck, an owner or a company, or those of all that run out. */
 export const papers: RecordList<Paper> = {
   title: 'Hati',
+  fields: {
+    when: {
+      called: '',
+      by: ['expired', 'expiring', 'howLong'],
+      of: paperStanding,
+    },
+    companies: {
+      called: 'imetolewa na',
+      by: ['suppliers'],
+      of: ({ providerName, supplierName }) => providerName || supplierName,
+    },
+  },
   moduleId: 'truck-documents',
   meant,
   async read(token, { says, names, plate, period }) {
     const [ofTrucks, ofTrailers] = await Promise.all([loadPapers(token), loadTrailerPapers(token)]);
-    const all = latestOf(await withTrucks([...ofTrucks, ...ofTrailers], token));
+    const all = await papersFrom(token, [...ofTrucks, ...ofTrailers]);
     const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
     return plate
       ? all

@@ -42,6 +42,14 @@ function withTermsTold(asked: AskedRecords): AskedRecords {
 export const staff: RecordList<Employee> = {
   meant: (asked) => withTermsTold(withDrivers(asked)),
   title: 'Wafanyakazi',
+  fields: {
+    jobTitle: { called: 'kazi', of: ({ job }) => job },
+    departments: { called: 'idara', of: ({ department }) => department },
+    contact: { called: 'simu', of: ({ phone }) => phone },
+    email: { called: 'email', of: ({ email }) => email },
+    joined: { called: 'tangu', of: ({ joined }) => joined },
+    kinds: { called: 'ajira', of: ({ terms }) => codeWords(terms) },
+  },
   moduleId: 'employees',
   read: (token, { says }) => loadStaff(token, ONLY_IN_HR.some((word) => says.includes(word)) ? IN_HR : undefined),
   only: [
@@ -137,6 +145,10 @@ const UNPAID = ['ambayo haijalipwa', ({ remaining }: Salary) => remaining > 0] a
 /** What each is to be paid for a month. */
 export const salaries: RecordList<Salary> = {
   title: 'Mishahara',
+  fields: {
+    gross: { called: 'kabla ya makato', of: ({ gross }) => tzs(gross) },
+    paid: { called: '', by: ['unpaid', 'owing', 'balance'], of: duesText },
+  },
   moduleId: 'hr',
   async read(token, asked) {
     const people = new Map<string, JsonRecord[]>();

@@ -3,7 +3,7 @@ import { LONG_MONTHS } from '@/core/time/businessTime';
 import { isNearWord, type NameKind, textWords } from '@/records/matching/mentions';
 
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
-import { isMeaning, type Meaning } from '../../requests/meanings';
+import type { Meaning } from '../../requests/meanings';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import { normPlate, plateMatches } from '../reading/plates';
 import { isWithin } from './recordsAnswer';
@@ -53,7 +53,18 @@ export const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
 
 export type Said = AskedRecords['says'];
 export type State<Row> = readonly [name: string, isSo: (row: Row, says: Said) => boolean];
-type States<Row> = { readonly [Word in Meaning]?: State<Row> };
+type States<Row> = { readonly [Word in string]?: State<Row> };
+
+/** Something that people ask of a record: "namba yake?", "nani anaendesha?" */
+export interface Field<Row> {
+  /** As the reply calls it; empty where its value says so itself. */
+  readonly called: string;
+  /** Other meanings that ask for it, beside the one by which it is kept. */
+  readonly by?: readonly string[];
+  /** Empty where the record doesn't tell it. */
+  readonly of: (row: Row, says: Said) => string;
+}
+type Fields<Row> = { readonly [Name in string]: Field<Row> };
 
 /**
  * A list of the company's records, with all that a question may say of it. What stands here is what is heeded, in the
@@ -61,6 +72,8 @@ type States<Row> = { readonly [Word in Meaning]?: State<Row> };
  */
 export interface RecordList<Row> {
   readonly title: string;
+  /** What can be asked of a single record, and is told first then, by the meaning that asks for it. */
+  readonly fields?: Fields<Row>;
   /** Of somebody who is named, where that reads better. */
   readonly titleOf?: (name: string) => string;
   /** The module of the rows, for a file. */
@@ -109,6 +122,17 @@ export interface RecordList<Row> {
   readonly isOfTrucks?: true;
   lineOf(row: Row, says: Said): string;
   cellsOf(row: Row): JsonRecord;
+}
+
+/** What was asked of the record, and nothing else: "dereva Hamisi Minja · simu 0700319857". */
+export function fieldsAsked<Row>({ fields = {} }: Pick<RecordList<Row>, 'fields'>, row: Row, says: Said): string {
+  const placeOf = ([name, { by = [] }]: readonly [string, Field<Row>]) =>
+    says.findIndex((said) => [name, ...by].includes(said));
+  return Object.entries(fields)
+    .filter((field) => placeOf(field) >= 0)
+    .sort((a, b) => placeOf(a) - placeOf(b))
+    .map(([, { called, of }]) => `${called} ${of(row, says) || 'haijaandikwa'}`.trim())
+    .join(' · ');
 }
 
 /** The larger first. Where nothing tells a rate, dollars stand behind the shillings. */
@@ -163,7 +187,10 @@ export function isNameKind(subject: Subject): subject is NameKind {
 export const subjectsIn = (of: object) => Object.keys(of) as Subject[];
 
 export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row>[] {
-  return says.flatMap((word) => (isMeaning(word) && states[word] ? [states[word]] : []));
+  return says.flatMap((word) => {
+    const state = states[word];
+    return state ? [state] : [];
+  });
 }
 
 /** Everything that was said holds for these rows. */

@@ -54,6 +54,16 @@ const isFor =
 /** Money that somebody has asked for. */
 export const payRequests: RecordList<JsonRecord> = {
   title: 'Maombi ya malipo',
+  fields: {
+    who: { called: '', of: whoOf },
+    details: { called: '', of: (row) => fieldText(row.purpose) },
+    report: {
+      called: '',
+      by: ['approved', 'unapproved', 'rejected', 'waiting', 'paid', 'unpaid'],
+      of: stateOf,
+    },
+    when: { called: '', of: askedOn },
+  },
   moduleId: 'requests-approvals',
   read: async (token) => (await readInbox(token)).filter(({ category }) => category !== DIESEL),
   only: [
@@ -111,6 +121,12 @@ export const payRequests: RecordList<JsonRecord> = {
 export const dieselRequests: RecordList<JsonRecord> = {
   isOfTrucks: true,
   title: 'Maombi ya diesel',
+  fields: {
+    drivers: { called: 'dereva', by: ['who'], of: whoOf },
+    details: { called: '', of: (row) => fieldText(row.purpose) },
+    report: { called: '', by: ['approved', 'unapproved', 'rejected', 'waiting'], of: stateOf },
+    amount: { called: '', of: ({ display_reference }) => fieldText(display_reference) },
+  },
   moduleId: 'requests-approvals',
   read: async (token) => (await readInbox(token)).filter(({ category }) => category === DIESEL),
   only: [

@@ -12,6 +12,14 @@ const FEW = 2;
 /** What lies in the store. */
 export const stock: RecordList<JsonRecord> = {
   title: 'Stock',
+  fields: {
+    count: { called: 'zimebaki', by: ['balance'], of: (row) => `${left(row)}` },
+    used: {
+      called: 'zimetumika',
+      of: (row) => `${readableAmount(row.total_used)}`,
+    },
+    amount: { called: 'bei', of: (row) => tzs(readableAmount(row.price)) },
+  },
   moduleId: 'stocks',
   read: (token) => readList('/stocks', token),
   only: [

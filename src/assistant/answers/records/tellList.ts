@@ -9,6 +9,7 @@ import { eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from 
 import {
   bySize,
   EACH,
+  fieldsAsked,
   isNameKind,
   RANKS,
   type RecordList,
@@ -134,9 +135,14 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const isOverview =
       shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
     const isPart = says.includes('share') && states.length > 0;
-    const groups = each.length > 0 || !isOverview || isPart ? each : (list.sums?.(asked) ?? []).filter(isOfMany(asked));
+    // What can be told row by row needs no sums.
+    const isLong = shown.length > MOST_LINES;
+    const sums = isOverview && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(isOfMany(asked)) : [];
+    const groups = each.length > 0 ? each : sums;
     const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
-    const count = joinFilled([countText(list, shown, says), share], ' · ');
+    const [row, another] = shown;
+    const field = row !== undefined && another === undefined ? fieldsAsked(list, row, meant.says) : '';
+    const count = field || joinFilled([countText(list, shown, says), share], ' · ');
     const parts = isOverview && each.length === 0 ? partsOf(list, shown, meant.says) : [];
     const lines =
       parts.length > 0 && moneyOf

@@ -1,14 +1,17 @@
-import type { RoleNames } from '@/core/roles/roles';
+import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 
 import type { AskedRecords, RecordTopic } from '../../requests/assistantAction';
+import { activity, users } from './activity';
 import { banks, supplierFunds } from './balances';
+import { borderStays, tellBorderStays } from './borderStays';
 import { customers, owners, suppliers, tellContacts } from './contacts';
 import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { expenses, monthlyExpenses } from './expenses';
 import { bills, deductions, guarantors, leave, loans, staffPapers } from './hrLists';
 import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
-import { breakdowns, personalExpenses, supplierTransfers } from './movements';
+import { board, cargoJobs, fittedTyres } from './loads';
+import { breakdowns, personalExpenses, personalRevenues, supplierTransfers } from './movements';
 import { moves, tellBankDays } from './moves';
 import { orders } from './orders';
 import { papers } from './papers';
@@ -18,6 +21,7 @@ import type { TellRecords } from './recordsAnswer';
 import { dieselRequests, payRequests } from './requests';
 import { result } from './result';
 import { stock } from './store';
+import { notices, tasks } from './tasks';
 import { tellList } from './tellList';
 import { trailers } from './trailers';
 import { tellTrips, trips } from './trips';
@@ -60,6 +64,15 @@ export const recordLists = {
   guarantors,
   bills,
   unbilled,
+  tasks,
+  notices,
+  activity,
+  users,
+  board,
+  cargoJobs,
+  fittedTyres,
+  borderStays,
+  personalRevenues,
 } satisfies { readonly [Topic in RecordTopic]?: HeededParts };
 
 interface Telling {
@@ -68,8 +81,8 @@ interface Telling {
   readonly tell: TellRecords;
   /** Only those who keep the books, or lead the company, are told of money. */
   readonly isMoney?: true;
-  /** Whoever else is told of this money. */
-  readonly alsoFor?: (role: RoleNames) => boolean;
+  /** The server gives everybody only what is theirs to see. */
+  readonly isOwn?: true;
   /** Who may hear it, where the module's right isn't enough. */
   readonly isFor?: (role: RoleNames) => boolean;
 }
@@ -102,8 +115,8 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   moves: moneyFrom(moves),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),
-  payRequests: { ...moneyFrom(payRequests), alsoFor: canViewCompanySalaries },
-  dieselRequests: from(dieselRequests),
+  payRequests: { ...from(payRequests), isOwn: true },
+  dieselRequests: { ...from(dieselRequests), isOwn: true },
   stock: from(stock),
   breakdowns: from(breakdowns),
   customers: from(customers),
@@ -121,6 +134,15 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   staffPapers: ofHr(staffPapers),
   guarantors: from(guarantors),
   bills: ofHr(bills),
+  tasks: { ...from(tasks), isOwn: true },
+  notices: { ...from(notices), isOwn: true },
+  activity: { ...from(activity), isFor: canViewStaffActivityReport },
+  users: from(users),
+  board: from(board),
+  cargoJobs: moneyFrom(cargoJobs),
+  fittedTyres: from(fittedTyres),
+  borderStays: from(borderStays, tellBorderStays),
+  personalRevenues: moneyFrom(personalRevenues),
   contacts: { moduleId: 'customers', tell: tellContacts },
 };
 

@@ -8,6 +8,12 @@ const truckOf = ({ assigned_truck }: JsonRecord) => fieldText(assigned_truck);
 /** The trailers, and the trucks that pull them. */
 export const trailers: RecordList<JsonRecord> = {
   title: 'Trailer',
+  fields: {
+    trucks: { called: 'lori', of: (row) => truckOf(row) || 'hakuna' },
+    owners: { called: 'mmiliki', of: (row) => fieldText(row.owner_name) },
+    companies: { called: 'kampuni', of: (row) => fieldText(row.registration_name) },
+    kinds: { called: 'aina', of: (row) => fieldText(row.trailer_model) },
+  },
   moduleId: 'trailers',
   read: (token) => readList('/trailers', token),
   only: [{ noTruck: ['bila lori', (row) => !truckOf(row)], free: ['bila lori', (row) => !truckOf(row)] }],

@@ -126,6 +126,25 @@ function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says
   return withCountries(isThere ? [position] : [position, from, to]);
 }
 
+/** "Tunduma (Border, tangu 2026-10-17)" */
+const placeOf = ({ position, stage, since }: Trip) =>
+  since ? `${position} (${stage}, tangu ${since})` : joinFilled([position, stage], ', ');
+
+/** "Anaenda wapi?", "ulitoka wapi?", "iko wapi?" */
+function whereAsked(trip: Trip, says: AskedRecords['says']): string {
+  if (says.includes('goingTo')) return `kwenda ${trip.to}`;
+  return says.includes('comingFrom') ? `kutoka ${trip.from}` : placeOf(trip);
+}
+
+/** How long it has stood where it is, or was on the road. */
+function stayOf(trip: Trip): string {
+  if (isCompletedRoute(trip)) return `ilichukua siku ${daysBetween(trip.began, trip.ended)}`;
+  const { since, began, position } = trip;
+  return since
+    ? `${position} tangu ${since}, siku ${daysBetween(since, businessDay())}`
+    : `safarini tangu ${began}, siku ${daysBetween(began, businessDay())}`;
+}
+
 const STUCK_DAYS = 2;
 const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
 
@@ -148,6 +167,15 @@ const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] 
 /** The trips that are open, or that were driven in some days, with where each truck is. */
 export const trips: RecordList<Trip> = {
   title: 'Safari',
+  fields: {
+    where: { called: '', of: whereAsked },
+    drivers: { called: 'dereva', by: ['who'], of: ({ driver }) => driver },
+    contact: { called: 'simu', of: ({ driverPhone }) => driverPhone },
+    customers: { called: 'mteja', of: ({ customer }) => customer },
+    trucks: { called: 'lori', of: ({ truck }) => truck },
+    when: { called: '', of: (trip, says) => trips.dayOf?.(trip, says) ?? '' },
+    howLong: { called: '', of: stayOf },
+  },
   moduleId: 'trips',
   async read(token, asked) {
     const isPast = isOfPast(asked);
@@ -216,7 +244,7 @@ export const trips: RecordList<Trip> = {
     const crossed = trip.leftBorder && `ilivuka ${trip.border} ${trip.leftBorder}`;
     const isOfDays = ['when', 'crossed', 'wentOut', 'loaded', 'offloaded'].some((word) => says.includes(word));
     const days = isOfDays ? [loaded && `ilipakia ${loaded}`, departed, crossed, arrived] : [];
-    const place = since ? `${position} (${stage}, tangu ${since})` : position;
+    const place = since ? placeOf(trip) : position;
     const isOpen = /open|active|progress/i.test(status);
     const where = joinFilled(
       [

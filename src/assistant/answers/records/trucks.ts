@@ -25,6 +25,8 @@ const trailerOf = textOf('trailer_registration_number');
 const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
   joinFilled([textOf(`${who}_name`)(truck), textOf(`${who.replace('_display', '')}_phone_number`)(truck)], ' ');
 
+const makeOf = (truck: Truck) => joinFilled([textOf('brand_name')(truck), textOf('truck_model')(truck)], ' ');
+
 const isInactive = ({ row }: Truck) => row.is_active === false;
 const FREE = ['bila safari', ({ trip }: Truck) => trip === undefined] as const;
 
@@ -39,6 +41,18 @@ function ofMakes(asked: AskedRecords): AskedRecords {
 /** The company's trucks, with who drives them, whose they are and where they are. */
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
+  fields: {
+    drivers: { called: 'dereva', of: textOf('driver_name') },
+    owners: { called: 'mmiliki', of: textOf('owner_display_name') },
+    contact: {
+      called: 'simu',
+      of: (truck, says) => textOf(says.includes('owners') ? 'owner_phone_number' : 'driver_phone_number')(truck),
+    },
+    trailers: { called: 'trailer', of: (truck) => trailerOf(truck) || 'hakuna' },
+    companies: { called: 'kampuni', of: textOf('registration_name') },
+    kinds: { called: 'aina', of: makeOf },
+    where: { called: '', of: ({ trip }) => (trip ? `ipo ${trip.position}` : 'hakuna safari wazi') },
+  },
   isOfTrucks: true,
   isUnused: isInactive,
   moduleId: 'trucks',
@@ -93,7 +107,7 @@ export const trucks: RecordList<Truck> = {
     return [
       plateOf(truck),
       says.includes('companies') && textOf('registration_name')(truck),
-      says.includes('kinds') && joinFilled([textOf('brand_name')(truck), textOf('truck_model')(truck)], ' '),
+      says.includes('kinds') && makeOf(truck),
       `dereva ${personIn(truck, 'driver') || 'hakuna'}`,
       (trailerOf(truck) || says.includes('trailers')) && `trailer ${trailerOf(truck) || 'hakuna'}`,
       `mmiliki ${personIn(truck, 'owner_display')}`,

@@ -1,6 +1,9 @@
+import { canPostFinancialDocument } from '@/core/roles/roles';
 import type { ActionOptions } from '../../actions/actionResult';
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import type { AssistantAction, RecordTopic } from '../../requests/assistantAction';
+import { ownRecords } from './own';
+import type { TellRecords } from './recordsAnswer';
 import { recordTopics } from './tellRecords';
 
 export const ONLY_BOOKS = 'Taarifa za fedha zinapatikana kwa Admin / Ops tu.';
@@ -21,10 +24,16 @@ export function isAboutMoney(action: AssistantAction): boolean {
   return 'topic' in action && MONEY_TOPICS.includes(action.topic);
 }
 
+/** Who works it out: of what isn't theirs to hear, some are told as far as it is about themselves. */
+export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): TellRecords {
+  return ownRecords(role)[about] ?? recordTopics[about].tell;
+}
+
 /** Why a question isn't answered to somebody; null for whoever may hear it. */
 export function refusalFor(about: RecordTopic, hearer: Hearer): string | null {
-  const { moduleId, isMoney, isFor, alsoFor } = recordTopics[about];
-  if (isMoney && !hearsOfMoney(hearer) && !alsoFor?.(hearer.role)) return ONLY_BOOKS;
+  const { moduleId, isMoney, isFor, isOwn } = recordTopics[about];
+  if (isOwn || ownRecords(hearer.role)[about]) return null;
+  if (isMoney && !hearsOfMoney(hearer) && !canPostFinancialDocument(hearer.role)) return ONLY_BOOKS;
   const mayHear = canAccessModule(moduleId, hearer.role, hearer.showAllModules) && (isFor?.(hearer.role) ?? true);
   return mayHear ? null : `Huna ruhusa ya ${moduleTitle(moduleId)}.`;
 }

@@ -1,0 +1,148 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { listQuery } from '@/core/server-calls/listCalls';
+import { codeWords } from '@/core/text/codeWords';
+import { businessClock, businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { readTime } from '@/records/rowDates';
+import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
+
+import { lastDays } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { readList } from '../reading/companyLists';
+import { isoDaysAgo } from '../reading/days';
+import { inShillings, type RecordList } from './recordList';
+
+/** What somebody did in the system. */
+interface Deed {
+  readonly row: JsonRecord;
+  readonly day: string;
+  readonly clock: string;
+  readonly who: string;
+  readonly userId: string;
+  readonly what: string;
+}
+
+const MOST_DAYS = 7;
+const WHAT = fieldList('summary_line', 'action', 'event', 'description');
+
+/** Some servers keep the events back until a user is named. */
+async function readDay(token: string, date: string, names: ReadonlyMap<string, string>): Promise<readonly Deed[]> {
+  const ask = (user_id = '') =>
+    fetchAuthedResource(`/activity-logs?${listQuery({ date, user_id })}`, token, { priority: true });
+  const eventsIn = (reply: unknown) => (isJsonRecord(reply) ? recordsIn(reply.events_flat) : []);
+  const reply = await ask();
+  const users = isJsonRecord(reply) ? recordsIn(reply.users) : [];
+  const own = eventsIn(reply);
+  const events =
+    own.length > 0
+      ? own
+      : (await Promise.all(users.map(({ user_id }) => ask(fieldText(user_id)).then(eventsIn)))).flat();
+  return events.map((row) => {
+    const time = readTime(row.created_at);
+    const userId = fieldText(row.user_id);
+    return {
+      row,
+      day: date,
+      clock: time === null ? '' : businessClock(time),
+      who: fieldText(row.user_name) || (names.get(userId) ?? ''),
+      userId,
+      what: codeWords(firstFilledText(row, WHAT)),
+    };
+  });
+}
+
+/** The log is told a day at a time: of many days, the last ones are. */
+function meant(asked: AskedRecords): AskedRecords {
+  const { period = lastDays(1) } = asked;
+  const [to = ''] = [period.to, businessDay()].sort();
+  const first = isoDaysAgo(to, MOST_DAYS - 1);
+  const isLong = period.from < first;
+  return { ...asked, period: isLong ? { ...period, from: first, to, name: `${first} – ${to}` } : { ...period, to } };
+}
+
+const saysSo = (written: RegExp) => (deed: Deed) => written.test(deed.what);
+
+/** Who did what in the system, and when. */
+export const activity: RecordList<Deed> = {
+  title: 'Shughuli kwenye mfumo',
+  fields: {
+    who: { called: '', of: ({ who }) => who },
+    when: { called: '', of: ({ day, clock }) => joinFilled([day, clock], ' ') },
+  },
+  moduleId: 'users',
+  meant,
+  async read(token, { period = lastDays(1) }) {
+    const names = buildUserDisplayNameMap(await readList('/users', token).catch(() => []));
+    const days: string[] = [];
+    for (let day = period.from; day <= period.to && days.length < MOST_DAYS; day = addCalendarDays(day, 1))
+      days.push(day);
+    return (await Promise.all(days.map((day) => readDay(token, day, names)))).flat();
+  },
+  only: [
+    {
+      deleted: ['ya kufuta', saysSo(/delet|remov/i)],
+      added: ['ya kuongeza', saysSo(/\badd|creat/i)],
+      edited: ['ya kubadilisha', saysSo(/correct|chang|updat|edit/i)],
+      paid: ['ya kulipa', saysSo(/\bpa(?:id|y)/i)],
+      signedIn: ['ya kuingia', saysSo(/sign|log/i)],
+    },
+  ],
+  of: {
+    employee: ({ who, userId }) => [who, userId],
+    truck: ({ row }) => [fieldText(row.truck)],
+    kind: ({ row }) => [fieldText(row.narration)],
+  },
+  dayOf: ({ day }) => day,
+  moneyOf: ({ row }) => inShillings(readableAmount(fieldText(row.amount).replace(/^[A-Z]+ /, ''))),
+  total: () => '',
+  sums: ({ says }) => (says.some((said) => said !== 'activity') ? [] : ['employee']),
+  lineOf: ({ row, day, clock, who, what }) =>
+    joinFilled(
+      [joinFilled([day, clock], ' '), who, what, fieldText(row.narration), fieldText(row.amount), fieldText(row.truck)],
+      ' · ',
+    ),
+  cellsOf: ({ row, day, clock, who, what }) => ({
+    date: day,
+    time: clock,
+    user: who,
+    event: what,
+    about: row.narration,
+    amount: row.amount,
+    truck: row.truck,
+  }),
+};
+
+const rolesOf = (user: JsonRecord) => {
+  const names = recordsIn(user.roles).map(({ name }) => fieldText(name));
+  return names.filter(Boolean).join(', ') || fieldText(user.role_name);
+};
+
+/** Who may sign in, and as what. */
+export const users: RecordList<JsonRecord> = {
+  title: 'Watumiaji wa mfumo',
+  fields: {
+    role: { called: 'role', of: (user) => rolesOf(user) || 'hana' },
+    contact: { called: 'simu', of: ({ phone_number }) => fieldText(phone_number) },
+  },
+  moduleId: 'users',
+  read: async (token) => (await readList('/users', token)).filter((user) => 'roles' in user || 'role_name' in user),
+  only: [
+    {
+      inactive: ['waliofungwa', ({ status }) => fieldText(status) === 'inactive'],
+      isOpen: ['wanaotumika', ({ status }) => fieldText(status) !== 'inactive'],
+    },
+  ],
+  of: {
+    employee: (user) => [nameOf(user), fieldText(user.id)],
+    kind: (user) => [rolesOf(user)],
+  },
+  sums: ({ names, says }) => (names.length > 0 || says.includes('who') ? [] : ['kind']),
+  lineOf: (user) => joinFilled([nameOf(user), rolesOf(user) || 'hana role', fieldText(user.phone_number)], ' · '),
+  cellsOf: (user) => ({ name: nameOf(user), role: rolesOf(user), phone: user.phone_number, status: user.status }),
+};
+
+const nameOf = (user: JsonRecord) =>
+  fieldText(user.name) || joinFilled([fieldText(user.first_name), fieldText(user.last_name)], ' ');

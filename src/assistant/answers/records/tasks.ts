@@ -1,0 +1,114 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { codeWords } from '@/core/text/codeWords';
+import { businessClock, businessDay } from '@/core/time/businessTime';
+import { readTime } from '@/records/rowDates';
+
+import type { AskedRecords } from '../../requests/assistantAction';
+import { isToday } from '../reading/days';
+import type { RecordList } from './recordList';
+
+const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
+const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldText(status));
+const isLate = (task: JsonRecord) => !isDone(task) && dueOn(task) !== '' && dueOn(task) < businessDay();
+const isOf = (id: string) => (task: JsonRecord) => [task.assignedTo, task.createdBy].includes(id);
+
+/** What is still to be done today was also due before. */
+function meant(asked: AskedRecords): AskedRecords {
+  const says = asked.says.some((word) => ['closed', 'late'].includes(word)) ? asked.says : [...asked.says, 'isOpen'];
+  const { period } = asked;
+  return { ...asked, says, period: period && isToday(period) ? { ...period, from: '' } : period };
+}
+
+/** What somebody has to do, or is reminded of: the asker's own, where nobody is named. */
+export const tasks: RecordList<JsonRecord> = {
+  title: 'Kazi za kufanya',
+  fields: {
+    when: {
+      called: '',
+      of: (task) => joinFilled([dueOn(task), fieldText(task.dueTime)], ' '),
+    },
+    where: { called: '', of: ({ location }) => fieldText(location) },
+    who: { called: '', of: ({ assignedToName }) => fieldText(assignedToName) },
+  },
+  moduleId: 'planner',
+  meant,
+  async read(token, { names, asker = '' }) {
+    const reply = await fetchAuthedResource('/planner/tasks', token, { priority: true });
+    const rows = isJsonRecord(reply) ? recordsIn(reply.tasks) : [];
+    return names.some(({ kind }) => kind === 'employee') || !asker ? rows : rows.filter(isOf(asker));
+  },
+  only: [
+    {
+      isOpen: ['ambazo hazijafanyika', (task) => !isDone(task)],
+      late: ['zilizopitwa na muda', isLate],
+      closed: ['zilizofanyika', isDone],
+    },
+  ],
+  of: { employee: ({ assignedToName, assignedTo }) => [fieldText(assignedToName), fieldText(assignedTo)] },
+  dayOf: dueOn,
+  isOldestFirst: true,
+  lineOf(task) {
+    const amount = readableAmount(task.amount);
+    return joinFilled(
+      [
+        joinFilled([dueOn(task), fieldText(task.dueTime)], ' '),
+        fieldText(task.title),
+        amount > 0 && formatMoneyWhole(amount, fieldText(task.currency) || 'TZS'),
+        fieldText(task.personLabel),
+        fieldText(task.location),
+        fieldText(task.assignedToName),
+        isLate(task) && 'imechelewa',
+      ],
+      ' · ',
+    );
+  },
+  cellsOf: (task) => ({
+    due_date: dueOn(task),
+    due_time: task.dueTime,
+    title: task.title,
+    assigned_to: task.assignedToName,
+    status: codeWords(fieldText(task.status)),
+  }),
+};
+
+/** "T 632 DFU has left the road" */
+const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/;
+const toldOn = ({ created_at }: JsonRecord) => {
+  const time = readTime(created_at);
+  return time === null ? fieldText(created_at).slice(0, 10) : businessDay(time);
+};
+const toldAt = (notice: JsonRecord) => {
+  const time = readTime(notice.created_at);
+  return time === null ? toldOn(notice) : `${toldOn(notice)} ${businessClock(time)}`;
+};
+const isUnread = ({ read_at }: JsonRecord) => !read_at;
+const isAbout = (event: RegExp) => (notice: JsonRecord) => event.test(fieldText(notice.event_type));
+
+/** What the system has told the asker. */
+export const notices: RecordList<JsonRecord> = {
+  title: 'Taarifa (notifications)',
+  moduleId: 'planner',
+  async read(token) {
+    const reply = await fetchAuthedResource('/notifications?filter=all', token, { priority: true });
+    return isJsonRecord(reply) ? recordsIn(reply.items) : [];
+  },
+  only: [
+    { began: ['ambazo hazijasomwa', isUnread] },
+    {
+      offRoute: ['za lori nje ya njia', isAbout(/location|route/)],
+      broken: ['za ubovu', isAbout(/breakdown/)],
+      leave: ['za likizo', isAbout(/leave/)],
+      loans: ['za mikopo', isAbout(/loan/)],
+      papers: ['za hati', isAbout(/document/)],
+    },
+  ],
+  of: { truck: ({ body }) => [PLATE.exec(fieldText(body))?.[0] ?? ''] },
+  dayOf: toldOn,
+  lineOf: (notice) =>
+    joinFilled([toldAt(notice), fieldText(notice.title), fieldText(notice.body), isUnread(notice) && 'mpya'], ' · '),
+  cellsOf: (notice) => ({ date: toldAt(notice), title: notice.title, text: notice.body }),
+};
