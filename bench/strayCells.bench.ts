@@ -9,14 +9,14 @@ const LINES = 20;
 /** A small file may hold one cell at the end of its sheet, or unpack to more than there is room for. */
 const bench: Bench = async () => {
   const { readExpenseRowsFromFileAsset } = await import('@/records/documents/expenseFiles');
-  const { readCustomerInvoiceStatementRowsFromAsset } = await import('@/records/documents/customerStatementFile');
+  const { readCustomerStatementSheets } = await import('@/records/documents/customerStatementFile');
   const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statementFile');
   const { readWorkbook } = await import('@/records/documents/workbookRows');
   const readers = {
     'all cells of it': readWorkbook,
     'as a bank statement': readBankStatementFromAsset,
     'as a list of expenses': readExpenseRowsFromFileAsset,
-    'as a customer statement': readCustomerInvoiceStatementRowsFromAsset,
+    'as a customer statement': (file: ReturnType<typeof asset>) => readCustomerStatementSheets(file, () => false),
   };
   const stray = new File([strayCell()], 'stray.xlsx');
   const lines: (readonly [string, string])[] = [];

@@ -195,11 +195,12 @@ export async function executeBulkPost(
     const end = `Ukaguzi umekamilika — posted: ${sent.posted}, skipped: ${sent.skipped}.`;
     return { message: [...message, '', end].join('\n'), session: null, booked: booked.length };
   }
+  const isOfTrips = rowsAt(sent, issues).some(({ status }) => status === 'pick_route' || status === 'missing_route');
   const byHand = [
     '',
     `Bado mistari ${issues.length} inahitaji mkono — ${countIssuesByStatus(sent, issues)}.`,
-    'Sababu kuu: lori lina GOING + RETURN kwa tarehe moja, au tarehe haiko ndani ya route. Sema "post zote" tena baada ya ' +
-      'kusahihisha, au "mstari mmoja".',
+    (isOfTrips ? 'Sababu kuu: lori lina GOING + RETURN kwa tarehe moja, au tarehe haiko ndani ya route. ' : '') +
+      'Sema "post zote" tena baada ya kusahihisha, au "mstari mmoja".',
   ];
   return {
     message: [...message, ...(issues.length > 0 ? byHand : [])].join('\n'),

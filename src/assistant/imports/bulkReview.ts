@@ -76,12 +76,16 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   return `${position + 1}. ${facts.join(' · ')}`;
 }
 
-function reasonOf({ status, file, routeCandidates, likelyTruck, maybeBooked }: ExpenseImportRow, at: number): string {
+function reasonOf(row: ExpenseImportRow, at: number): string {
+  const { status, file, routeCandidates, likelyTruck, possibleTrucks = [], maybeBooked } = row;
   if (status === 'missing_route' && likelyTruck) {
     return ` — lori hili halipo. Ni ${likelyTruck}? Sema "mstari ${at + 1} lori ${likelyTruck}"`;
   }
   if (status === 'maybe_posted') return `: ${maybeBooked}. Ni nyingine? Sema "${anotherCost(at)}"`;
   if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
+  if (status === 'missing_route' && !plateOfLine(file) && possibleTrucks[0]) {
+    return ` — "${file.truckHint}" ni ${possibleTrucks.join(' au ')}? Sema "mstari ${at + 1} lori ${possibleTrucks[0]}"`;
+  }
   if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
   if (status === 'missing_type') return ` ("${file.expenseTypeName}"): sema "mstari ${at + 1} aina …"`;
@@ -163,13 +167,25 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
       ];
 }
 
+const HEAD = 'Ukaguzi wa pamoja';
+
+export function isReview(message: string): boolean {
+  return message.startsWith(HEAD);
+}
+
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
   const { alreadyPosted, ready, repeated, skipped, issues } = plan;
   const readyRows = rowsAt(open, ready);
   const sum = readyRows.reduce((total, { file }) => total + file.total, 0);
   const other = otherAmounts(open);
+  const numbers = (isRefused: boolean) =>
+    skipped
+      .filter((at) => (open.rows[at]?.file.doubt === 'refused') === isRefused)
+      .map((at) => at + 1)
+      .join(', ');
+  const leftOut = [numbers(false), numbers(true) && `${numbers(true)} (${DOUBTS.refused})`].filter(Boolean).join('; ');
   return [
-    `Ukaguzi wa pamoja — ${open.fileName}`,
+    `${HEAD} — ${open.fileName}`,
     `Mistari: ${open.rows.length} · ✓ tayari imepost (mfumo/DONE): ${alreadyPosted.length} · → zinaweza kuchapishwa: ` +
       `${ready.length} · ⚠ tatizo: ${issues.length}`,
     ...(ready.length > 0
@@ -188,7 +204,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
     ...(other.length > 0 ? ['', ...other] : []),
     ...repeatedLines(open, repeated),
-    ...(skipped.length > 0 ? ['', `Imerukwa, haitachapishwa: ${skipped.map((at) => at + 1).join(', ')}.`] : []),
+    ...(skipped.length > 0 ? ['', `Imerukwa, haitachapishwa: ${leftOut}.`] : []),
     ...(issues.length > 0
       ? [
           '',

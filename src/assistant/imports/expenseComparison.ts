@@ -1,5 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
+import { costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
@@ -132,6 +133,7 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
 /** A line without a day may be of the last weeks, and papers are entered a day or two before or after their own. */
 const DAYS_BEFORE = 14;
 const DAYS_AROUND = 2;
+const DAILY: ReadonlySet<string> = new Set(['parking', 'toll']);
 
 /** The days of the books that may have to do with a line. */
 export function daysOfLine({ expenseDate, isUndated }: ExpenseImportRow['file']): readonly string[] {
@@ -159,7 +161,9 @@ function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlyS
       if (!isOfOther(row, expense)) return isAboutAsMuch(row, expense);
       return hasSameQuantity(row, expense) || hasSameTotal(row, expense);
     }
-    return expense.total === row.file.total && days.includes(expense.day);
+    // Parking and tolls cost the same every day.
+    const isDaily = !row.file.isUndated && DAILY.has(costKindIn(row.expenseTypeLabel) ?? '');
+    return expense.total === row.file.total && days.includes(expense.day) && !isDaily;
   };
   return expenses.find(
     (expense) => !taken.has(expense.id) && isLike(expense) && isOfType(row, expense) && isOnTruck(row, expense),

@@ -21,6 +21,7 @@ import type { ExpenseImportSession, ImportReply } from './importTypes';
 import {
   asksForSum,
   isBulkPostIntent,
+  isConfirm,
   isExpenseCheckIntent,
   isOneByOneIntent,
   isPostAllIntent,
@@ -35,6 +36,7 @@ import {
 import { commandIn, FORBIDS, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
+import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
@@ -64,8 +66,9 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = commandIn(turn.words, open);
-  if (takesUp(turn.words, open)) return true;
-  if (words === '' || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words) return true;
+  if (takesUp(turn.words, open) || saidOfFile(turn.words, open)) return true;
+  if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
+    return true;
   if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
   const isHeard = open.awaitingBulkConfirm || FORBIDS.test(words);
   if (isHeard && (asksForSum(words) || isAboutLine(open, turn))) return true;
@@ -114,8 +117,10 @@ export const expenseImport: Conversation<unknown> = {
   starts: ({ words }) => startsImport(words) && !hasQuestionWord(words),
   continues: (_, turn) => {
     const open = importIn(turn.session);
-    // A bare number is for the draft that has asked.
-    const isOfOther = /^\d+$/.test(turn.words) && openDrafts(turn.session)[0] !== 'expenseImport';
+    // A bare number or account is for the draft that has asked.
+    const isBare =
+      /^\d+$/.test(turn.words) || (open !== null && saidOfFile(turn.words, open)?.[0]?.startsWith(PAID_BY));
+    const isOfOther = isBare && openDrafts(turn.session)[0] !== 'expenseImport';
     const isOwn = open !== null && (isMeant(open, turn) || topupOf(turn.words, open) !== null);
     return open !== null && !isOfOther && (isOwn || tellOf(open, turn.words) !== null);
   },
@@ -137,9 +142,15 @@ export const expenseImport: Conversation<unknown> = {
     if (!isMeant(open, turn)) return null;
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
+    if (saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words)) {
+      const message = `Sawa: ${open.fileName} imesomwa. Sema "post zote" kuona zitakazochapishwa.`;
+      return { message, session: { ...session, isSummaryPast: true }, suggestions: chipsFor(open) };
+    }
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
-    const asked = asksForSum(words) || takesUp(words, open) ? 'post zote' : commandIn(words, open);
+    const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open));
+    const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open)[0] !== words;
+    const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
     const command = isSummedUp && (isPostAllIntent(words) || ONLY_POST.test(words)) ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),

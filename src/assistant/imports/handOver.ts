@@ -14,6 +14,12 @@ import { readList } from './books';
 import { buildExpenseImportSession, supplierNamed, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatExpenseImportSummary } from './importTexts';
+import { handleExpenseImportTurn } from './importTurn';
+import type { ExpenseImportSession } from './importTypes';
+import { readLineNumber } from './importWords';
+import { commandIn, ordersIn } from './lineCommand';
+import { STANDING } from './monthlyLines';
+import { POST_ALL, saidOfFile } from './saidOfFile';
 import { supplierIn } from './statementWords';
 import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';
 
@@ -37,11 +43,32 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const rows = await withSaid(await readLines(upload), upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
   const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
-  return {
+  return withHeard(upload, open, {
     said: `Uploaded expense file: ${name}`,
     message: `${formatExpenseImportSummary(open)}\n\n${NEXT}${othersOf(upload)}`,
     session: holdImport(session, open),
     suggestions: chipsFor(open),
+  });
+}
+
+/** "Hiyo puncture ni repair", "weka za magari tu": what is said of lines beside their file is heard, and all is summed up. */
+async function withHeard(
+  { words, options }: Upload,
+  open: ExpenseImportSession,
+  read: UploadResult,
+): Promise<UploadResult> {
+  const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
+  if (!orders.some((order) => readLineNumber(commandIn(order, open))?.rest)) return read;
+  const token = options.token ?? '';
+  const heard = await handleExpenseImportTurn(words, open, token);
+  const { message, session } = await handleExpenseImportTurn(POST_ALL, heard.session ?? open, token);
+  if (!session) return read;
+  return {
+    ...read,
+    message: `${read.message}\n\n—\n\n${message}`,
+    session: holdImport(read.session, session),
+    suggestions: chipsFor(session),
+    isOrderDone: true,
   };
 }
 
@@ -59,8 +86,8 @@ async function withSaid(rows: readonly ExpenseFileRow[], { files, words, options
   if (!row || another || files[0].kind !== 'image' || !words) return rows;
   const said = await withWholePlates(words, options.token);
   const [plate = ''] = platesIn(said);
-  const bought = tidy(said.replace(plate, ' ').replace(/\d+/g, ' '));
-  const isNamed = costKindIn(words) !== null;
+  const bought = tidy(said.replace(plate, ' ').replace(/\d+/g, ' ')).replace(/\s+(?:ya|za|kwa|for|of)$/i, '');
+  const isNamed = costKindIn(words) !== null || STANDING.test(words);
   return [
     {
       ...row,
@@ -72,7 +99,7 @@ async function withSaid(rows: readonly ExpenseFileRow[], { files, words, options
 
 /** Whose statement it is, the words, its letterhead or the file's name tell; else their user is asked. */
 export async function importSupplierStatement(upload: Upload): Promise<UploadResult> {
-  const { files, words, name: answer, session, options, onProgress } = upload;
+  const { files, words, name: answer, session, options } = upload;
   const [file] = files;
   const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
   const rows = await readLines(upload);
@@ -94,9 +121,10 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
       supplier,
       file.name,
       rows,
-      onProgress,
+      upload,
     );
-    return { said: bubble, message, session: holdImport(session, open), suggestions: chipsFor(open) };
+    const read = { said: bubble, message, session: holdImport(session, open), suggestions: chipsFor(open) };
+    return withHeard(upload, open, read);
   } catch (error) {
     if (!(error instanceof UnknownSupplier)) throw error;
     return { said: bubble, message: typed ? error.message : WHOSE, session, asksForName: true };

@@ -9,11 +9,12 @@ import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plate
 
 import { literally } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
+import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import { type Books, layBooks, readBooks, readList } from './books';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { withPayer } from './linePayer';
+import { payersOf, withPayer } from './linePayer';
 import { withMonth } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
 import { orderFinder } from './stockOrders';
@@ -148,6 +149,13 @@ function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
   return nameOf(file) + (isBooked ? ' (⚠ vitabu bado vina gharama hii: iondoe kwenye Expenses)' : '');
 }
 
+/** "Matumizi ya jana", beside a file that has no day. */
+function withDaySaid(found: readonly ExpenseFileRow[], words: string): readonly ExpenseFileRow[] {
+  const day =
+    found.every(({ isUndated }) => isUndated) && dayPlacesIn(words).length === 1 ? readReplyDate(words) : null;
+  return day ? found.map(({ isUndated: _, ...row }) => ({ ...row, expenseDate: day })) : found;
+}
+
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */
 export async function buildExpenseImportSession(
   token: string,
@@ -155,7 +163,7 @@ export async function buildExpenseImportSession(
   found: readonly ExpenseFileRow[],
   { supplier, words = '', onProgress }: BuildOptions = {},
 ): Promise<ExpenseImportSession> {
-  const own = found.filter(({ repeatedIn }) => repeatedIn === undefined);
+  const own = withDaySaid(found, words).filter(({ repeatedIn }) => repeatedIn === undefined);
   const lines = own.filter(({ isReversed }) => !isReversed);
   const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
   // Sums that are right say no more than the last one.
@@ -190,7 +198,12 @@ export async function buildExpenseImportSession(
   const inHeads = suppliersInHeads(suppliers, found);
   const title = fileName.replace(/\.\w+$/, '');
   const titles = [title, ...inHeads.keys()];
-  const paid = lines.map((line) => withPayer(line, accounts, `${title} · ${line.letterhead ?? ''} · ${words}`));
+  const payers = payersOf(accounts);
+  const isTruck = (plate: string) => trucks.some((truck) => truckPlatesMatch(truck.registration_number, plate));
+  const paid = lines.map((line) => {
+    const isOfSeveral = line.trailerHint !== undefined && isTruck(line.trailerHint);
+    return withPayer(isOfSeveral ? { ...line, doubt: 'several trucks' } : line, payers, { words, title });
+  });
   const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
   const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierInWords(suppliers, words);
@@ -221,16 +234,22 @@ export async function buildExpenseImportSession(
     const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
     const description = isOnlySeller ? line.expenseTypeName : line.description;
     const row: ExpenseImportRow = {
-      file: { ...line, description, driverHint, ...(supplier && { supplierName: supplier.supplierLabel ?? '' }) },
+      file: {
+        ...{ ...line, description, driverHint },
+        ...(supplier && { supplierName: supplier.supplierLabel ?? '' }),
+        // "Sheet ya Dar" may be said of some of them.
+        ...(inHeads.size > 1 && { letterhead }),
+      },
       status: 'not_posted',
       truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: plateOfLine(line) ? undefined : orderOf(line),
       ...(paidBy && { paidBy }),
+      ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...own,
     };
-    return withMonth(row, { ...line, letterhead }, { names: books.monthlyNames, trucks, title });
+    return withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
   });
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),
@@ -243,6 +262,7 @@ export async function buildExpenseImportSession(
     totals: told,
     systemExpenses: [],
     routesCatalog: [],
+    payers,
     days: [],
     booksReadAt: 0,
     booksAreWhole: false,
@@ -250,7 +270,7 @@ export async function buildExpenseImportSession(
     ...(supplier && { isStatement: true }),
     index: 0,
     posted: 0,
-    skipped: 0,
+    skipped: rows.filter(({ isSkipped }) => isSkipped).length,
     oneByOneMode: false,
     awaitingBulkConfirm: false,
     awaitingRouteConfirm: false,

@@ -5,6 +5,7 @@ import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { ExpenseImportSession } from './importTypes';
 import { officeChip } from './officeCosts';
+import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
 
 /** What this app has stored itself. */
@@ -34,7 +35,20 @@ export function holdImport(session: AssistantSession, open: ExpenseImportSession
 const MOST_LINES = 5;
 
 export function chipsFor(open: ExpenseImportSession): readonly string[] {
-  return [...stepsOf(open), ...officeChip(open), ...(open.askedRate ? [`rate ${open.askedRate}`] : [])];
+  return [
+    ...stepsOf(open),
+    ...truckChips(open),
+    ...officeChip(open),
+    ...(open.askedRate ? [`rate ${open.askedRate}`] : []),
+  ];
+}
+
+/** Which of them a part of a plate means. */
+function truckChips({ rows }: ExpenseImportSession): readonly string[] {
+  const at = rows.findIndex(
+    ({ possibleTrucks, file, isSkipped }) => possibleTrucks && !plateOfLine(file) && !isSkipped,
+  );
+  return rows[at]?.possibleTrucks?.slice(0, 3).map((truck) => `mstari ${at + 1} lori ${truck}`) ?? [];
 }
 
 function stepsOf(open: ExpenseImportSession): readonly string[] {

@@ -312,8 +312,13 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
     `${known?.expense_date},${known?.truck_registration_number},${known?.expense_name},${known?.amount},`,
     `${known?.expense_date},${other?.registration_number},${known?.expense_name},91000,`,
   ];
-  await talk.handsOver([new File([rows.join('\n')], 'costs.csv')], '', 'expense');
-  expect((await talk.says('ndio')).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,000');
+  const file = new File([rows.join('\n')], 'costs.csv');
+  await talk.handsOver([file], '', 'expense');
+  expect((await talk.says('zote zimelipwa na petty cash Dar')).message).toContain(
+    'Petty cash Dar es Salaam: TZS 108,000',
+  );
+  await talk.handsOver([file], '', 'expense');
+  expect((await talk.says('ndio, zote')).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,000');
   const count = monthlyExpenses.length;
   await talk.says('post zote');
   expect(expenses.find(({ total_amount }) => total_amount === 17_000)?.paid_amount).toBe(17_000);

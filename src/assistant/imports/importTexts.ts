@@ -27,7 +27,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
   'no day': 'ina tarehe isiyosomeka',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
-  refused: 'ilikataliwa, faili yenyewe inasema',
+  refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
 };
 
@@ -115,7 +115,9 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     totals = [],
     missingCredits = [],
   } = open;
-  const count = (...statuses: readonly RowStatus[]) => rows.filter(({ status }) => statuses.includes(status)).length;
+  const count = (...statuses: readonly RowStatus[]) =>
+    rows.filter(({ status, isSkipped }) => !isSkipped && statuses.includes(status)).length;
+  const refused = rows.flatMap(({ file }, at) => (file.doubt === 'refused' ? at + 1 : []));
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
     supplierLabel && `Supplier: ${supplierLabel}`,
@@ -126,6 +128,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     repeatedSheets.length > 0 &&
       `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
+    refused.length > 0 && `Haziingizwi, ${DOUBTS.refused}: mstari ${refused.join(', ')}.`,
     credits.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${credits.join(' · ')}.`,
     missingCredits.length > 0 &&
       `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,

@@ -4,7 +4,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { UnclearOrder } from '../uploads/spokenLine';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
-import { startBulkReview } from './bulkReview';
+import { isReview, startBulkReview } from './bulkReview';
 import { askForRate, inShillings, rateFor } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, nameOfLine } from './importTexts';
@@ -35,8 +35,10 @@ import {
 } from './importWords';
 import { commandIn, namesLine, ordersIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
+import { payerSaid } from './linePayer';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
+import { OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -125,12 +127,25 @@ async function review(open: Open, token: string, said = ''): Promise<Reply> {
   };
 }
 
+/** What waits for its rate is asked about again. */
+async function book(open: Open, token: string, keep?: KeepImport): Promise<Reply> {
+  const reply = await executeBulkPost(open, token, keep);
+  const rate = reply.session && (await askForRate(reply.session, token));
+  return rate && reply.session
+    ? {
+        ...reply,
+        message: paragraphs(reply.message, rate.message),
+        session: { ...reply.session, askedRate: rate.askedRate },
+      }
+    : reply;
+}
+
 /** While the review waits for its yes. */
 async function answerReview(open: Open, text: string, token: string, keep?: KeepImport): Promise<Reply> {
   if (isCancel(text) && !namesLine(text)) {
     return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
   }
-  if (isConfirm(text)) return open.isUnclear ? review(open, token) : executeBulkPost(open, token, keep);
+  if (isConfirm(text)) return open.isUnclear ? review(open, token) : book(open, token, keep);
   if (isOneByOneIntent(text)) return goOneByOne(open, 'Sawa — ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(text);
@@ -238,9 +253,10 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
-  const unclear = unclearOrder(words.trim(), open);
+  const ofFile = saidOfFile(words.trim(), open) ?? [];
+  const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear, words);
-  const [first = '', ...others] = ordersIn(words.trim(), open);
+  const [first = '', ...others] = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
   try {
     // A yes doesn't tell which line is meant.
     if (isConfirm(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
@@ -249,7 +265,9 @@ export async function handleExpenseImportTurn(
     for (const other of others) {
       if (!reply.session) break;
       const next = await answer(other, reply.session, token, keep);
-      reply = { ...next, message: paragraphs(reply.message.split('\n\n')[0] ?? '', next.message) };
+      const [done = ''] = reply.message.split('\n\n');
+      // The last review shows all.
+      reply = { ...next, message: paragraphs(isReview(done) ? '' : done, next.message) };
     }
     const lastOrder = [first, ...others].map((order) => commandIn(order, open)).findLast((order) => FIGURE.test(order));
     return reply.session ? { ...reply, session: { ...reply.session, lastOrder } } : reply;
@@ -265,7 +283,27 @@ function cancel({ rows }: Open): Reply {
   return { message: paragraphs(CANCELLED, doubt), session: null };
 }
 
+/** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
+function paidBy(open: Open, said: string): Open {
+  const rows = open.rows.map((row): ExpenseImportRow => {
+    const payer = payerSaid(said, row.file.letterhead ?? '', open.payers ?? []);
+    return payer && !isRowAlreadyPosted(row) ? { ...row, paidBy: payer } : row;
+  });
+  return { ...open, rows };
+}
+
+/** "Hizi za jana": the lines to which nothing has given a day. */
+function ofDay(open: Open, expenseDate: string): Open {
+  const rows = open.rows.map((row): ExpenseImportRow => {
+    const { isUndated, ...file } = row.file;
+    return isUndated && !isRowAlreadyPosted(row) ? { ...row, file: { ...file, expenseDate } } : row;
+  });
+  return { ...open, rows };
+}
+
 async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
+  if (words.startsWith(OF_DAY)) return review(ofDay(imported, words.slice(OF_DAY.length)), token);
+  if (words.startsWith(PAID_BY)) return review(paidBy(imported, words.slice(PAID_BY.length)), token);
   const unwanted = readUnwantedLines(words);
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   // Where nothing else waits for it, a yes takes the rate that was proposed.

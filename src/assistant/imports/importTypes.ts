@@ -52,6 +52,9 @@ export type SimilarExpense = Pick<BookedExpense, 'truck' | 'qty' | 'unitPrice' |
 /** The till or account that has paid a line. */
 export type LinePayer = { readonly id: string; readonly label: string; readonly isCash: boolean };
 
+/** With the words by which texts may name it. */
+export type Payer = LinePayer & { readonly words: readonly string[] };
+
 /** One line on its way into the books. */
 export type ExpenseImportRow = {
   readonly file: ExpenseFileRow;
@@ -59,6 +62,8 @@ export type ExpenseImportRow = {
   readonly truckLabel?: string;
   /** No truck has the plate of the file; this one's is nearly the same. */
   readonly likelyTruck?: string;
+  /** The file has only a part of its plate, and these are all that fit. */
+  readonly possibleTrucks?: readonly string[];
   readonly expenseTypeId?: string;
   readonly expenseTypeLabel: string;
   readonly supplierId?: string;
@@ -114,6 +119,8 @@ export type ExpenseImportSession = {
   /** Of the books, only what has to do with the file's trucks and days. */
   readonly systemExpenses: readonly BookedExpense[];
   readonly routesCatalog: readonly JsonRecord[];
+  /** What may have paid the lines. */
+  readonly payers?: readonly Payer[];
   readonly days: readonly string[];
   readonly booksReadAt: number;
   /** With expenses missing, a line may be in the books unseen. */

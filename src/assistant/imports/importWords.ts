@@ -50,12 +50,15 @@ const BUT = /^(?:(?:lakini|ila|but)\b[\s,:]*)+/i;
 
 /** "Ndiyo, lakini mstari 3 bei 2600" is only the correction. */
 export function withoutHalfYes(words: string): string {
-  const isHalf = isConfirmText(words) && readAnswer(words) === null;
+  const isHalf = isConfirmText(words) && !isConfirm(words) && readAnswer(words) === null;
   return isHalf ? afterConfirmWord(words).replace(BUT, '') : words;
 }
 
+const ALL_OF_THEM = /(?<=\p{L})[\s,]+(?:zote|yote|all)(?:\s+(?:of them|\p{L}{3,5}|\d{1,3}))?\W*$/iu;
+
+/** "Ndio, zote tano" is one, too. */
 export function isConfirm(text: string): boolean {
-  return readAnswer(text) === 'yes' || DO_IT.test(text.trim());
+  return readAnswer(text.replace(ALL_OF_THEM, '')) === 'yes' || DO_IT.test(text.trim());
 }
 
 /** Books what was summed up; without a summary, it asks for one. */

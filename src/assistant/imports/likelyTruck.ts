@@ -27,8 +27,10 @@ export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecor
   ];
   const [only, another] = platesOf(own);
   if (only && !another) return { ...row, truckLabel: only, file: { ...row.file, truckHint: only } };
-  const [likely, other] = platesOf(own.filter((route) => dateInRouteRange(expenseDate, route)));
-  return likely && !other ? { ...row, likelyTruck: likely } : row;
+  const onTheirWay = platesOf(own.filter((route) => dateInRouteRange(expenseDate, route)));
+  const [likely, other] = onTheirWay;
+  if (other) return { ...row, possibleTrucks: onTheirWay };
+  return likely ? { ...row, likelyTruck: likely } : row;
 }
 
 /** "T 816 DVQ" is no truck; that day "T 816 DQV" was on its way, and nothing else that is written nearly so. */

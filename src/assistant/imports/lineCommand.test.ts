@@ -1,5 +1,7 @@
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, ordersIn, unclearOrder } from './lineCommand';
+import { payersOf } from './linePayer';
+import { PAID_BY, saidOfFile } from './saidOfFile';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -46,6 +48,7 @@ test.each([
   ['repair ya 977 DCF ni 30,000 sio 25,000', 'mstari 2 jumla 30,000'],
   ['taa 30,000 sio 25,000', 'mstari 2 jumla 30,000'],
   ['T 977 DCF premium ni 30,000', 'mstari 2 jumla 30,000'],
+  ['subiri, namba 3 siyo T 123 ABC ni T 977 DCF', 'mstari 3 lori T 977 DCF'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);
@@ -78,4 +81,23 @@ test('what fits several lines alike is asked about, and the answer takes what wa
 
 test('a sentence may hold two orders', () => {
   expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
+});
+
+const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((account_name) => ({
+  id: account_name,
+  account_name,
+}));
+
+test.each([
+  ['tubes na taa ziache, atafanya Grace. weka za magari', ['mstari 3 ruka', 'mstari 2 ruka', 'post zote']],
+  ['daftari langu la leo boss, nisaidie kuingiza', ['post zote']],
+  ['parking list, check against our books and add what is missing', ['post zote']],
+  ['T 977 DCF is in Ndola, it cannot have been there. Drop that one', ['mstari 2 ruka']],
+  ['matumiz ya leo petty cash dar weka tu haraka', [`${PAID_BY}matumiz ya leo petty cash dar weka tu haraka`]],
+  ['salio la petty cash dar', null],
+  ['toa pesa petty cash dar', null],
+  ['weka zote isipokuwa za Juma', null],
+  ['Juma yuko Mbeya', null],
+])('"%s" orders %j of the whole file', (words, orders) => {
+  expect(saidOfFile(words, { ...open, fileName: 'f.xlsx', payers: payersOf(tills) })).toEqual(orders);
 });

@@ -51,7 +51,7 @@ function otherTruck(part: string, rows: ExpenseImportSession['rows']): string | 
 /** "876 ni DPT": the rest of a plate of which the file has only a part. */
 function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: ExpenseImportSession['rows']) {
   const said = rest.replace(/\b(?:si|sio|siyo|not)\s+(?:ya\s+)?\w+\s*$/i, '').trim();
-  const [, part] = /^(?:ni|iwe|is)\s+(?:ya\s+)?(?:t\s?)?(\d{3}|[a-z]{3})\W*$/i.exec(said) ?? [];
+  const [, part] = /^(?:ni|iwe|is)\s+(?:(?:ya|ile|the)\s+)*(?:t\s?)?(\d{3}|[a-z]{3})\W*$/i.exec(said) ?? [];
   const written = /^(?:T\s?)?(\d{3}|[A-Z]{3})$/i.exec(row?.file.truckHint ?? '')?.[1];
   if (!part || !written || /\d/.test(part) === /\d/.test(written)) return part && otherTruck(part, rows);
   return `lori T ${/\d/.test(written) ? `${written} ${part}` : `${part} ${written}`.toUpperCase()}`;
@@ -199,7 +199,16 @@ function onlyThese(words: string, open: ExpenseImportSession): readonly string[]
 /** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
 const WHOSE =
   /^(?:(?:hii|hiyo)\s+)?(?:(?:ni\s+)?(?:ya|za)\s+(?:supplier\s+|msambazaji\s+)?|(?:supplier|msambazaji)\s+(?:ni\s+)?)([a-z][^\d,;]+?)\s+(?:(?:ni|iwe)(?:\s+(?:ya|wa|kwa))?|kwa)\s+(?:mstari|line|row)\s+(\d{1,5})(?:\s+(?:tu|pekee|peke yake|only))?\W*$/i;
+/** "Namba 3 siyo …" */
+const NUMBERED = /^(?:namba|number|no\.?|#)\s*(?=\d{1,3}\s+\p{L})/iu;
 const OWNER = /^(?:ni|iwe)\s+(?:ya|wa)\s+(?!supplier\b|msambazaji\b)([a-z][^\d,;]+)$/i;
+
+/** "Weka ya 748 tu" is about a truck: so many lines there aren't. */
+function withNumbers(words: string, { rows }: ExpenseImportSession): string {
+  const numbered = withLineNumbers(words);
+  const lines = numbered.match(/(?<=\bmstari )\d+/g) ?? [];
+  return lines.some((line) => Number(line) > rows.length) ? words : numbered;
+}
 
 /**
  * What a reply orders of the import: "subiri, ya pili iwe 30,000" is "mstari 2 jumla 30,000". A bare figure is what the line
@@ -209,11 +218,11 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   const plain = withoutHalfYes(words);
   if (hasQuestionWord(plain)) return plain;
   const said = readOpening(plain).rest;
-  const numbered = withLineNumbers(said);
+  const numbered = withNumbers(said, open).replace(NUMBERED, 'mstari ');
   const [, supplier, ofLine] = WHOSE.exec(numbered) ?? [];
   if (supplier) return `mstari ${ofLine} supplier ${supplier}`;
   const line = readLineNumber(numbered);
-  const asSaid = plain === words ? withLineNumbers(plain) : plain;
+  const asSaid = plain === words ? withNumbers(plain, open) : plain;
   if (!line) return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? asSaid;
   if (!line.rest) return asSaid;
   // While its type is asked for, "ni ya parking" answers that.

@@ -9,7 +9,7 @@ import { supplierNamed } from './importSession';
 import { sumOfLine } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
-import { payerNamed } from './linePayer';
+import { payerNamed, payersOf } from './linePayer';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
 import { applyRowEdit, readRowEdit } from './rowEdits';
@@ -93,7 +93,7 @@ async function changePayer(open: Open, position: number, text: string, token: st
   if (!name || !row) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
   const accounts = await loadBanks(token);
-  const paidBy = payerNamed(accounts, name);
+  const paidBy = payerNamed(payersOf(accounts), name);
   const said = paidBy
     ? `Imelipwa kutoka ${paidBy.label}.`
     : `"${name}" ni akaunti gani? Zipo: ${accountNames(accounts, name, 'TZS').join(', ')}.`;

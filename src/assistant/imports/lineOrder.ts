@@ -12,7 +12,7 @@ const LEAVES = barely(
 );
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
 const LEAVES_BEHIND =
-  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i(?:toe|ondoe|ruke)|leave (?:it|them)(?: out)?|skip (?:it|them))$/i;
+  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them))$/i;
 const RESTORES = barely(
   'rudisha, irudishe, iweke tena, weka tena, ongeza, iongeze, iweke pia, weka pia, ongeza pia, restore, put back, take back, ' +
     'bring back, include, add, add back',

@@ -3,43 +3,121 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { namesCash } from '@/records/funding/fundingSources';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 
-import type { LinePayer } from './importTypes';
+import type { LinePayer, Payer } from './importTypes';
 
 type Rows = readonly JsonRecord[];
+type Payers = readonly Payer[];
 
 const JOINS = new Set(
   'from by with via paid na kutoka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(' '),
 );
+/** "Petty cash book – Tunduma" */
+const OF_BOOK = /\b(?:book|buku|register|daftari|la|ya|wa)\b/gi;
+const WORD = /[\p{L}\d]+/gu;
 
-/** "Cash Tunduma": the only account in use that has all of these words. */
-export function payerNamed(accounts: Rows, text: string): LinePayer | undefined {
-  const words = (text.toLowerCase().match(/[\p{L}\d]+/gu) ?? []).filter((word) => !JOINS.has(word));
-  const [only, another] = accounts.filter((account) => {
-    const known = readBankAccountSearchHaystack(account).split(/[^\p{L}\d]+/u);
-    const isInUse = fieldText(account.status) !== 'inactive' && fieldText(account.currency).toUpperCase() !== 'USD';
-    return isInUse && words.length > 0 && words.every((word) => known.some((each) => each.startsWith(word)));
+/** Those that are in use and hold shillings. */
+export function payersOf(accounts: Rows): Payers {
+  return accounts.flatMap((account) => {
+    if (fieldText(account.status) === 'inactive' || fieldText(account.currency).toUpperCase() === 'USD') return [];
+    const label = fieldText(account.account_name) || fieldText(account.bank_name);
+    const words = readBankAccountSearchHaystack(account).match(WORD) ?? [];
+    return { id: fieldText(account.id), label, isCash: namesCash(`${fieldText(account.bank_name)} ${label}`), words };
   });
-  if (!only || another) return undefined;
-  const label = fieldText(only.account_name) || fieldText(only.bank_name);
-  return { id: fieldText(only.id), label, isCash: namesCash(`${fieldText(only.bank_name)} ${label}`) };
 }
 
-const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank|account|akaunti)\b/i;
+const withWord = (payers: Payers, word: string) =>
+  payers.filter(({ words }) => words.some((each) => each.startsWith(word)));
+
+function only({ id, label, isCash }: Payer): LinePayer {
+  return { id, label, isCash };
+}
+
+/** "Cash Tunduma": the only one that has all of these words. */
+export function payerNamed(payers: Payers, text: string): LinePayer | undefined {
+  const words = (text.toLowerCase().match(WORD) ?? []).filter((word) => !JOINS.has(word));
+  const [found, another] = words.length > 0 ? words.reduce(withWord, payers) : [];
+  return found && !another ? only(found) : undefined;
+}
+
+const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank)\b/i;
+const SAYS_PAID =
+  /(?:\b(?:paid|taken|lipwa|zimelipwa|imelipwa|zitoke|itoke|zimetoka|imetoka|toa)\W+(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?|\bakaunti(?: ya)?\W+)$/i;
+
+interface PayerPlace {
+  readonly payer: LinePayer;
+  readonly from: number;
+  readonly to: number;
+}
+
+/** Wherever a text names one in as many words as it takes: "petty cash Dar, leo". */
+export function payerPlacesIn(text: string, payers: Payers): readonly PayerPlace[] {
+  const tokens = [...text.matchAll(WORD)]
+    .map(({ 0: word, index }) => ({ word: word.toLowerCase(), from: index }))
+    .filter(({ word }) => word.replace(OF_BOOK, '') !== '');
+  const places: PayerPlace[] = [];
+  let end = 0;
+  for (const [start, { from }] of tokens.entries()) {
+    if (from < end) continue;
+    let left = payers;
+    let to = from;
+    const said = new Set<string>();
+    for (const token of tokens.slice(start)) {
+      const isNext = to === from || /^[ –—-]+$/.test(text.slice(to, token.from).replace(OF_BOOK, ''));
+      const fitting = isNext ? withWord(left, token.word) : [];
+      // "Ya Tunduma petty cash Tunduma": the first one says what was paid.
+      const isAgain = said.has(token.word);
+      if (isAgain) left = [];
+      if (fitting.length === 0 || isAgain) break;
+      said.add(token.word);
+      left = fitting;
+      to = token.from + token.word.length;
+    }
+    const [found, another] = left;
+    const name = text.slice(from, to);
+    const isMeant = name.includes(' ') && (IS_PAYER.test(name) || SAYS_PAID.test(text.slice(0, from)));
+    if (!found || another || !isMeant) continue;
+    places.push({ payer: only(found), from, to });
+    end = to;
+  }
+  return places;
+}
+
+/**
+ * What a text says has paid the lines below some letterhead: the only one that it names, or the one that it names with
+ * that sheet, as in "sheet ya Dar imelipwa petty cash Dar, ya Tunduma petty cash Tunduma".
+ */
+export function payerSaid(text: string, letterhead: string, payers: Payers): LinePayer | undefined {
+  const places = payerPlacesIn(text, payers);
+  const [first, another] = new Set(places.map(({ payer }) => payer.id));
+  if (first && !another) return places[0]?.payer;
+  const sheet: readonly string[] = (letterhead.toLowerCase().match(WORD) ?? []).filter((word) => word.length > 2);
+  const ofSheet = places.filter(({ from }, at) => {
+    const before = text.slice(places[at - 1]?.to ?? 0, from).toLowerCase();
+    return (before.match(WORD) ?? []).some((word) => sheet.includes(word));
+  });
+  return ofSheet.length === 1 ? ofSheet[0]?.payer : undefined;
+}
+
 /** "Parking yard Cash Dar", "Parking (cash Dar)" */
 const TILL_BEHIND = /\s+\(?(?:petty\s+)?cash(?:\s+\p{L}+){1,4}\)?$/iu;
-const TILL_IN_TITLE = /\b(?:petty\s+)?cash(?:\s+\p{L}+){1,4}?(?=\s*(?:[^\p{L}\s]|\d|$))/iu;
+
+interface Said {
+  /** What was said beside the file. */
+  readonly words: string;
+  /** Its name. */
+  readonly title: string;
+}
 
 /** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */
-export function withPayer(file: ExpenseFileRow, accounts: Rows, title: string) {
-  const { paidFrom = '', supplierName, description } = file;
+export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }: Said) {
+  const { paidFrom = '', supplierName, description, letterhead = '' } = file;
   const [tail = ''] = TILL_BEHIND.exec(description) ?? [];
-  const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(accounts, supplierName) : undefined;
-  const behind = tail ? payerNamed(accounts, tail) : undefined;
-  const ofLine = payerNamed(accounts, paidFrom) ?? ofSupplier ?? behind;
-  const [ofTitle = ''] = TILL_IN_TITLE.exec(title) ?? [];
-  const paidBy = ofLine ?? (supplierName ? undefined : payerNamed(accounts, ofTitle));
+  const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(payers, supplierName) : undefined;
+  const behind = tail ? payerNamed(payers, tail) : undefined;
+  const ofLine = payerNamed(payers, paidFrom) ?? ofSupplier ?? behind;
+  const ofTitle = supplierName ? undefined : payerSaid(`${title} · ${letterhead}`, '', payers);
   return {
-    paidBy,
+    paidBy: ofLine ?? payerSaid(words, letterhead, payers) ?? ofTitle,
     file: {
       ...file,
       // A till sells nothing.

@@ -4,50 +4,84 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
+import { tidy } from '../language/phrases';
 import type { Booked, SendOnce } from '../money/postOnce';
 import { MONTHS, readReplyDate } from '../reading/readReplyDate';
+import { isCostNamed } from '../reading/standingCosts';
 import type { BookedExpense, ExpenseImportRow } from './importTypes';
 import { plateOfLine } from './routeResolution';
 import { typeKey } from './typeNames';
 
+const LONGEST_NAME = 40;
 const TRUCK_ID = fieldList('id', 'truck_id');
 const MONTH_NAMED = new RegExp(`\\b(?:${MONTHS})\\b`, 'i');
 
 /** "… ya OKTOBA 2026" above the lines, else the month of their day. */
-function monthOf({ letterhead = '', expenseDate, isUndated }: ExpenseImportRow['file']): number {
-  const named = isUndated ? MONTH_NAMED.exec(letterhead)?.[0] : undefined;
+function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: readonly string[]): number {
+  const named = isUndated ? MONTH_NAMED.exec(heads.join(' '))?.[0] : undefined;
   const day = (named && readReplyDate(`1 ${named}`)) || expenseDate;
   return Number(day.slice(5, 7));
 }
 
-/** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */
-function nameIn(file: ExpenseImportRow['file'], title: string, names: readonly string[]): string | undefined {
-  const { description, expenseTypeName, beside = '', section = '', supplierName, letterhead = '' } = file;
-  const isNamed = (text: string) => names.find((each) => typeKey(text).includes(typeKey(each)));
-  const isOnlyPayee = supplierName !== '' && description === supplierName;
+/** What has no trip, whoever pays it. */
+export const STANDING =
+  /\b(?:bima|insurance|latra|gps|track(?:ing|er)|subscriptions?|service contract|road licen[cs]e|leseni)\b/i;
+/** "Ada ya kila mwezi"; "ya mwezi huu" may be any cost of it. */
+const SAYS_MONTHLY = new RegExp(
+  String.raw`\b(?:monthly|per month|kila mwezi|(?:ya|za) mwezi(?! (?:huu|uliopita|jana|wa|\d|${MONTHS})))\b`,
+  'i',
+);
+
+/** "Bima ya gari" is the "Truck insurance" of the books, and "Weighbridge agents: subscriptions" has all words of its name. */
+function knownName(text: string, names: readonly string[]): string | undefined {
+  const said = typeKey(text);
+  const words = said.split(/[^\p{L}\d]+/u);
+  const isWhole = (name: string) =>
+    typeKey(name)
+      .split(' ')
+      .every((word) => words.includes(word));
+  const alike = names.filter((name) => STANDING.test(text) && isCostNamed(name, text));
   return (
-    isNamed(`${description} ${expenseTypeName} · ${beside} · ${section}`) ??
-    (isOnlyPayee || costKindIn(`${description} ${expenseTypeName}`) === null
-      ? isNamed(`${letterhead} · ${title}`)
-      : undefined)
+    names.find((name) => said.includes(typeKey(name)) || isWhole(name)) ?? (alike.length === 1 ? alike[0] : undefined)
   );
 }
 
-/** What trucks cost by the month has no trip: the names in use tell which lines are such costs. */
-export function withMonth(
-  row: ExpenseImportRow,
-  file: ExpenseImportRow['file'],
-  {
-    names,
-    trucks,
-    title,
-  }: { readonly names: readonly string[]; readonly trucks: readonly JsonRecord[]; readonly title: string },
-): ExpenseImportRow {
-  const name = nameIn(file, title, names);
-  const plate = plateOfLine(file);
-  const truck = plate && trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
+/** "GPS TRACKING — Oktoba kwa QIM" */
+function newName(text: string): string | undefined {
+  const [part = ''] = text.split(/\s+[–—-]\s+|[·,:(]/).filter((each) => STANDING.test(each) || SAYS_MONTHLY.test(each));
+  const name = tidy(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '));
+  return /\p{L}{3}/u.test(name) ? name.slice(0, LONGEST_NAME) : undefined;
+}
+
+interface Known {
+  /** Of such costs in the books. */
+  readonly names: readonly string[];
+  readonly trucks: readonly JsonRecord[];
+  /** What stands above the lines, the name of the file, and what was said beside it. */
+  readonly heads: readonly string[];
+}
+
+/** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */
+function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { names, heads }: Known) {
+  const { description, expenseTypeName, beside = '', section = '', supplierName } = file;
+  const own = `${description} ${expenseTypeName}`;
+  // The company may have a type of that name, for trips.
+  const isTyped = expenseTypeId !== undefined && typeKey(own).includes(typeKey(expenseTypeLabel));
+  const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
+  if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(own);
+  const isOnlyPayee = supplierName !== '' && description === supplierName;
+  if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
+  const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));
+  return knownName(heads.join(' · '), names) ?? (isOfMonth ? heads.map(newName).find(Boolean) : undefined);
+}
+
+/** What trucks cost by the month has no trip. */
+export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow {
+  const name = nameIn(row, known);
+  const plate = plateOfLine(row.file);
+  const truck = plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
   if (!name || !truck) return row;
-  const monthly = { name, month: monthOf(file), truckId: firstPresentText(truck, TRUCK_ID) };
+  const monthly = { name, month: monthOf(row.file, known.heads), truckId: firstPresentText(truck, TRUCK_ID) };
   return { ...row, expenseTypeLabel: name, monthly };
 }
 

@@ -12,7 +12,8 @@ const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
 function isOfNoTruck(row: ExpenseImportRow): boolean {
   const isOpen = row.status === 'missing_route' && !row.isSkipped && !isRowAlreadyPosted(row);
   const isDebt = DEBT.test(row.file.description);
-  return isOpen && !plateOfLine(row.file) && !row.likelyTruck && !row.file.currency && !isDebt;
+  const mayBeOfTruck = plateOfLine(row.file) || row.likelyTruck || row.possibleTrucks;
+  return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt;
 }
 
 /** What takes such a cost out of petty cash. */

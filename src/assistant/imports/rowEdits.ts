@@ -109,11 +109,12 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   const isStated = (edit.unitPrice ?? edit.total) !== undefined;
   const currency = isStated ? undefined : file.currency;
   const isDated = edit.expenseDate !== undefined && file.doubt === 'no day';
-  const isSettled = file.doubt === 'no day' ? isDated : isStated || edit.isCost;
+  const isTakenBack = (edit.isWanted || edit.isCost) && file.doubt === 'refused';
+  const isSettled = file.doubt === 'no day' ? isDated : isStated || edit.isCost || isTakenBack;
   const doubt = isSettled ? undefined : file.doubt;
   return {
     ...row,
-    ...(isSkipped && !edit.isWanted && { isSkipped }),
+    ...(isSkipped && !edit.isWanted && !isTakenBack && { isSkipped }),
     file: { ...file, qty, unitPrice, total, expenseDate, truckHint, description, currency, doubt },
     routeConfirmed: false,
   };

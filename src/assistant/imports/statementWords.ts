@@ -9,6 +9,8 @@ const COMMAND = anywhere(
 );
 const NAME_AFTER = /(?:supplier statement|statement ya supplier|kagua statement)\s+(?:ya|for|of|kwa)\s+(.+)/i;
 const NAME_BETWEEN = /\b(?:supplier|wasambazaji)\s+(.+?)\s+statement\b/i;
+/** "…, supplier ni QIM, …" */
+const NAME_SAID = /\b(?:supplier|msambazaji)\s+(?:ni|is)\s+([^,;.]+)/i;
 const FILE_WORDS = anywhere('excel, pdf, picha, picture, upload, file, import', 'gi');
 const OTHER_WORDS = anywhere(
   'supplier, statement, msambazaji, wasambazaji, taarifa, kagua, check, post, verify, ya',
@@ -20,7 +22,7 @@ export function isSupplierStatementImportCommand(text: string): boolean {
 }
 
 function extractSupplierQueryFromStatementCommand(text: string): string {
-  const name = NAME_AFTER.exec(text)?.[1] ?? NAME_BETWEEN.exec(text)?.[1] ?? '';
+  const name = NAME_SAID.exec(text)?.[1] ?? NAME_AFTER.exec(text)?.[1] ?? NAME_BETWEEN.exec(text)?.[1] ?? '';
   return tidy(name.replace(FILE_WORDS, ' '));
 }
 

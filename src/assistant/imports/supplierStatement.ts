@@ -1,5 +1,6 @@
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
+import type { Upload } from '../uploads/upload';
 import { readList } from './books';
 import { buildExpenseImportSession, supplierNamed } from './importSession';
 import { DOUBTS, formatExpenseImportSummary, STATUS_LABELS } from './importTexts';
@@ -27,7 +28,7 @@ export async function startSupplierStatementImportFromFile(
   supplierQuery: string,
   fileName: string,
   rows: readonly ExpenseFileRow[],
-  onProgress?: (progress: string) => void,
+  { words, onProgress }: Pick<Upload, 'words' | 'onProgress'>,
 ): Promise<{ readonly message: string; readonly session: ExpenseImportSession }> {
   if (rows.length === 0) {
     throw new Error(
@@ -37,7 +38,7 @@ export async function startSupplierStatementImportFromFile(
   }
   const supplier = supplierNamed(await readList(token, '/suppliers'), supplierQuery);
   if (!supplier.supplierId) throw new UnknownSupplier(supplierQuery);
-  const session = await buildExpenseImportSession(token, fileName, rows, { supplier, onProgress });
+  const session = await buildExpenseImportSession(token, fileName, rows, { supplier, words, onProgress });
   const message = [
     formatExpenseImportSummary(session),
     '',

@@ -234,7 +234,9 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   // That it came in doesn't deny the invoice that the bank names.
   const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
   const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
-  return isOther ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined } : finding;
+  return isOther
+    ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined, transfer: undefined }
+    : finding;
 }
 
 /** It was taken for a charge, and is something else. */

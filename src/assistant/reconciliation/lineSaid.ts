@@ -18,6 +18,10 @@ function namesAccount(words: string, { accountLabel }: BankReconDraft): boolean 
   return wordsOf(words).filter((word) => label.includes(word)).length > 1;
 }
 
+/** "Hii ni mpesa ya petty cash Tunduma" and "hii ni ya leo" tell of the whole file. */
+const isOfFile = (words: string, draft: BankReconDraft) =>
+  namesAccount(words, draft) || onlyPoints(withoutDays(words).replace(/\bni\b/gi, ' '));
+
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
 
 /** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */
@@ -155,8 +159,7 @@ export function lineAskedFor(words: string, draft: BankReconDraft): string | nul
 
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
-  // "Hii ni mpesa ya petty cash Tunduma" tells of the whole file.
-  if (namesAccount(said, draft)) return null;
+  if (isOfFile(said, draft)) return null;
   const [words, lines] = [withFieldBehind(said.replace(/(?<=\p{L}{3})['’]s\b/gu, '')), openLines(draft)];
   return (
     ofAllSuch(words, lines) ??
@@ -174,7 +177,7 @@ function ofWaiting(words: string, lines: Lines, draft: BankReconDraft): string |
   const { lines: meant = [], order = '' } = unclearLine(words, lines) ?? {};
   const [line, another] = meant.filter((each) => {
     const finding = findingAt(draft, each);
-    return finding?.isDoubtful && !finding.invoices && !finding.supplier;
+    return finding?.isDoubtful && !finding.invoices && !finding.supplier && !finding.transfer;
   });
   return line && !another ? `mstari ${line} ${order}` : null;
 }
@@ -186,7 +189,7 @@ interface Told {
 
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
 export function askWhichLine(words: string, draft: BankReconDraft): Told | null {
-  if (namesAccount(words, draft)) return null;
+  if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
   const unclear = unclearLine(words, lines);
   if (unclear) {

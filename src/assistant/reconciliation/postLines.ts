@@ -2,18 +2,16 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
-import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
-import { movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
 import { type CashList, saveCash, settleCash } from '@/records/treasury/saveWithdrawal';
 
 import { postOnce, type SendOnce } from '../money/postOnce';
 import { inAccountTurn } from './accountTurns';
 import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
+import { bookNamed } from './bookNamed';
 import { lineNames } from './lineNames';
 import { bankLineAmount } from './matchStatement';
-import { paymentFields } from './paidInvoices';
-import type { Posting, PostingPlan } from './postingPlans';
+import { isNamed, type Posting, type PostingPlan } from './postingPlans';
 import { findingAt, keysByNumber, lineText } from './reconciliationReport';
 import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
 import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
@@ -117,47 +115,6 @@ function takeBeside(posting: Posting, { lists }: Books): boolean {
   return there >= 0;
 }
 
-const isNamed = ({ invoice, supplier }: Posting) => invoice !== undefined || supplier !== undefined;
-
-/** A payment of an invoice, or a supplier's top-up: as their own forms send them. */
-async function payNamed(
-  token: string,
-  posting: Posting,
-  name: string,
-  accountId: string,
-  sendOnce: SendOnce,
-): Promise<PostedLine> {
-  const { date, amount, notes, finding, invoice, supplier } = posting;
-  const description = finding.bankLine?.narration ?? notes;
-  const pay = async (): Promise<boolean> => {
-    if (!invoice) {
-      const body = { from_account_id: accountId, supplier_id: supplier?.id, amount, date, description };
-      const { isEarlier } = await sendOnce.submit(
-        { ...movementSubmission(token, TOPUP_PATHS, body), title: notes },
-        name,
-      );
-      return isEarlier;
-    }
-    const fields = paymentFields(invoice, accountId, date, description);
-    const { isEarlier } = await sendOnce.book(
-      notes,
-      async (form) => {
-        const payment = { fields, file: null, form, invoiceName: invoice.number };
-        const booked = await bookInvoicePayment(token, invoice.id, payment);
-        return { record: { ...booked.amounts }, isEarlier: booked.isEarlier };
-      },
-      name,
-    );
-    return isEarlier;
-  };
-  try {
-    return { posting, outcome: (await pay()) ? 'there' : 'booked', reason: '' };
-  } catch (error) {
-    const outcome = isUnclearWriteError(error) ? 'unknown' : 'refused';
-    return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
-  }
-}
-
 async function postLine(
   token: string,
   posting: Posting,
@@ -165,7 +122,14 @@ async function postLine(
   { run, lists }: Books,
   sendOnce: SendOnce,
 ): Promise<PostedLine> {
-  if (isNamed(posting)) return payNamed(token, posting, name, run.draft.accountId, sendOnce);
+  if (isNamed(posting)) {
+    try {
+      return { posting, ...(await bookNamed(token, posting, name, run.draft, sendOnce)) };
+    } catch (error) {
+      const outcome = isUnclearWriteError(error) ? 'unknown' : 'refused';
+      return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
+    }
+  }
   const { list, amount, date, method, notes } = posting;
   const open = lists.get(list);
   let isFirstLook = !open?.isOld;
@@ -322,7 +286,9 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
   const { finding, list, amount, date, notes } = posting;
   const isCharge = finding.status === 'bank_charge';
   const name = isNamed(posting)
-    ? 'Malipo'
+    ? posting.transfer
+      ? 'Uhamisho'
+      : 'Malipo'
     : isCharge
       ? 'Bank charge'
       : list === '/cash-deposit'
@@ -334,7 +300,7 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
   const said = isCharge ? ` — ${notes.slice(0, 40)}` : ` · ${list === '/cash-deposit' ? notes : notes.slice(0, 45)}`;
   switch (outcome) {
     case 'booked':
-      return `✓ ${money}${said}`;
+      return `✓ ${money}${said}${reason && ` ⚠️ ${reason}`}`;
     case 'there':
       return `↷ ${money}${list === '/cash-deposit' ? said : ''} (tayari)`;
     case 'refused':

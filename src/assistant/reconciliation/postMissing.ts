@@ -26,6 +26,7 @@ import {
   OWNER_COMMAND_PHRASE,
 } from './reconciliationCommands';
 import {
+  ALL_THERE,
   apart,
   bankReconSuggestions,
   formatReviewableLines,
@@ -45,6 +46,7 @@ const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   all: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
 };
 const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
+export const NOTHING_LEFT = `${ALL_THERE} Hakuna cha kuweka.`;
 export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 
 /** May the reconciliation post without being told to for each line? */
@@ -113,6 +115,17 @@ async function withNextAccount(
   return done;
 }
 
+/** What a yes would book, as the books are now; a part of it where only some lines were ordered. */
+async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, ordered?: Proposal) {
+  const { draft } = await runReconciliation(turn.options.token ?? '', before);
+  const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
+  const proposal: Proposal = { ...proposalOf(postings, false), areAll: true, ...(ordered && { areSome: true }) };
+  return {
+    draft: { ...draft, shown: keysByNumber(before), ...(postings.length > 0 && { proposal }) },
+    listed: postings.length > 0 ? [listedPostings(postings, draft.currency)] : [],
+  };
+}
+
 /** Leave is asked for with what it is for: a yes posts these lines, and no others. */
 async function askForLeave(
   text: string,
@@ -121,18 +134,31 @@ async function askForLeave(
   turn: Turn,
   ordered?: Proposal,
 ): Promise<AssistantTurnResult> {
-  const { draft } = await runReconciliation(turn.options.token ?? '', before);
-  const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
-  const asking = {
-    ...{ ...draft, shown: keysByNumber(before), orderedFirst: text },
-    ...(postings.length > 0 && { proposal: proposalOf(postings, false) }),
-  };
-  const listed = postings.length > 0 ? [listedPostings(postings, draft.currency)] : [];
+  const { draft, listed } = await summedUp(mode, before, turn, ordered);
+  if (listed.length === 0) {
+    const message = draft.findings.some(({ bankLine }) => bankLine) ? formatReviewableLines(draft) : NOTHING_LEFT;
+    return { message, session: { ...turn.session, bankReconDraft: draft }, suggestions: bankReconSuggestions(draft) };
+  }
   return {
     message: [GRANT_FIRST[mode], ...listed].join('\n\n'),
-    session: { ...turn.session, bankReconDraft: asking },
+    session: { ...turn.session, bankReconDraft: { ...draft, orderedFirst: text } },
     suggestions: TO_GRANT,
   };
+}
+
+/** What waited for a yes, once more has been said of its lines: a yes books it as it is now. */
+export async function sumUpAgain(
+  before: BankReconDraft,
+  turn: Turn,
+  text = 'ilinganisha salio',
+  ordered?: Proposal,
+): Promise<AssistantTurnResult> {
+  if (!isAutonomousPostActive(turn)) return postMissingLines(text, before, turn, ordered);
+  const session = withHandOpen(before, turn.session);
+  const open = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : before;
+  const { draft, listed } = await summedUp('sync', open, { ...turn, session }, ordered);
+  const message = listed[0] ?? NOTHING_LEFT;
+  return { message, session: { ...session, bankReconDraft: draft }, suggestions: ['ndio', 'Onyesha mistari'] };
 }
 
 export async function postMissingLines(

@@ -6,7 +6,7 @@ import { isFeeOrVatSibling } from './bankCharges';
 import { extractCustomerLabelFromCreditNarration, resolveDepositCustomerName } from './depositCustomer';
 import { bookedAmount } from './pairEntries';
 import { findingsForBankChargePost } from './reconciliationReport';
-import type { BankReconFinding, BankReconLine, PaidInvoice, PaidSupplier } from './reconciliationTypes';
+import type { BankReconFinding, BankReconLine, OwnTransfer, PaidInvoice, PaidSupplier } from './reconciliationTypes';
 
 /** Sync posts every line that the books lack, deposits only what customers paid, all what is surely cash. */
 export type PostingMode = 'sync' | 'deposits' | 'withdrawals' | 'all';
@@ -23,7 +23,13 @@ export interface Posting {
   readonly invoice?: PaidInvoice;
   /** It tops up their funds, and is no withdrawal of its own. */
   readonly supplier?: PaidSupplier;
+  /** It moves on to another account, or comes from there. */
+  readonly transfer?: OwnTransfer;
 }
+
+/** What a line is booked as where it names the other side, and what never is a plain deposit or withdrawal. */
+export const isNamed = ({ invoice, supplier, transfer }: Pick<Posting, 'invoice' | 'supplier' | 'transfer'>) =>
+  (invoice ?? supplier ?? transfer) !== undefined;
 
 export interface PostingPlan {
   readonly postings: readonly Posting[];
@@ -90,16 +96,27 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
   return { postings, manual: 0, skipped: 0 };
 }
 
-/** Lines that name the invoices that they pay, each once, or the supplier whom they reach. */
+const topupNotes = ({ label, order }: PaidSupplier) => (order ? `Order ${order.number} · ${label}` : `Topup ${label}`);
+
+/** Lines that name the invoices that they pay, each once, the supplier whom they reach, or another account. */
 export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {
   const paid = new Set<string>();
   const postings = findings.flatMap((finding): Posting | readonly Posting[] => {
-    const { bankLine: line, invoices = [], supplier, isDoubtful } = finding;
+    const { bankLine: line, invoices = [], supplier, transfer, isDoubtful } = finding;
     if (!line || !isDoubtful) return [];
     const posting = { finding, date: line.date, method: 'bank' };
+    if (transfer) {
+      const isOut = line.debit > 0;
+      return {
+        ...posting,
+        ...{ amount: bookedAmount(line.debit || line.credit, currency), transfer },
+        list: isOut ? '/cash-withdraw' : '/cash-deposit',
+        notes: `Uhamisho ${isOut ? 'kwenda' : 'kutoka'} ${transfer.label}`,
+      };
+    }
     if (supplier) {
       const amount = bookedAmount(line.debit, currency);
-      return { ...posting, amount, list: '/cash-withdraw', notes: `Topup ${supplier.label}`, supplier };
+      return { ...posting, amount, list: '/cash-withdraw', notes: topupNotes(supplier), supplier };
     }
     if (invoices.some(({ id }) => paid.has(id))) return [];
     return invoices.map((invoice) => {

@@ -1,7 +1,7 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
 
-import type { Posting, PostingPlan } from './postingPlans';
+import { isNamed, type Posting, type PostingPlan } from './postingPlans';
 import { findingKey, type Proposal } from './reconciliationTypes';
 
 const LISTED = 10;
@@ -24,13 +24,13 @@ export function listedPostings(postings: readonly Posting[], currency: string, w
 }
 
 export function formatProposal(postings: readonly Posting[], isCharges: boolean, currency: string): string {
-  const areNamed = postings.some(({ invoice, supplier }) => invoice ?? supplier);
+  const areNamed = postings.some(isNamed);
   const what = isCharges ? 'Bank charges za' : areNamed ? 'Malipo yaliyotajwa ya' : 'Deposits za wateja za';
   return listedPostings(postings, currency, what);
 }
 
 export function proposalOf(postings: readonly Posting[], isCharges: boolean): Proposal {
-  const areNamed = postings.some(({ invoice, supplier }) => invoice ?? supplier);
+  const areNamed = postings.some(isNamed);
   return { isCharges, lines: postings.map(({ finding }) => findingKey(finding)), ...(areNamed && { areNamed }) };
 }
 

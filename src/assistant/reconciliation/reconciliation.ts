@@ -7,10 +7,10 @@ import { readAnswer } from '../reading/readAnswer';
 import { isCancelText } from '../reading/replyWords';
 import { isForOthers, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
-import { says, type Turn } from '../turn/turn';
+import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import { saysWhatLineIs } from './lineFixes';
+import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
 import {
   askWhichLine,
   lineAskedFor,
@@ -65,11 +65,18 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   });
 }
 
+/** "Ndio, post zote", below the list of them, is a yes to it. */
+function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
+  const proposal = isReconDraft(draft) ? draft.proposal : undefined;
+  const isWhole = proposal?.areAll === true && !proposal.areSome;
+  return proposal !== undefined && !isSummaryPast && (isWhole || readAnswer(words) === 'yes');
+}
+
 /** "Ya nne ni mauzo" is about line 4, "ya umoja ni malipo ya HC-0375" about the one with that name. */
 function numbered(turn: Turn): Turn {
   const words = withLineNumbers(turn.words);
   const { bankReconDraft: draft } = turn.session;
-  if (ordersAll(words)) return { ...turn, words: 'Post zote' };
+  if (ordersAll(words)) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
   if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
   const some = isReconDraft(draft)
     ? (lineWantedBack(words, draft) ?? postsSome(words, draft) ?? lineAskedFor(words, draft))
@@ -80,6 +87,43 @@ function numbered(turn: Turn): Turn {
   const isOfStatement = takesStatementUp(words, draft) || namesOnlyAccount(words, draft);
   const order = withLineSaid(words, draft) ?? (isOfStatement ? 'Onyesha mistari' : words);
   return { ...turn, words: order };
+}
+
+const CLAUSES = /[,.;!]+\s+/;
+
+interface Parts {
+  /** What is said of lines, as commands. */
+  readonly said: readonly string[];
+  /** Nobody knows which lines are left out by them. */
+  readonly unknown: readonly string[];
+}
+
+/** "Weka zote, ya Fundi iache": whoever orders all lines says more of some of them. */
+function partsOf(turn: Turn): Parts | null {
+  const { words, session } = turn;
+  const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
+  const others = clauses.filter((clause) => !ordersAll(clause));
+  const isOrder = others.length < clauses.length && others.length > 0 && !ordersAll(words);
+  if (!isOrder || !isReconDraft(session.bankReconDraft) || hasQuestionWord(words)) return null;
+  const told = others.map((clause) => ({ clause, command: numbered({ ...turn, words: clause }).words }));
+  const isOfLine = ({ command }: (typeof told)[number]) => lineFixIn(command) !== null;
+  return {
+    said: told.filter(isOfLine).map(({ command }) => command),
+    unknown: told.filter((each) => !isOfLine(each) && LEAVES_OUT.test(each.clause)).map(({ clause }) => clause),
+  };
+}
+
+/** The lines first, then the order: one summary has all of it. */
+async function answerParts({ said, unknown }: Parts, turn: Turn): Promise<AssistantTurnResult | null> {
+  const texts = unknown.map((clause) => `Hakuna mstari unaosubiri wa "${clause}".`);
+  let { session } = turn;
+  for (const words of said) {
+    const told = await bankReconciliation.answer({ ...turn, words, session });
+    texts.push(told?.message.split('\n')[0] ?? '');
+    session = told?.session ?? session;
+  }
+  const ordered = await bankReconciliation.answer({ ...turn, words: 'Post zote', session });
+  return ordered && { ...ordered, message: [...texts, ordered.message].filter(Boolean).join('\n\n') };
 }
 
 /** What is said of lines by their words, where no single one that waits is meant. */
@@ -103,10 +147,13 @@ const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
-  continues: (_, turn) => isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
+  continues: (_, turn) =>
+    partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) && draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words),
   async answer(said) {
+    const parts = partsOf(said);
+    if (parts) return answerParts(parts, said);
     const which = askWhich(numbered(said));
     if (which) return { ...which, session: said.session };
     const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);

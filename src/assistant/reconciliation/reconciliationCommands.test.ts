@@ -10,6 +10,7 @@ import {
   ordersAll,
   resolveBankQueryForRecon,
   resolvePrimaryBankReconCommand,
+  saysAllAccounts,
 } from './reconciliationCommands';
 
 test.each([
@@ -95,6 +96,15 @@ test.each([
   ['yote ni sawa', false],
 ])('"%s" orders all lines: %s', (text, isOrder) => {
   expect(ordersAll(text)).toBe(isOrder);
+});
+
+test.each([
+  ['yes, all of them', true],
+  ['two banks in one workbook, please post both sheets', true],
+  ['akaunti zote', true],
+  ['ya kwanza', false],
+])('"%s" means all accounts of a file: %s', (text, areAll) => {
+  expect(saysAllAccounts(text)).toBe(areAll);
 });
 
 test('the amount may be said with the side', () => {

@@ -152,11 +152,18 @@ export function ordersAll(text: string): boolean {
 
 const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');
 const OF_ACCOUNTS =
-  /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti)\b|\bakaunti\s+(?:zote|mbili)\b/i;
+  /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|\b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b/i;
 
 /** Of a file with several accounts: "both accounts from friday to yesterday". */
 export function saysAllAccounts(text: string): boolean {
-  return ALL_ACCOUNTS.test(text.trim()) || OF_ACCOUNTS.test(text);
+  return (
+    ALL_ACCOUNTS.test(
+      text
+        .replace(COURTESY, ' ')
+        .replace(/[,.!]+/g, ' ')
+        .trim(),
+    ) || OF_ACCOUNTS.test(text)
+  );
 }
 
 const SHOWS =
@@ -167,8 +174,13 @@ const OF_OTHERS = /\b(?:invoice|ankara|lori|gari|truck|safari|trip|customer|mtej
 const ALL_IN =
   /\b(?:zote|yote)\s+(?:(?:zime|yame|tumezi)\w+|zi[pkm]o|ya[pm]o)\b|\b(?:all|everything)\s+(?:(?:is|are|of them)\s+)*(?:in|there|booked|recorded|posted|entered)\b/i;
 
+/** "Sina uhakika kama niliweka au bado": are they in the books? */
+const OR_NOT =
+  /\b\w*(?:wek|ingi[za]|rekod|post|book|record|enter)\w*\b.*\b(?:au (?:bado|la|hapana)|or not)\b|\b(?:au (?:bado|la)|or not)\b.*\b(?:angalia|cheki|check)\b/i;
+
 /** "Onyesha ambazo hazipo kwenye books" */
 export function asksForLacking(text: string): boolean {
+  if (OR_NOT.test(text) && !OF_OTHERS.test(text)) return true;
   return text.split(/(?<=\?)|[.;,]\s*/).some((clause) => {
     const asksForAll = ALL_IN.test(clause) && (SHOWS.test(clause) || clause.endsWith('?'));
     return (asksForAll || (SHOWS.test(clause) && LACKING.test(clause))) && !OF_OTHERS.test(clause);

@@ -149,11 +149,15 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   ].join('\n');
 }
 
+/** It can be booked as what it names. */
+const namesOther = ({ invoices, supplier, transfer, isDoubtful }: BankReconFinding) =>
+  isDoubtful === true && (invoices ?? supplier ?? transfer) !== undefined;
+
 function adviceFor(findings: Findings): readonly string[] {
   const isOneEnough = findings.some(({ bankLine }) => bankLine?.unclear?.asRead);
-  const count = findings.filter(({ invoices, supplier, isDoubtful }) => (invoices ?? supplier) && isDoubtful).length;
+  const count = findings.filter(namesOther).length;
   const named =
-    count > 0 ? [`Mistari ${count} inataja invoice au supplier wake: sema **Weka malipo yaliyotajwa**.`] : [];
+    count > 0 ? [`Mistari ${count} inataja invoice, supplier au akaunti yake: sema **Weka malipo yaliyotajwa**.`] : [];
   const advice = isOneEnough ? [MIRRORED] : countOf(findings, 'unclear') > 0 ? [UNCLEAR] : [];
   return [...advice, ...named, ...nextSteps(findings)];
 }
@@ -178,13 +182,18 @@ export function reportTail(report: string): string {
   return report.split('\n\n').at(-1) ?? '';
 }
 
+export const ALL_THERE = '✓ Mistari yote ya statement ipo kwenye vitabu.';
+
 export function formatReviewableLines(draft: Numbered): string {
   const lines = keysByNumber(draft).flatMap((_, place) => {
     const finding = findingAt(draft, place + 1);
     return finding ? lineText(finding, place) : [];
   });
-  if (lines.length === 0) return 'Hakuna mstari unaohitaji ukaguzi.';
-  return ['Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join('\n');
+  if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_THERE}`;
+  const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
+  return [...(isThrough ? [ALL_THERE, ''] : []), 'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join(
+    '\n',
+  );
 }
 
 /** With the number by which the user names it. */
@@ -197,9 +206,7 @@ export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');
 
 export function bankReconSuggestions({ findings }: BankReconDraft): readonly string[] {
   if (countOf(findings, 'unmatched_system') >= MANY_FOR_CHIPS) return CLEAN_FIRST;
-  const named = findings.some(({ invoices, supplier, isDoubtful }) => (invoices ?? supplier) && isDoubtful)
-    ? [POST_NAMED]
-    : [];
+  const named = findings.some(namesOther) ? [POST_NAMED] : [];
   return hasPendingBankCharges(findings)
     ? ['Post bank charges', ...named, 'Ilinganisha salio', 'Onyesha mistari']
     : [...named, 'Ilinganisha salio', 'Safisha duplicate', 'Linganisha tena'];

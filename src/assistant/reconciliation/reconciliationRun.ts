@@ -9,7 +9,7 @@ import { formatBankStatementMetadataSummary } from '@/records/documents/bankStat
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
-import { loadUnpaidInvoices } from '../answers/reading/companyLists';
+import { loadStockOrders, loadUnpaidInvoices } from '../answers/reading/companyLists';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
@@ -18,7 +18,7 @@ import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
 import { asInvoicePayment, asTopup, asTruckCost, asUnexplained, supplierReader, withoutParty } from './namedPayments';
-import { bookedInModule, leftToModule } from './ownTransfers';
+import { asOwnMovement, namesOrder, onOneSide } from './ownTransfers';
 import { invoiceReader, mayPayInvoice } from './paidInvoices';
 import { areOfOthers, doubtedPair, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
@@ -138,6 +138,14 @@ function withPayerDoubted(finding: BankReconFinding, payerIn: PayerIn): BankReco
   return paid && booked && paid !== booked ? doubtedPair(bankLine, entry) : finding;
 }
 
+/** The other account may hold its side of a transfer already, as a plain deposit or withdrawal. */
+async function withOtherSide(finding: BankReconFinding, token: string): Promise<BankReconFinding> {
+  const { transfer, bankLine } = finding;
+  if (!transfer || !bankLine) return finding;
+  const ledger = await readLedger(token, transfer.id, [bankLine]).catch(() => null);
+  return onOneSide(finding, ledger);
+}
+
 export interface Run {
   readonly draft: BankReconDraft;
   readonly ledger: Ledger;
@@ -158,8 +166,6 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const customers = await loadList(token, '/customers')().catch(() => []);
   const accounts = await loadBanks(token).catch(() => []);
   const payerIn = payerReader(customers);
-  const moduleOf = ({ bankLine: line }: BankReconFinding) =>
-    line && !payerIn(line.narration) ? bookedInModule(line, draft.accountId, accounts) : null;
   const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn));
   const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn));
   const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
@@ -168,14 +174,20 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     : [];
   const invoicesOf = invoiceReader(invoices, draft, payerIn);
   const isPaidOut = draft.currency === 'TZS' && lacking.some(({ debit }) => debit > 0);
-  const supplierOf = supplierReader(isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : []);
-  const findings = withExplanations(
+  const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
+  const supplierOf = supplierReader(suppliers);
+  const orders = isPaidOut && lacking.some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
+  const ownMovement = (finding: BankReconFinding) =>
+    payerIn(finding.bankLine?.narration ?? '')
+      ? finding
+      : asOwnMovement(finding, draft, { accounts, orders, suppliers });
+  const explained = withExplanations(
     matched.map((finding) => {
       const { bankLine: line } = finding;
       const fix = line && draft.said[line.id];
       const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;
-      const left = leftToModule(withPayerDoubted(finding, payerIn), moduleOf(finding));
-      const own = pays ? { ...left, isDoubtful: false } : left;
+      const doubted = withPayerDoubted(finding, payerIn);
+      const own = pays ? { ...doubted, isDoubtful: false } : ownMovement(doubted);
       if (!line || own.status !== 'unmatched_bank') return own;
       // It was said that it isn't what it seems to be, and nothing else.
       const isDenied = pays && !pays.ref && !pays.supplier;
@@ -185,6 +197,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     }),
     draft.said,
   );
+  const findings = await Promise.all(explained.map((finding) => withOtherSide(finding, token)));
   const report = formatReconciliationReport(findings, {
     bankLabel: draft.accountLabel,
     currency: draft.currency,

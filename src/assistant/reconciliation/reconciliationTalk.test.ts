@@ -19,13 +19,20 @@ function newAccount({ side }: Talk, currency: 'TZS' | 'USD' = 'TZS') {
   side.records.bankAccounts.push({ ...account, current_balance: 50_000_000 });
 }
 
-function enter({ side }: Talk, id: string, date: string, amount: number, description = 'BANK CHARGES — LEDGER FEE') {
+function enter(
+  { side }: Talk,
+  id: string,
+  date: string,
+  amount: number,
+  description = 'BANK CHARGES — LEDGER FEE',
+  account = 'crdb',
+) {
   const [like] = side.records.bankLines;
   if (!like) throw new Error('The books are empty.');
   changeBook(side.records, (lines) =>
     lines.push({
       ...like,
-      ...{ id: `line-${id}`, reference: id, account_id: 'crdb', date, created_at: `${date}T10:00:00Z`, description },
+      ...{ id: `line-${id}`, reference: id, account_id: account, date, created_at: `${date}T10:00:00Z`, description },
       ...{ direction: amount < 0 ? 'debit' : 'credit', amount: Math.abs(amount), links: {}, supplier_id: null },
       ...{ category: amount < 0 ? 'withdraw' : 'deposit', posted: true, status: 'completed', recipient: '' },
     }),
@@ -339,12 +346,54 @@ test('the number in the statement decides about the account', async () => {
   expect(unknown).toMatchObject({ asksForName: true, message: expect.stringMatching(/^Sikupata akaunti ya benk/) });
 });
 
+test('a transfer to another account and a paid order are booked on both their sides, once', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  const { bankAccounts, stockOrders, suppliers } = talk.side.records;
+  const [operations] = bankAccounts;
+  const order = stockOrders.find(({ unpaid_amount }) => unpaid_amount > 0);
+  if (!operations || !order) throw new Error('The books are empty.');
+  const owed = order.unpaid_amount;
+  const funds = suppliers.find(({ id }) => id === order.supplier_id)?.available_amount;
+  const lines = [
+    [5, `TRF TO ${operations.account_number}`, -50_000],
+    [6, `TRF ${order.order_number}`, -owed],
+  ] as const;
+  pdfs.set('march.pdf', statement(lines, { opening: 90_000_000 }));
+  // The order was given with the file.
+  const read = await talk.handsOver(['march.pdf'], 'weka hizi', 'bank_statement');
+  expect(read.message).toMatch(/Uhamisho kwenda[\s\S]*Ruhusa yangu[\s\S]*Jibu \*\*ndio/);
+  await talk.says('ndio');
+  await talk.says('post zote');
+  expect(entriesOf(talk)).toEqual([`${day(5)} -50000`, `${day(6)} -${owed}`]);
+  const arrived = talk.side.records.bankLines.filter(
+    ({ account_id, category, amount }) =>
+      account_id === operations.id && category === 'transfer_in' && amount === 50_000,
+  );
+  expect(arrived).toHaveLength(1);
+  expect(order.unpaid_amount).toBe(0);
+  expect(suppliers.find(({ id }) => id === order.supplier_id)?.available_amount).toBe(funds);
+});
+
+test('a line that is explained while all are summed up changes the summary', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  pdfs.set('march.pdf', statement(LINES));
+  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  expect((await talk.says('weka zote')).message).toContain('kuweka kwenye vitabu: **4**');
+  expect((await talk.says('ya ZIRA iache kwanza')).message).toContain('kuweka kwenye vitabu: **3**');
+  await talk.says('ndio, post zote');
+  expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
+});
+
 test('what its module books, and what came back, is never posted as a payment; nor is one held to be that of another customer', async () => {
   const talk = startTalk();
   newAccount(talk);
   const [one, other] = talk.side.records.customers.map(({ customer_name }) => customer_name);
   const [operations] = talk.side.records.bankAccounts;
   enter(talk, 'a', day(3), 700_000, other);
+  // The other side of the transfer was booked by itself.
+  enter(talk, 'b', day(5), 50_000, 'Deposit', operations?.id);
   pdfs.set(
     'march.pdf',
     statement([

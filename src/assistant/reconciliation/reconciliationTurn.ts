@@ -16,10 +16,12 @@ import { planCharges, planNamed } from './postingPlans';
 import { postedTexts, postLines } from './postLines';
 import {
   isAutonomousPostActive,
+  NOTHING_LEFT,
   noted,
   planMissing,
   postCharges,
   postMissingLines,
+  sumUpAgain,
   TO_GRANT,
   wantsLines,
 } from './postMissing';
@@ -95,10 +97,14 @@ const POSTS_SOME =
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
 const LONG_TEXT = 80;
 
+const menuOf = ({ findings }: BankReconDraft) => (findings.some(({ bankLine }) => bankLine) ? MENU : NOTHING_LEFT);
+
 /** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
-function endsWork(command: string): boolean {
+function endsWork(command: string, isLineAsked: boolean): boolean {
   const rest = afterNo(command);
-  return isCancelText(command) && (rest === '' || readAnswer(rest) === 'no');
+  // "Iache", below a question about a line, is said of that line.
+  const isNo = !isLineAsked && readAnswer(command) === 'no';
+  return isNo || (isCancelText(command) && (rest === '' || readAnswer(rest) === 'no'));
 }
 
 export function grantPosting({ session }: Turn): AssistantTurnResult {
@@ -132,12 +138,22 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
   const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
 
-  if (endsWork(command) && !lineFixIn(words))
+  /** What is said of lines while all of them are summed up changes the summary. */
+  const explain = async (fixed: Promise<AssistantTurnResult>): Promise<AssistantTurnResult> => {
+    const told = await fixed;
+    const next = told.session.bankReconDraft;
+    if (!(orderedFirst ?? proposal?.areAll) || !isReconDraft(next)) return told;
+    const ordered = proposal?.areSome && proposal;
+    const again = await sumUpAgain(next, { ...turn, session: told.session }, orderedFirst, ordered);
+    return { ...again, message: apart(told.message.split('\n')[0] ?? '', again.message) };
+  };
+
+  if (endsWork(command, askedLine !== undefined) && !lineFixIn(words))
     return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
   const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
-  if (answer) return fixLine(answer, draft, turn);
+  if (answer) return explain(fixLine(answer, draft, turn));
   const isLeave = orderedFirst !== undefined && readAnswer(command) === 'yes';
   if (isAutonomousPostGrant(command) || isLeave) {
     const granted = acknowledge(draft, turn);
@@ -159,9 +175,9 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (isPostNamedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
   const sides = readSides(words, unclearNumbers(draft));
   const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
-  if (first) return fixLines([first, ...others], draft, turn);
+  if (first) return explain(fixLines([first, ...others], draft, turn));
   const [one, ...more] = fixesIn(words);
-  if (one && more.length > 0) return fixLines([one, ...more], draft, turn);
+  if (one && more.length > 0) return explain(fixLines([one, ...more], draft, turn));
   const leftOut = wantsLines(command, draft) ? linesLeftOut(words) : [];
   if (leftOut.length > 0) {
     const keys = keysByNumber(draft).filter((_, at) => !leftOut.includes(at + 1));
@@ -203,7 +219,10 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   // "Mstari 2 ni ya nani?" is shown the line.
   const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);
   const line = lineFixIn(words);
-  if (fix) return fixLines([fix, ...(line?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }))], draft, turn);
+  if (fix) {
+    const others = (line?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }));
+    return explain(fixLines([fix, ...others], draft, turn));
+  }
   if (line) {
     const asking = holding({ ...draft, askedLine: line.lineIndex });
     return { ...askWhatLineIs(draft, line.lineIndex), session: asking };
@@ -216,7 +235,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   }
   if (isBankReconPostCommand(words)) return postCharges(draft, turn);
   // A yes to all of this would be none.
-  const message = { message: MENU, suggestions: bankReconSuggestions(draft) };
+  const message = { message: menuOf(draft), suggestions: bankReconSuggestions(draft) };
   return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
 }
 
@@ -349,7 +368,7 @@ async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurn
     : await planMissing('deposits', draft, turn)(draft.findings);
   if (postings.length === 0) {
     const held = { ...session, bankReconDraft: { ...draft, ...NOTHING_ASKED } };
-    return { message: MENU, session: held, suggestions: bankReconSuggestions(draft) };
+    return { message: menuOf(draft), session: held, suggestions: bankReconSuggestions(draft) };
   }
   return {
     message: formatProposal(postings, isCharges, draft.currency),

@@ -100,7 +100,22 @@ export type PaidInvoice = {
   readonly owed: number;
 };
 
-export type PaidSupplier = { readonly id: string; readonly label: string };
+export type PaidSupplier = {
+  readonly id: string;
+  readonly label: string;
+  /** Their funds pay it with what has reached them. */
+  readonly order?: { readonly id: string; readonly number: string };
+};
+
+/** The other side of a movement between two of the company's accounts. */
+export type OwnTransfer = {
+  readonly id: string;
+  readonly label: string;
+  /** In its own currency. */
+  readonly amount: number;
+  /** Shillings for a dollar, where the currencies differ. */
+  readonly rate?: number;
+};
 
 export type BankReconFinding = {
   readonly status: FindingStatus;
@@ -118,6 +133,8 @@ export type BankReconFinding = {
   readonly invoices?: readonly PaidInvoice[];
   /** The same of a supplier whose funds it tops up. */
   readonly supplier?: PaidSupplier;
+  /** The same of a movement between the company's accounts. */
+  readonly transfer?: OwnTransfer;
   /** It came back, or undoes another line: the account stands as before. */
   readonly isUndone?: true;
   /** The books have its like a few days before or after the statement: only a person can tell. */
@@ -132,6 +149,8 @@ export interface Proposal {
   readonly areNamed?: true;
   /** Lines of every kind: all that the books lack. */
   readonly areAll?: true;
+  /** Its user has ordered only these. */
+  readonly areSome?: true;
   /** The keys of their findings. */
   readonly lines: readonly string[];
 }

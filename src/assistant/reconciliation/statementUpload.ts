@@ -11,10 +11,12 @@ import { openDraft } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
+import { ordersFile } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
+import { sumUpAgain } from './postMissing';
 import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, saysAllAccounts } from './reconciliationCommands';
 import { apart, bankReconSuggestions } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
@@ -192,11 +194,18 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const { leftOut } = read;
   const unread = leftOut.length > 0 ? `⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.` : '';
   const closed = closedDraftNote(closing(createTurn('', session, options), 'work'));
+  const all = { ...draft, ...(next.length > 0 && { next }) };
+  const opened = openDraft(session, 'bankReconDraft', all);
+  // Nobody has read the lines yet: whatever leave was given, they are summed up first.
+  const isOrder = [words, name ?? ''].some(ordersFile);
+  const ordered = isOrder ? await sumUpAgain(all, createTurn('', opened, options)) : null;
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
-    message: [apart(...reports), unread, note].filter(Boolean).join('\n\n') + closed,
-    session: openDraft(session, 'bankReconDraft', { ...draft, ...(next.length > 0 && { next }) }),
-    suggestions: [...bankReconSuggestions(draft), ...chips],
+    message:
+      [apart(...reports, ...(ordered ? [ordered.message] : [])), unread, note].filter(Boolean).join('\n\n') + closed,
+    session: ordered?.session ?? opened,
+    suggestions: [...(ordered?.suggestions ?? bankReconSuggestions(draft)), ...chips],
     left,
+    ...(ordered && { isOrderDone: true }),
   };
 }

@@ -49,7 +49,8 @@ import {
   saidOfRead,
 } from '../uploads/heldFiles';
 import { complaintAbout } from '../uploads/readableFiles';
-import { runUpload } from '../uploads/runUpload';
+import { POST_ALL, runUpload } from '../uploads/runUpload';
+import { ordersFile } from '../uploads/saysPutIn';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';
 import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
@@ -269,11 +270,12 @@ export function createChat(
     const isDescribed = justRead !== null && describesFile(turn, justRead);
     justRead = null;
     if (ofRead && files) return read({ ...ofRead, files });
-    if (isDescribed && files) return tell(readAlready(files, lastChips()), words);
+    const order = isDescribed && ordersFile(words) ? POST_ALL : '';
+    if (isDescribed && files && !order) return tell(readAlready(files, lastChips()), words);
     const ofPicture = held && asksAboutFiles ? await askedOfPicture(turn, held) : null;
     if (ofPicture) asksAboutFiles = false;
     else if (held && (await isAboutFiles(turn, held))) return;
-    const result = await runAssistantTurn(ofPicture ?? words, session, { ...options, ...spoken?.options });
+    const result = await runAssistantTurn(ofPicture ?? (order || words), session, { ...options, ...spoken?.options });
     session = result.session;
     void store.getState().voice?.learn(result, heard);
     if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;

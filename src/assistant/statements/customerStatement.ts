@@ -12,20 +12,23 @@ import { moneyRefusal } from '../money/moneyRights';
 import { readAnswer } from '../reading/readAnswer';
 import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
+import { ordersAll } from '../reconciliation/reconciliationCommands';
 import type { Conversation } from '../turn/conversation';
 import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
-import { saysPutIn } from '../uploads/saysPutIn';
+import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
+import { otherAmountOf } from './checkedInvoice';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { asksForPayments, missingPayments, paymentsText } from './paidByCustomer';
-import { changedPayments, paymentsNamed, saysDay, sumUpPayments, withPaymentsChosen } from './paymentsPlan';
+import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
+import { paymentsNamed, paymentsTold, saysDay, saysWhere, sumUpPayments, withPaymentsChosen } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
@@ -46,18 +49,29 @@ import {
 
 const CHECKS_AGAIN = anywhere(CHECK_AGAIN);
 
-function tellOf({ customerLabel, lines, result }: CustomerStatementDraft, words: string): string | null {
+function tellOf(
+  { customerLabel, lines, result, notListed = [] }: CustomerStatementDraft,
+  words: string,
+): string | null {
   const isInBooks = new Map(
     result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),
   );
+  const otherAmount = ({ invoiceNumber, amount, amountUsd }: CustomerStatementDraft['lines'][number]) => {
+    const [found] =
+      result.rows.find(({ query, status }) => query === invoiceNumber && status === 'posted')?.matches ?? [];
+    const other = found && otherAmountOf(found, { amount, amountUsd });
+    return other ? `mfumo ${other}` : undefined;
+  };
   const entries = lines.flatMap((line) =>
     (line.parts ?? [line]).map(({ amount, amountUsd, date, truckHint }) => ({
       ...{ name: line.invoiceNumber, isNumber: true, day: date, truck: truckHint },
       ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
       isInBooks: isInBooks.get(line.invoiceNumber) ?? false,
+      inBooks: line.parts ? undefined : otherAmount(line),
     })),
   );
-  return tellOfFile(words, { title: `statement ya ${customerLabel}`, entries });
+  const left = notListed.map(({ number: name, day, owed: amount, currency }) => ({ name, day, amount, currency }));
+  return tellOfFile(words, { title: `statement ya ${customerLabel}`, entries, notListed: left });
 }
 
 /** "Ni dola", while nobody knows it. */
@@ -98,6 +112,16 @@ function withTruckSaid(words: string, draft: CustomerStatementDraft): CustomerSt
   return { ...draft, lines: draft.lines.map((each) => (each === line ? { ...each, truckHint } : each)) };
 }
 
+const LEAVES_SOME = /\b(?:isipokuwa|ila|kasoro|except|but|bila|usi\w+|(?:i|zi)?ach[ae]|sio|siyo|not)\b/i;
+
+/** "Weka walicholipa tu, 150 ibaki deni", "ndio zote" */
+function ordersPayments(words: string, draft: CustomerStatementDraft): boolean {
+  const isAll = !LEAVES_SOME.test(words) && invoiceNumbersIn(words).length === 0;
+  // "Angalia ipi haijawekwa, uiweke" asks nothing.
+  const isOrder = ordersFile(words) || (ordersAll(words) && !hasQuestionWord(words));
+  return isAll && isOrder && missingPayments(draft).length > 0;
+}
+
 /** Does the text tell what to do with the statement that lies open? */
 function isOwn(turn: Turn): boolean {
   const { words, session } = turn;
@@ -106,13 +130,15 @@ function isOwn(turn: Turn): boolean {
     (draft !== null &&
       (rateIn(words, draft) !== null ||
         currencyTold(words, draft) !== null ||
+        sharesSaid(words, draft) !== null ||
         withAmountSaid(words, draft) !== null ||
         withIssuerSaid(words, draft) !== null ||
         withTruckSaid(words, draft) !== null ||
         (!beginsWithCommand(words) &&
           !hasQuestionWord(words) &&
-          (paymentsNamed(words, draft) !== null || saysDay(words, draft))) ||
+          (paymentsNamed(words, draft) !== null || saysDay(words, draft) || saysWhere(words, draft))) ||
         asksForPayments(words, draft) ||
+        ordersPayments(words, draft) ||
         saysPutIn(words) ||
         (draft.asks !== undefined && readAnswer(words) === 'yes') ||
         numbersLeftOut(words, draft).length > 0)) ||
@@ -206,6 +232,14 @@ async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''
   };
 }
 
+/** Where only payments are missing, a yes to the report books them: it sums them up, with what was said beside the list. */
+export async function proposePayments(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const isLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
+  if (!isLeft || moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return null;
+  const told = (await paymentsTold(turn.words, draft, turn.options.token ?? '')) ?? draft;
+  return showPayments(told, turn, onAccountText(draft));
+}
+
 async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { message, draft: now } = await postPayments(turn.options.token ?? '', draft);
   const left = isSettled(now) ? null : now;
@@ -216,15 +250,22 @@ async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<Assist
 /** The payments come last: a yes sums them up, and the next one books them. */
 async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
+  const shares = sharesSaid(words, open);
+  if (shares && open.onAccount) {
+    const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
+    return refusal
+      ? { message: refusal, session }
+      : showPayments({ ...open, lines: withShares(open, open.onAccount, shares) }, turn);
+  }
   const draft = withPaymentsChosen(words, open);
   const isYes = readAnswer(words) === 'yes';
   const areLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
   const isNamed = !isYes && paymentsNamed(words, draft) !== null;
   const isMeant = draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed;
   if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
-  const isOrder = isYes || saysPutIn(words) || asksToPostAllOf(draft, turn);
+  const isOrder = isYes || saysPutIn(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
-  const changed = isYes ? null : await changedPayments(words, draft, options.token ?? '');
+  const changed = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
   if (!changed && !isOrder && !asksForPayments(words, draft) && words !== '') return null;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
@@ -278,7 +319,7 @@ function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
-  const told = tellOf(draft, turn.words);
+  const told = ordersPayments(words, draft) ? null : tellOf(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
   const issued = withIssuerSaid(words, draft) ?? withTruckSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);
@@ -311,7 +352,13 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
     const message = parseApiError(error, 'Imeshindikana kuweka invoice kutoka statement.');
     return { message, session, suggestions: nextSteps(draft) };
   }
-  return agreesFirst ? agreeTo(draft, turn) : handleCustomerInvoiceStatementTurn(words, session);
+  if (agreesFirst) return agreeTo(draft, turn);
+  const next = handleCustomerInvoiceStatementTurn(words, session);
+  const left = next && openStatement(next.session);
+  // "HL-0316 iache, weka nyingine": what is left is summed up.
+  const summary =
+    left && left !== draft ? await proposePayments(left, { ...turn, words: '', session: next.session }) : null;
+  return summary ? { ...summary, message: `${next?.message.split('\n')[0]}\n\n${summary.message}` } : next;
 }
 
 /** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */

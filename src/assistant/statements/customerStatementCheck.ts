@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import {
   type CustomerStatementLine,
@@ -17,7 +17,9 @@ import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
-import { paymentsText, withoutBookedPayments, withPaidAccount, withPaidSaid } from './paidByCustomer';
+import { invoicesNotListed } from './notListed';
+import { paymentsText, withDayOfPayment, withoutBookedPayments, withPaidAccount, withPaidSaid } from './paidByCustomer';
+import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
@@ -130,32 +132,44 @@ function totalText(lines: readonly CustomerStatementLine[]): string {
     : `\n\n⚠ Statement inasema jumla ${stated}, mistari iliyosomeka ni ${read}.`;
 }
 
+interface CheckedStatement {
+  readonly message: string;
+  /** What the customer says that it has paid. */
+  readonly payments: string;
+  readonly draft: CustomerStatementDraft;
+}
+
 export async function runCustomerInvoiceStatementCheck(
   token: string,
   customerQuery: string,
   stated: readonly CustomerStatementLine[],
   { fileName, words = '', onProgress }: { fileName?: string; words?: string; onProgress?: Progress } = {},
-): Promise<{ readonly message: string; readonly draft: CustomerStatementDraft }> {
+): Promise<CheckedStatement> {
   const read = uniqueStatementLines(stated);
   if (read.length === 0) throw new Error(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
   const numbers = read.map(({ invoiceNumber }) => invoiceNumber);
   const { rows: known, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
-  const spelled = await spellAsInBooks(token, numbers, known);
-  const rows = [...known, ...spelled.rows];
+  const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
+  const isOwn = (row: JsonRecord) => isOfCustomer(customer, readInvoiceCustomerId(row), readInvoiceParty(row));
+  const spelled = await spellAsInBooks(token, numbers, known, isOwn);
+  const rows = [...new Map([...known, ...spelled.rows].map((row) => [fieldText(row.id) || row, row])).values()];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
-  const told = withPaidSaid(withCurrencyTold(inBooks, rows, currencySaid(words)), words);
+  const told = withDayOfPayment(withPaidSaid(withCurrencyTold(inBooks, rows, currencySaid(words)), words), rows);
   const lines = await withPaidAccount(await withoutBookedPayments(told, token), token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,
   });
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
-  const payments = paymentsText({ lines, result });
+  const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
+  const notListed = await invoicesNotListed(lines, isOwn, token);
+  const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
+  const report = formatCustomerInvoiceStatementReport(customerLabel, result) + totalText(lines);
   return {
-    message:
-      formatCustomerInvoiceStatementReport(customerLabel, result) + totalText(lines) + (payments && `\n\n${payments}`),
-    draft: { customerId, customerLabel, customerWords, customerQuery, fileName, lines, result, ...opened },
+    message: report,
+    payments: [paymentsText(shared), onAccountText(shared)].filter(Boolean).join('\n\n'),
+    draft: { customerId, customerLabel, customerWords, customerQuery, fileName, ...shared, ...opened, notListed },
   };
 }
 

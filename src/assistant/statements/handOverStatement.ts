@@ -1,27 +1,26 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { readCustomerInvoiceStatementRowsFromAsset } from '@/records/documents/customerStatementFile';
-import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
+import { readCustomerStatementSheets } from '@/records/documents/customerStatementFile';
+import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { readWorkbook } from '@/records/documents/workbookRows';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
-import { parseCustomerInvoiceStatementSheet } from '@/records/invoices/customerStatementSheet';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { openDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
 import { saysPutIn } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { agreeTo, postStatement } from './customerStatement';
+import { agreeTo, postStatement, proposePayments } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
 import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 import { nextSteps } from './statementTurn';
-import { customerOfInvoices } from './whoseInvoices';
+import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
 
 const WHOSE = 'Ni mteja gani? Andika jina — mfano KOPEL, Velmora.';
 const NO_READER =
@@ -42,22 +41,31 @@ function nameInFileName(name: string): string {
   return nameAlone(name.replace(/\.\w+$/, '').replace(/[_-]+/g, ' '));
 }
 
-interface StatementSheet {
+interface ChosenSheets {
   readonly lines: readonly CustomerStatementLine[];
+  /** What stands above them. */
+  readonly head: string;
   /** The other sheets with invoices. */
   readonly others: readonly string[];
 }
 
+/** Keeps the lines of several sheets apart. */
+const MOST_ROWS = 2_000_000;
+
 /** Of a workbook one sheet at once, the first that has invoices: others may be of another month, or cancelled. */
-async function readSheet(file: PickedFileAsset, sheet?: string): Promise<StatementSheet> {
-  if (isPdfFile(file) || isPictureFile(file)) {
-    return { lines: await readCustomerInvoiceStatementRowsFromAsset(file), others: [] };
+async function readSheets(file: PickedFileAsset, token: string, said: string, sheet?: string): Promise<ChosenSheets> {
+  const sheets = await readCustomerStatementSheets(file, await ownNumbers(token));
+  const [first] = sheets;
+  const areAll = sheets.length > 1 && saysAllAccounts(sheet ?? said);
+  if (areAll) {
+    const lines = sheets.flatMap((each, at) =>
+      each.lines.map(({ totalBelow: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
+    );
+    return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [] };
   }
-  const sheets = (await readWorkbook(file))
-    .map(({ name, rows }) => ({ name, lines: parseCustomerInvoiceStatementSheet(rows) }))
-    .filter(({ lines }) => lines.length > 0);
-  const chosen = sheets.find(({ name }) => name === sheet) ?? sheets[0];
-  return { lines: chosen?.lines ?? [], others: sheets.flatMap((each) => (each === chosen ? [] : each.name)) };
+  const chosen = sheets.find(({ name }) => name === sheet) ?? first;
+  const others = sheets.flatMap((each) => (each === chosen ? [] : each.name));
+  return { lines: chosen?.lines ?? [], head: chosen?.head ?? '', others };
 }
 
 /** The check for the first of the names that a customer has; else why there is none, for the first one. */
@@ -86,13 +94,14 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   if (!token) return { ...waiting, message: INVOICE_TEXTS.signIn };
   if (!canAccessModule('invoices', role, showAllModules)) return { ...waiting, message: INVOICE_TEXTS.refusal };
 
-  const { lines, others } = await readSheet(file, part);
+  const { lines, head, others } = await readSheets(file, token, `${name} ${words}`, part);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
   const spokenOf = lastTopic === 'customer_invoice_statement' ? lastCustomerLabel : '';
   // What stands beside the file may be nothing but the name.
-  const names = [...typed, name, nameInFileName(file.name), nameAlone(words), spokenOf].filter(
+  const named = await customersNamed(token, [`${name}. ${words}`, head]);
+  const names = [...named, ...typed, name, nameInFileName(file.name), nameAlone(words), spokenOf].filter(
     (each) => each.length > 1,
   );
   const check = (customer: string) =>
@@ -100,27 +109,30 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
       words: `${name} ${words}`,
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     });
-  const named = await checkFor([...new Set(names)], check);
-  const ofInvoices = typeof named === 'string' && !name ? await customerOfInvoices(token, lines) : '';
-  const checked = ofInvoices ? await checkFor([ofInvoices], check) : named;
+  const first = await checkFor([...new Set(names)], check);
+  const ofInvoices = typeof first === 'string' && !name ? await customerOfInvoices(token, lines) : '';
+  const checked = ofInvoices ? await checkFor([ofInvoices], check) : first;
   if (typeof checked === 'string') {
     const isNamed = [name, ...typed].some(Boolean);
     const message = isNamed && checked ? `${checked} Ni mteja gani?` : WHOSE;
     return { ...waiting, message, asksForName: true };
   }
-  const { draft, message } = checked;
+  const { draft, message, payments } = checked;
   const turn = createTurn(words, session, options);
   const note = closedDraftNote(closing(turn, 'work'));
   const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
-  const next = await postAtOnce(draft, { ...turn, session: opened });
+  const inSession = { ...turn, session: opened };
+  const done = await postAtOnce(draft, inSession);
+  const next = done ?? (await proposePayments(draft, inSession));
   const { note: more, chips, left } = tellOfLeft({ are: 'Karatasi', name: draft.customerLabel, parts: others });
   return {
     said: `Customer invoice statement upload: ${file.name} · ${draft.customerLabel}`,
     session: opened,
     ...next,
     suggestions: [...chips, ...(next?.suggestions ?? nextSteps(draft))],
-    message: [message, next?.message, more].filter(Boolean).join('\n\n') + note,
+    message: [message, next?.message ?? payments, more].filter(Boolean).join('\n\n') + note,
     left,
+    ...(next && { isOrderDone: true }),
   };
 }
 

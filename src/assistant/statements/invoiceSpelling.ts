@@ -12,7 +12,9 @@ const plain = (number: string) =>
     .toLowerCase()
     .replace(/[^a-z\d]/g, '')
     .replace(/^([a-z]+)0+(?=\d)/, '$1');
-const LETTERS_AND_DIGITS = /^([a-z]+)\W*(\d+)$/i;
+const LETTERS_AND_DIGITS = /^([a-z]*)\W*(\d+)$/i;
+/** "0349" is HL-0349, where that is one of the customer's. */
+const digitsOf = (number: string) => /(\d+)\D*$/.exec(number)?.[1]?.replace(/^0+/, '') ?? '';
 /** So many tell whether a customer writes numbers in another way. */
 const TRIED = 3;
 
@@ -24,7 +26,12 @@ interface Spelled {
 }
 
 /** How the books write the numbers of a list, of which `known` has those that are found as they stand. */
-export async function spellAsInBooks(token: string, numbers: readonly string[], known: Rows): Promise<Spelled> {
+export async function spellAsInBooks(
+  token: string,
+  numbers: readonly string[],
+  known: Rows,
+  isOfCustomer: (invoice: JsonRecord) => boolean = () => false,
+): Promise<Spelled> {
   const unknown = numbers.filter(
     (number) => LETTERS_AND_DIGITS.test(number) && findInvoicesByNumberQueryStrict(known, number).length === 0,
   );
@@ -34,7 +41,10 @@ export async function spellAsInBooks(token: string, numbers: readonly string[], 
     const digits = some.map((number) => LETTERS_AND_DIGITS.exec(number)?.[2] ?? '');
     for (const row of await searchInvoices(digits, token)) {
       const own = readInvoiceNumber(row);
-      const number = some.find((each) => plain(each) === plain(own));
+      const number = some.find(
+        (each) =>
+          plain(each) === plain(own) || (/^\d+$/.test(each) && digitsOf(each) === digitsOf(own) && isOfCustomer(row)),
+      );
       if (number === undefined) continue;
       found.set(number, own);
       rows.push(row);
@@ -47,7 +57,7 @@ export async function spellAsInBooks(token: string, numbers: readonly string[], 
     rows,
     inBooks(number) {
       const [, letters = '', digits = ''] = LETTERS_AND_DIGITS.exec(number) ?? [];
-      if (gap === undefined || !unknown.includes(number)) return number;
+      if (gap === undefined || !unknown.includes(number) || letters === '') return found.get(number) ?? number;
       return found.get(number) ?? `${letters.toUpperCase()}${gap}${digits.padStart(ownDigits.length, '0')}`;
     },
   };

@@ -1,8 +1,9 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { findInvoicesByNumberQueryStrict, normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { readInvoiceDate } from '@/records/invoices/invoiceParties';
 
 import { loadInvoicePayments } from '../answers/reading/companyLists';
 import { anywhere } from '../language/phrases';
@@ -38,6 +39,16 @@ const MOST_CHIPS = 4;
 export function withPaidSaid(lines: Lines, words: string): Lines {
   if (!SAYS_PAID.test(words) || hasQuestionWord(words) || lines.some(({ paid }) => paid)) return lines;
   return lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount }));
+}
+
+/** Beside what was paid, a day that isn't the invoice's own is that of the payment. */
+export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]): Lines {
+  return lines.map((line) => {
+    const { invoiceNumber, paid, paidOn, date } = line;
+    if (!paid || paidOn || !date) return line;
+    const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
+    return found && readInvoiceDate(found.row).slice(0, 10) < date ? { ...line, paidOn: date } : line;
+  });
 }
 
 /** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one. */

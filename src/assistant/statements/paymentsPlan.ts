@@ -61,7 +61,7 @@ async function withAccounts(token: string, draft: CustomerStatementDraft): Promi
 }
 
 const ABOUT_PAYMENTS =
-  /\b(?:hapana|weka|iwe|ni|ilikuwa|yalikuwa|was|were|ile|hiyo|hayo|hizo|zote|yote|malipo|tarehe|date|payments?|kwenye|kwa|into|in|to|akaunti|account|the|on|imeingia|yameingia|ziliingia|tafadhali|please|ya|za)\b|[,.]/gi;
+  /\b(?:hapana|weka|iwe|ni|ilikuwa|yalikuwa|was|were|ile|hiyo|hayo|hizo|zote|yote|malipo|tarehe|date|payments?|kwenye|kwa|into|in|to|akaunti|account|the|on|imeingia|yameingia|ziliingia|zimeingia|pesa|hela|fedha|money|(?:ni|tu)me(?:zi|i|ya)?(?:toa|weka)|ziko|iko|zipo|yako|went|came|received|tafadhali|please|ya|za)\b|[,.]/gi;
 
 interface NamedPayments {
   readonly payments: readonly MissingPayment[];
@@ -161,4 +161,24 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
     draft: { ...draft, awaitingConfirmation: !unknown, asks: 'payments' as const },
     suggestions: unknown ? [...names, 'ghairi'] : ['ndio', 'ghairi'],
   };
+}
+
+/** Each part of a message may change something: "wamelipa mara mbili. Pesa ziko petty cash dar". */
+export async function paymentsTold(
+  words: string,
+  draft: CustomerStatementDraft,
+  token: string,
+): Promise<CustomerStatementDraft | null> {
+  const whole = await changedPayments(words, draft, token);
+  if (whole) return whole;
+  let told: CustomerStatementDraft | null = null;
+  for (const clause of words.split(/[,.;]\s+/)) told = (await changedPayments(clause, told ?? draft, token)) ?? told;
+  return told;
+}
+
+const WHERE = /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations|collections|dollars?|dola)\b/i;
+
+/** "Ziko petty cash dar", while the payments are summed up. */
+export function saysWhere(words: string, { asks }: CustomerStatementDraft): boolean {
+  return asks === 'payments' && WHERE.test(words);
 }

@@ -1,8 +1,9 @@
-import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine, PaidOnAccount, StatementPart } from '@/records/invoices/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 
 import type { AssistantSession } from '../turn/session';
 import type { CheckedInvoice } from './checkedInvoice';
+import type { NotListed } from './notListed';
 import { missingPayments } from './paidByCustomer';
 
 export type CustomerStatementCheckRow = {
@@ -55,6 +56,9 @@ export type CustomerStatementDraft = {
   readonly fileName?: string;
   readonly lines: readonly CustomerStatementLine[];
   readonly result: CustomerStatementCheckResult;
+  /** Paid on no invoice in particular: the lines have their shares of it. */
+  readonly onAccount?: PaidOnAccount;
+  readonly notListed?: readonly NotListed[];
   /** Which of the missing numbers comes next, when they are gone through one by one. */
   readonly missingVuzazo: number;
   /** The customer agrees with the statement: missing invoices may be created. */

@@ -63,10 +63,14 @@ export async function checkPastedStatement(
   if (!token) return { message: INVOICE_TEXTS.signIn, session };
   if (!canAccessModule('invoices', role, showAllModules)) return { message: INVOICE_TEXTS.refusal, session };
   try {
-    const { message, draft } = await runCustomerInvoiceStatementCheck(token, customerQuery, lines);
+    const { message, payments, draft } = await runCustomerInvoiceStatementCheck(token, customerQuery, lines);
     const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
     const closed = closedDraftNote(closing(turn, 'work'));
-    return { message: message + closed, session: opened, suggestions: nextSteps(draft) };
+    return {
+      message: [message, payments].filter(Boolean).join('\n\n') + closed,
+      session: opened,
+      suggestions: nextSteps(draft),
+    };
   } catch (error) {
     const message = parseApiError(error, 'Imeshindikana kukagua statement ya mteja.');
     return { message, session, suggestions: [words] };

@@ -237,8 +237,7 @@ test('what a customer says that it has paid is proposed invoice by invoice, and 
     `statement ya invoice ${customer_name}`,
     'customer_invoice_statement',
   );
-  expect(handed.message).toContain('💰 Mteja anasema amelipa');
-  await talk.says('weka malipo');
+  expect(handed.message).toContain('💰 Malipo ya');
   await talk.says('HARBO LOGISTICS operations');
   expect((await talk.says('tarehe 4 machi ndio iliingia')).message).toContain('2026-03-04 →');
   expect((await talk.says('ndio')).message).not.toContain('💰');

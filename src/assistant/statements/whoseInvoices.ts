@@ -1,7 +1,13 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import type { IsOwnNumber } from '@/records/invoices/customerStatementSheet';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
-import { readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { customerDisplayName } from '@/records/matching/customers';
 
+import { loadUnpaidInvoices } from '../answers/reading/companyLists';
+import { loadList } from '../lists/listCache';
+import { payerReader } from '../reconciliation/depositCustomer';
 import { lookupInvoicesForStatementNumbers } from './invoiceSearch';
 
 /** So many tell whose list it is. */
@@ -17,4 +23,22 @@ export async function customerOfInvoices(token: string, lines: readonly Customer
   });
   const [only = '', another] = new Set(parties);
   return another ? '' : only;
+}
+
+const LETTERS = /^([a-z]{1,6})\W*\d+$/i;
+
+/** The company's own invoices begin with letters of their own: a customer's numbers may stand beside them. */
+export async function ownNumbers(token: string): Promise<IsOwnNumber> {
+  const invoices = await loadUnpaidInvoices(token).catch(() => []);
+  const lettersOf = (number: string) => LETTERS.exec(number)?.[1]?.toUpperCase();
+  const own = new Set(invoices.flatMap((invoice) => lettersOf(readInvoiceNumber(invoice)) ?? []));
+  return (number) => own.has(lettersOf(number) ?? '');
+}
+
+/** Who stands in a text: "baobab wamelipa hizi, zimeingia pwani dollars" names one of them in each part. */
+export async function customersNamed(token: string, texts: readonly string[]): Promise<readonly string[]> {
+  const customers = await loadList(token, '/customers')().catch(() => []);
+  const payerIn = payerReader(customers);
+  const ids = texts.flatMap((text) => [text, ...text.split(/[,.;·]+\s+/)].map(payerIn).find(Boolean) ?? []);
+  return ids.flatMap((id) => customers.filter((each) => fieldText(each.id) === id).map(customerDisplayName));
 }

@@ -25,6 +25,8 @@ export interface OpenFile {
   readonly entries: readonly FileEntry[];
   /** The balance that it ends with. */
   readonly closing?: string;
+  /** What the books have, and the file should. */
+  readonly notListed?: readonly Omit<FileEntry, 'isInBooks'>[];
 }
 
 const SAYS_FILE = anywhere(
@@ -54,6 +56,8 @@ const LAST_BALANCE = /\b(?:salio|balance)\b/i;
 const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
 const LISTED = 10;
+const MOST_DIFFERENCES = 25;
+const DIFFERS = /\b(?:tofauti|differ\w*)\b/i;
 
 function sumText(entries: readonly FileEntry[]): string {
   const sums = new Map<string, number>();
@@ -84,7 +88,7 @@ function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean
 }
 
 /** Answers a question about the file that lies open from the file itself; null for any other. */
-export function tellOfFile(words: string, { title, entries, closing }: OpenFile): string | null {
+export function tellOfFile(words: string, { title, entries, closing, notListed = [] }: OpenFile): string | null {
   if (!(hasQuestionWord(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
   const isOfFile = isAbout(words, title) || (closing !== undefined && OF_LINES.test(words));
   const named = namedIn(words, entries, isOfFile);
@@ -104,6 +108,17 @@ export function tellOfFile(words: string, { title, entries, closing }: OpenFile)
   const shown = LARGEST.test(words)
     ? meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0)).slice(0, 1)
     : meant;
+  if (DIFFERS.test(words)) {
+    const other = notListed.map((entry) => ({ ...entry, isInBooks: true, inBooks: 'haipo kwenye orodha hii' }));
+    const texts = [...meant, ...other].map((entry) => `• ${entryText(entry)}`);
+    const more = texts.length > MOST_DIFFERENCES ? [`… na nyingine ${texts.length - MOST_DIFFERENCES}.`] : [];
+    return texts.length === 0
+      ? `Kwenye ${title}: hakuna tofauti, mistari yote ${entries.length} ni sawa na mfumo.`
+      : [`Tofauti kwenye ${title}: ${texts.length}.`, ...texts.slice(0, MOST_DIFFERENCES), ...more].join('\n');
+  }
+  if (inBooks === false && meant.length === 0) {
+    return `Kwenye ${title}: mistari yote ${entries.length} ipo kwenye mfumo tayari.`;
+  }
   const what = [
     sides > 0 ? 'zilizoingia' : sides < 0 ? 'zilizotoka' : '',
     inBooks === null ? '' : inBooks ? 'ambazo zipo kwenye mfumo' : 'ambazo hazipo kwenye mfumo',

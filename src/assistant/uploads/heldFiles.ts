@@ -248,17 +248,21 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   const isFree = !isAnythingOpen(session);
   if (said === 'no') return isFree ? 'let go' : null;
   if (left && suggested) {
-    const part = left.parts.find((each) => partRequest(left, each).toLowerCase() === words.trim().toLowerCase());
+    const isAll = saysAllAccounts(words) && !isForOpenDraft(turn);
+    const part = isAll
+      ? words
+      : left.parts.find((each) => partRequest(left, each).toLowerCase() === words.trim().toLowerCase());
     return part === undefined ? null : { intent: suggested, words: '', name: left.name, part };
   }
-  if (said === 'yes' && (!isFree || awaitsName)) return null;
+  const areAll = isAsked && awaitsName && suggested === 'bank_statement' && saysAllAccounts(words);
+  if (said === 'yes' && (!isFree || awaitsName) && !areAll) return null;
   if (!isAsked && isForOpenDraft(turn)) return null;
 
   const purpose = purposeIn(turn, held, isAsked);
   if (awaitsName && suggested) {
     const isName =
       purpose === suggested ||
-      (isAsked && suggested === 'bank_statement' && saysAllAccounts(words)) ||
+      areAll ||
       (isAsked && !isAboutSomethingElse(words)) ||
       (isFree && (await isStatementName(suggested, words, options.token ?? '')));
     return isName ? { intent: suggested, words: '', name: words } : null;

@@ -1,5 +1,8 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { afterReply } from '../turn/draftSlots';
+import { answerOpenQuestion } from '../turn/openQuestion';
+import { createTurn } from '../turn/turn';
+import { ordersFile } from './saysPutIn';
 import type { Upload, UploadIntent, UploadResult } from './upload';
 import { uploadTable } from './uploadTable';
 import { intentTexts } from './uploadTexts';
@@ -9,7 +12,7 @@ export async function runUpload(intent: UploadIntent, upload: Upload): Promise<U
   const { files, session, options } = upload;
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {
-    const read = await uploadTable[intent].run(upload);
+    const read = await withOrder(intent, await uploadTable[intent].run(upload), upload);
     const result = { ...read, session: afterReply(session, read.session, read.suggestions) };
     recordTurn(handedOver, session, result, options);
     return result;
@@ -17,4 +20,20 @@ export async function runUpload(intent: UploadIntent, upload: Upload): Promise<U
     recordFailedTurn(handedOver, error, options);
     throw error;
   }
+}
+
+export const POST_ALL = 'Post zote';
+
+/** "Weka hizi gharama", said with the file: below what it holds stands what a yes will book. */
+async function withOrder(
+  intent: UploadIntent,
+  read: UploadResult,
+  { files, words, name = '', options }: Upload,
+): Promise<UploadResult> {
+  // Whoever photographs a receipt wants it in the books.
+  const isReceipt = intent === 'expense' && files.every(({ kind }) => kind === 'image');
+  const isOrder = isReceipt || [words, name].some(ordersFile);
+  if (read.asksForName || read.isOrderDone || !isOrder) return read;
+  const next = await answerOpenQuestion(createTurn(POST_ALL, read.session, options));
+  return next ? { ...read, ...next, message: `${read.message}\n\n—\n\n${next.message}` } : read;
 }

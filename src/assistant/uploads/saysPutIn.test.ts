@@ -1,4 +1,4 @@
-import { saysPutIn } from './saysPutIn';
+import { ordersFile, saysPutIn } from './saysPutIn';
 
 test.each([
   'weka ambazo hatuna',
@@ -8,6 +8,8 @@ test.each([
   'post zinazokosekana',
   'zote mbili zirekodiwe',
   'naomba uweke hizo 3',
+  'naomba uziweke zote tafadhali, ahsante',
+  'weka kama ilivyoingia',
 ])('"%s" books what a file has', (words) => expect(saysPutIn(words)).toBe(true));
 
 test.each([
@@ -20,3 +22,18 @@ test.each([
   "don't post these",
   'weka hizi 2 na 3',
 ])('"%s" says something else', (words) => expect(saysPutIn(words)).toBe(false));
+
+test.each([
+  ['post this pls', true],
+  ['weka hizi za leo mchana', true],
+  ['fuel float card, pls post', true],
+  ['kilimo statement ya jana na leo, weka zile ambazo hazipo', true],
+  ['safina wamelipa benki ya pwani. angalia ipi haijawekwa uiweke', true],
+  ['weka gharama', true],
+  ['hii ni ya leo', false],
+  ['usiweke bado, angalia tu', false],
+  ['weka ya Fundi tu', false],
+  ['je zimewekwa zote?', false],
+])('"%s" orders to book the file that it is said of: %s', (words, isOrder) => {
+  expect(ordersFile(words)).toBe(isOrder);
+});

@@ -7,11 +7,11 @@ const FORBIDS =
   /\b(?:don'?t|not|never)\s+(?:(?:want|to|you)\s+)*(?:put|post|book|enter|create|record|save|add|include)\b/i;
 /** Which of them: all, or those that the books lack. */
 const OBJECT =
-  /^(?:all|what|whatever|them|these|those|everything|both|missing|rest|remaining|others|zote|yote|vyote|hizi|hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|(?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+)$/;
+  /^(?:all|what|whatever|them|these|those|everything|both|missing|rest|remaining|others|zote|yote|vyote|hizi|hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|(?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu)(?:li|me|na)(?:cho|zo|yo)\w+|zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+)$/;
 /** "Post hizo 3" */
 const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
 const BESIDE =
-  /^(?:yes|ndio|ndiyo|ok|okay|sawa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|moja|mara)$/;
+  /^(?:yes|ndio|ndiyo|ok|okay|sawa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|moja|mara)$/;
 
 /** Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo hatuna". */
 export function saysPutIn(text: string): boolean {
@@ -25,4 +25,26 @@ export function saysPutIn(text: string): boolean {
   const isOrder =
     verbs.some((verb) => OF_SEVERAL.test(verb)) || (verbs.length > 0 && words.some((word) => OBJECT.test(word)));
   return isOrder && words.every(isKnown) && !text.includes('?') && !FORBIDS.test(text);
+}
+
+/** What else is said of all that a file holds, while it is handed over: "post this", "weka hizi za leo", "both sheets". */
+const OF_FILE =
+  /^(?:this|that|hii|it|leo|jana|juzi|asubuhi|mchana|jioni|today|yesterday|statements?|taarifa|files?|faili|sheets?|karatasi|accounts?|akaunti|haraka|quickly)$/;
+/** "Usiweke", "kabla ya kuweka", "ukiweka": nothing is ordered. */
+const NOT_NOW =
+  /\b(?:(?:u|m|tu|ni|wa|a)?si\w*(?:wek|ingiz|rekod|post)\w*|don'?t|not|never|kabla|before|baada|after|bado|kesho|tomorrow|baadaye|later|if|ikiwa|kama ni|u(?:ki|li)\w+)\b/i;
+const CLAUSES = /[,.;:!]+\s+|\s+(?:na|and|kisha|then|halafu)\s+(?=\S*(?:wek|ingiz|rekod|post|book|put|enter))/i;
+
+/** "Kilimo statement ya jana, weka ambazo hazipo", "fuel float card pls post": does it end in an order to book it? */
+function endsInOrder(clause: string): boolean {
+  if (clause.includes('?') || NOT_NOW.test(clause)) return false;
+  const words = clause.toLowerCase().match(/[\p{L}\d']+/gu) ?? [];
+  const isKnown = (word: string) => [VERB, OBJECT, BESIDE, OF_FILE].some((known) => known.test(word));
+  const start = words.findLastIndex((word) => !isKnown(word)) + 1;
+  return words.slice(start).some((word) => VERB.test(word));
+}
+
+/** Whoever hands a file over with the word to book it wants to read what that will be. */
+export function ordersFile(words: string): boolean {
+  return words.split(CLAUSES).some(endsInOrder);
 }

@@ -53,6 +53,8 @@ export interface UploadResult extends AssistantTurnResult {
   /** The reply asks whose file it is. It waits: the next message that may be a name comes as `name`, with the same files. */
   readonly asksForName?: true;
   readonly left?: LeftParts;
+  /** What the words beside the file ordered stands in this reply. */
+  readonly isOrderDone?: true;
 }
 
 export interface UploadRow {

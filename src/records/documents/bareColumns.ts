@@ -37,11 +37,12 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
     isDay,
     places.filter((at) => at !== total),
   );
-  const truck = most((cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12);
-  const description = most(
-    isText,
-    places.filter((at) => at !== date && at !== truck),
-  );
+  const isPlate = (cell: Cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12;
+  // Among the costs of trucks, those of the office have their words in its place.
+  const truck = most(isPlate) ?? places.find((at) => lines.filter((row) => isPlate(row[at])).length > 1);
+  const others = places.filter((at) => at !== date && at !== truck);
+  const beside = others.find((at) => lines.every((row) => !isPlate(row[truck ?? -1]) || isText(row[at])));
+  const description = most(isText, others) ?? (truck === undefined ? undefined : beside);
   if (total === undefined || total === date || description === undefined) return null;
   const columns = { total, description, ...(date !== undefined && { date }), ...(truck !== undefined && { truck }) };
   return { at: rows.findIndex(isLine) - 1, columns };

@@ -1,19 +1,41 @@
 import type { CustomerStatementLine } from '../invoices/customerStatementLines';
-import { parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
+import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
 import { ocrTextFromDocumentAsset } from './documentText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
+import { cellText } from './sheetCells';
 import { readWorkbook } from './workbookRows';
 
-/** The invoices on a customer's statement. `text` is what a picture has been read as already. */
-export async function readCustomerInvoiceStatementRowsFromAsset(
+/** One sheet of a customer's statement, or all of its text. */
+export interface StatementSheet {
+  readonly name: string;
+  readonly lines: readonly CustomerStatementLine[];
+  /** What stands above its lines. */
+  readonly head: string;
+}
+
+function sheetOf(name: string, lines: readonly CustomerStatementLine[], texts: readonly string[]): StatementSheet {
+  const first = Math.min(...lines.map(({ rowIndex }) => rowIndex));
+  return { name, lines, head: texts.slice(0, first - 1).join(' · ') };
+}
+
+/** The invoices on a customer's statement, by the sheets that have some. */
+export async function readCustomerStatementSheets(
   file: PickedFileAsset,
-  text = '',
-): Promise<readonly CustomerStatementLine[]> {
-  if (isPdfFile(file)) return parseCustomerInvoiceStatementText(await ocrTextFromDocumentAsset(file));
-  if (!isPictureFile(file)) {
-    return (await readWorkbook(file)).flatMap(({ rows }) => parseCustomerInvoiceStatementSheet(rows));
+  isOwnNumber: IsOwnNumber,
+): Promise<readonly StatementSheet[]> {
+  if (isPdfFile(file) || isPictureFile(file)) {
+    const text = isPdfFile(file)
+      ? await ocrTextFromDocumentAsset(file)
+      : await recognizeTextFromImageUri(file.uri, file.file);
+    const written = text.split(/\r?\n/).filter((line) => line.trim());
+    return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written)];
   }
-  return parseCustomerInvoiceStatementText(text.trim() || (await recognizeTextFromImageUri(file.uri, file.file)));
+  return (await readWorkbook(file))
+    .map(({ name, rows }) => {
+      const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
+      return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber), texts);
+    })
+    .filter(({ lines }) => lines.length > 0);
 }

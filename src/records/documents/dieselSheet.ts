@@ -15,7 +15,10 @@ export function isDieselTable({ columns, headings }: ExpenseTable): boolean {
   return isFuelOnly || (type === undefined && description === undefined);
 }
 
-const LABEL = /supplier\s*name\s*:?\s*|^\W*(?:supplier|transporter|vendor|msambazaji)\s*:\s*/i;
+const LABEL =
+  /supplier\s*name\s*:?\s*|^\W*(?:supplier|transporter|vendor|msambazaji|(?:filling )?station|kituo)\s*:\s*/i;
+/** "DIESEL 20/10/2026", "Mafuta ya wiki" */
+const TITLE = /^(?:diesel|mafuta)\b/i;
 
 function isSupplierFieldLabel(text: string): boolean {
   const label = normalizeHeader(text);
@@ -49,6 +52,7 @@ export function readLabelledSupplier(top: SheetGrid): string {
 export function readTransporterFromDieselSheet(top: SheetGrid, sheetName: string): string {
   const labelled = readLabelledSupplier(top);
   if (labelled) return labelled;
-  const isName = (text: string) => !isSupplierFieldLabel(text) && normalizeHeader(text) !== normalizeHeader(sheetName);
+  const isName = (text: string) =>
+    !isSupplierFieldLabel(text) && !TITLE.test(text) && normalizeHeader(text) !== normalizeHeader(sheetName);
   return top.slice(0, 8).flat().map(cellText).find(isName) ?? '';
 }

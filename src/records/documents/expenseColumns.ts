@@ -71,6 +71,10 @@ const ALSO: Headings = [
   ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
   ['total', new RegExp(`^(?!.*${NOT_YET}).*${MONEY}|^(?:debit|dr|gross)$`)],
   ['total', new RegExp(MONEY)],
+  [
+    'total',
+    /^(?:(?:cash|money|pesa|amount) )?(?:out|spent|used|paid out|expenditure|iliyotoka|imetoka|toka|iliyotumika|imetumika)$/,
+  ],
   ['total', /^(?:paid|unpaid|overpaid)$/],
   ['route', /\b(?:trip|safari)\b(?!.*\b(?:date|day|days|cost|amount|expenses?|tarehe)\b)/],
   ['type', /^(?:product|bidhaa)$/],
@@ -80,6 +84,9 @@ const ALSO: Headings = [
     /\b(?:supplier|vendor|msambazaji|paid to|payee|mlipwaji|aliyelipwa)\b|^(?:kwa )?nani$|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
   ],
 ];
+/** What somebody got for the way. */
+const IS_INCOME =
+  /^(?:(?:cash|money|pesa|amount) )?(?:in|received|given|receipts?|iliyoingia|imeingia|ingia|aliyopewa)$/;
 /** They stand beside the amount: a tax, what was paid of it, what is left. */
 const NO_AMOUNT =
   /\b(?:balance|salio|discount|credit|amount paid|paid amount|imelipwa)\b|\bexcl|^(?!.*\bincl).*\b(?:vat|tax|kodi)\b/;
@@ -107,7 +114,7 @@ function headingAt(cell: Cell, at: number): Heading {
 function kindOf({ words, currency }: Heading, headings: Headings): Column | undefined {
   const column = words ? headings.find(([, known]) => known.test(words))?.[0] : undefined;
   if (column !== 'total') return column;
-  if (NO_AMOUNT.test(words)) return undefined;
+  if (NO_AMOUNT.test(words) || IS_INCOME.test(words)) return undefined;
   return (currency ?? 'TZS') === 'TZS' ? 'total' : 'foreign';
 }
 
@@ -163,7 +170,8 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const { description, type, ...others } = named;
   const taken = Object.values(others);
   const left = amountColumns(headings, below).filter((at) => !taken.includes(at));
-  const costs = left.filter((at) => !NO_AMOUNT.test(headingWords(headings[at])));
+  const isAmount = (words: string) => !NO_AMOUNT.test(words) && !IS_INCOME.test(words);
+  const costs = left.filter((at) => isAmount(headingWords(headings[at])));
   const free = costs.length > 0 ? costs : left;
   const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
   if (total === undefined) return withDescription(named, headings, below);

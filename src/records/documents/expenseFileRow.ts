@@ -1,7 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
-import { type Cell, normalizeHeader } from './sheetCells';
-
 /** Money that came back, or was paid: no cost. */
 export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };
 
@@ -10,7 +8,7 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
  * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day can't be read, or the
- * file says that it was refused, or only planned.
+ * file says that it was refused or never took place, or only planned.
  */
 export type CostDoubt = 'sum' | 'left over' | 'too small' | 'several trucks' | 'no day' | 'refused' | 'planned';
 
@@ -34,6 +32,8 @@ export type ExpenseFileRow = {
   readonly routeHint: string;
   /** The plate as the company writes it. */
   readonly truckHint: string;
+  /** Behind a slash: its trailer, or another truck. */
+  readonly trailerHint?: string;
   /** Where there is none: what may name the truck's driver. */
   readonly driverHint?: string;
   readonly supplierName: string;
@@ -61,19 +61,6 @@ export type ExpenseFileRow = {
   /** Stands in this sheet, which only sums up or repeats lines of others: it is no cost of its own. */
   readonly repeatedIn?: string;
 };
-
-const DONE = new Set('done,posted,ok,complete,completed,paid,yes,y,check,posted ok,already posted,imepost'.split(','));
-
-export function isPostedStatusInFile(cell: Cell): boolean {
-  const status = normalizeHeader(cell);
-  return DONE.has(status) || (status.includes('done') && !/not done|undone/.test(status));
-}
-
-export function isRefusedInFile(cell: Cell): boolean {
-  return /^(?:rejected|refused|declined|cancell?ed|void|imekataliwa|imefutwa|haijakubaliwa)\b/.test(
-    normalizeHeader(cell),
-  );
-}
 
 type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;
 

@@ -574,15 +574,19 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
     ],
   ],
   [
-    'a line that its remark calls cancelled',
+    'a line that never took place',
     [
       ['Date', 'Truck', 'Work done', 'Amount', 'Remark'],
       ['04/03/2026', 'T123ABC', 'Repair - brake chamber', 180_000, ''],
-      ['05/03/2026', 'T124ABC', 'Spare parts - mirror', 48_000, 'CANCELLED'],
+      ['05/03/2026', 'T124ABC', 'Spare parts - mirror', 48_000, 'CANCELLED - double'],
+      ['05/03/2026', 'T125ABC', 'Spare parts - mirror', 48_000, 'not yet bought'],
+      ['05/03/2026', 'T125ABC', 'Cancelled trip, parking', 15_000, ''],
     ],
     [
       [180_000, undefined],
       [48_000, 'refused'],
+      [48_000, 'refused'],
+      [15_000, undefined],
     ],
   ],
   [
@@ -612,6 +616,54 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
   ],
 ])('%s: it waits for a word', (_, grid, lines) => {
   expect(read(grid).map(({ total, doubt }) => [total, doubt])).toEqual(lines);
+});
+
+test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
+  [
+    'headings in two rows',
+    {
+      Oct: [
+        ['Date', 'Truck', 'Service', 'Charges'],
+        ['', '', '', 'TZS', 'USD'],
+        ['04/03/2026', 'T123ABC', 'Clearance', 420_000],
+        ['05/03/2026', 'T123ABC', 'Bond', '', 185],
+      ],
+    },
+    ['03-04 T 123 ABC Clearance 420000', '03-05 T 123 ABC Bond 185 USD'],
+  ],
+  [
+    'a list without headings, of the office too, whose first sheet tells the day',
+    {
+      JUMLA: [['Muhtasari 04/03/2026'], ['Dar', 80_000], ['Jumla', 80_000]],
+      Dar: [
+        ['LUKU', '', 50_000],
+        ['T 123 ABC', 'parking', 15_000],
+        ['T 124 ABC', 'parking', 15_000],
+        ['JUMLA', '', 80_000],
+      ],
+    },
+    ['03-04 LUKU LUKU 50000', '03-04 T 123 ABC parking 15000', '03-04 T 124 ABC parking 15000'],
+  ],
+  [
+    'what was bought beside the plate, paid or not',
+    {
+      Sheet1: [
+        ['Date', 'Inv', 'Item / Vehicle', 'Amount', 'Status'],
+        ['04/03/2026', 'GT1', 'Tube + flap T123ABC', 130_000, 'PAID'],
+        ['05/03/2026', 'GT2', 'Retread T124ABC', 360_000, 'Unpaid'],
+      ],
+    },
+    ['03-04 T 123 ABC Tube + flap 130000', '03-05 T 124 ABC Retread 360000'],
+  ],
+])('reads %s', (_, sheets, lines) => {
+  const workbook = Object.entries(sheets).map(([name, rows]) => ({ name, rows }));
+  const rows = parseWorkbookExpenseRows(workbook, 'Costs.xlsx').filter(
+    (row) => !row.repeatedIn && !row.fileMarkedPosted,
+  );
+  const told = rows.map(({ expenseDate, truckHint, description, total, currency = '' }) =>
+    `${expenseDate.slice(5)} ${truckHint} ${description} ${total} ${currency}`.trim(),
+  );
+  expect(told).toEqual(lines);
 });
 
 test("a supplier's statement in words, with its balance, its credits and its sums", () => {

@@ -34,6 +34,11 @@ export function sectionIn(row: Row): string {
   return saysSum(words) || isRemark ? '' : words;
 }
 
+/** "Tube + flap T617DAR" also says what was bought. */
+export function withoutPlate(text: string): string {
+  return text.replace(/\b(?:[a-z] ?)?\d{2,4} ?[a-z]{2,4}\b/gi, ' ').trim();
+}
+
 /** "T402DAB & T504DWS": behind a slash stands the trailer. */
 export function severalTrucksIn(cell: Cell): boolean {
   const plates = cellText(cell)

@@ -4,17 +4,13 @@ import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { countsLitres } from './expenseColumns';
-import {
-  type ExpenseFileRow,
-  IS_PLANNED,
-  isPostedStatusInFile,
-  isRefusedInFile,
-  wholeFigures,
-  withCredits,
-} from './expenseFileRow';
+import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits } from './expenseFileRow';
+import { withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
+import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
+import { dayOfPaper } from './paperDay';
 import { findReversed } from './reversals';
 import { cellText, normalizeHeader } from './sheetCells';
 import {
@@ -50,14 +46,23 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
     const [description, type] = [text('description'), text('type')];
     // "200 Ltrs", under whichever heading.
     const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
-    const named = description || type || section || text('route') || text('supplier') || text('document');
+    // "LUKU", where others have their truck.
+    const beside = plateNamedIn(text('truck')) ? withoutPlate(text('truck')) : text('truck');
+    const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
+    const named =
+      description || type || inPlaceOfTruck || section || text('route') || text('supplier') || text('document');
     return {
       description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
-      expenseTypeName: type || description || unnamed,
+      expenseTypeName: type || description || (costKindIn(inPlaceOfTruck) ? inPlaceOfTruck : unnamed),
       routeHint: text('route') || (table.columns.route === undefined ? description : ''),
       supplierName: text('supplier') || supplier,
     };
   };
+}
+
+function trailerOf(truck: string): Pick<ExpenseFileRow, 'trailerHint'> {
+  const trailer = plateNamedIn(truck.split('/')[1] ?? '');
+  return trailer ? { trailerHint: trailer } : {};
 }
 
 const PAID_FROM =
@@ -85,7 +90,7 @@ function besideOf({ columns }: ExpenseTable): (line: TableLine) => string {
       .slice(0, LONGEST_BESIDE);
 }
 
-function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[] {
+function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null): readonly ExpenseFileRow[] {
   const isDiesel = isDieselTable(table);
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
@@ -94,7 +99,9 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
   const namesOf = (line: TableLine, position: number) => (isFuel(line) ? ofDiesel(line) : ofExpenses(line, position));
   // Written once, a day also stands for the lines below it.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
-  const dayOfFile = ofFile ? inferExpenseMonthDateFromFileName(fileName) : (table.paperDay ?? dayInFileName(fileName));
+  const dayOfFile = ofFile
+    ? inferExpenseMonthDateFromFileName(fileName)
+    : (table.paperDay ?? dayOfAll ?? dayInFileName(fileName));
   let day = dayOfFile ?? businessDay();
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
@@ -121,6 +128,8 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       document: text('document'),
     })),
   );
+  const areTicked = dated.some(({ text }) => text('status') === '');
+  const namesCost = [table.columns.description, table.columns.type];
   const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
   const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
     // Less than nothing is a credit.
@@ -142,11 +151,14 @@ function rowsOf(table: ExpenseTable, fileName: string): readonly ExpenseFileRow[
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
       ...(isPlanned && { doubt: 'planned' as const }),
-      ...(line.words.some(isRefusedInFile) && { doubt: 'refused' as const }),
+      ...(line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) && {
+        doubt: 'refused' as const,
+      }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
-      ...(isPostedStatusInFile(line.text('status')) && { fileMarkedPosted: true }),
+      ...trailerOf(line.truck),
+      ...(isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
     };
   });
   const credits = dated.flatMap(({ total, day, text, currency }) => {
@@ -183,6 +195,8 @@ function isCopy(rows: readonly ExpenseFileRow[], others: readonly ExpenseFileRow
   });
 }
 
+const TITLE_ROWS = 5;
+
 /** The lines of all sheets. Those that sum up or repeat others say so. */
 export function parseWorkbookExpenseRows(
   workbook: readonly WorkbookSheet[],
@@ -194,7 +208,15 @@ export function parseWorkbookExpenseRows(
     isMonthFirst: areMonthsFirst(workbook.flatMap(({ rows }) => rows.flat())),
   };
   const tables = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
-  const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName)));
+  // The first sheet may tell the day of all, without any lines of its own.
+  const isRead = ({ name }: WorkbookSheet) => tables.some(({ sheetName }) => sheetName === name);
+  const titles = workbook
+    .filter((sheet) => !isRead(sheet))
+    .map(({ rows }) => dayOfPaper(rows.slice(0, TITLE_ROWS), []));
+  const [day = null, another] = new Set(
+    [...tables.map(({ paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
+  );
+  const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName, another ? null : day)));
   return tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));

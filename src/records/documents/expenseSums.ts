@@ -1,5 +1,6 @@
 import { plateNamedIn } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
+import { withoutPlate } from './expenseRow';
 import { cellText, saysSum } from './sheetCells';
 import type { SheetCell } from './workbookRows';
 
@@ -60,7 +61,6 @@ export const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
 function labelOf({ cells }: AmountRow): Label {
   const texts = cells.map(cellText).filter((text) => /[a-z]/i.test(text));
   const plate = texts.map((text) => plateNamedIn(text)).find(Boolean) ?? '';
-  const withoutPlate = (text: string) => text.replace(/\b(?:[a-z] ?)?\d{2,4} ?[a-z]{2,4}\b/i, ' ').trim();
   const isPlateSummed = texts.some((text) => plateNamedIn(text) && saysSum(withoutPlate(text)));
   const isSum = texts.some((text) => saysSum(text) || /\btotal\W*$/i.test(text));
   const label = { plate, isNamed: false };
@@ -165,13 +165,15 @@ export function totalsBelow(
   kinds: readonly RowKind[],
 ): ReadonlyMap<number, StatedTotal> {
   const totals = new Map<number, StatedTotal>();
-  let [all, sinceSum, last] = [0, 0, -1];
+  let [all, sinceSum, costs, last] = [0, 0, 0, -1];
   for (const [at, { total }] of rows.entries()) {
     if (kinds[at] === 'sum') {
-      if (last >= 0) totals.set(last, { stated: total, read: isSame(sinceSum, total) ? sinceSum : all });
+      // What was paid may have a column and a total of its own.
+      const read = [sinceSum, costs].find((sum) => isSame(sum, total)) ?? all;
+      if (last >= 0) totals.set(last, { stated: total, read });
       sinceSum = 0;
     } else if (kinds[at] !== 'aside') {
-      [all, sinceSum] = [all + total, sinceSum + total];
+      [all, sinceSum, costs] = [all + total, sinceSum + total, costs + Math.max(0, total)];
       // A credit is no cost that could tell of it.
       if (total > 0) last = at;
     }

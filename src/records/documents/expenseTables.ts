@@ -9,6 +9,7 @@ import {
   type Columns,
   costColumns,
   countsLitres,
+  detectColumns,
   foreignColumns,
   kindColumns,
   ownWidth,
@@ -39,6 +40,7 @@ import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
 import { lineCounters } from './twinCosts';
+import { withWholeHeadings } from './twoRowHeadings';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -83,14 +85,16 @@ const BALANCE = /\b(?:balance|salio)\b/;
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const rows = readTrucksDown(readOnBeside(sheet.rows));
+  const rows = readTrucksDown(readOnBeside(withWholeHeadings(sheet.rows)));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
     return !before || !isSameData(before.columns, columns);
   });
-  // A list without headings begins with its first line.
-  const top = rows.slice(0, Math.max(0, starts[0]?.at ?? 0));
+  // Above a list without headings stands its title, if anything.
+  const [first] = starts;
+  const isHeaded = first && Object.keys(detectColumns(rows[first.at] ?? [])).length > 0;
+  const top = rows.slice(0, Math.max(0, (first?.at ?? 0) + (isHeaded ? 0 : 1)));
   const hasBalance = headers.some(({ at }) => {
     const [headings = [], ...below] = rows.slice(at);
     return (

@@ -52,6 +52,8 @@ const IS_GIVEN =
   /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$|hi[zy]o .*(?:nirudishiwe|nilipwe))(?!\w)/i;
 const IS_PAYMENT = /^payments? received\b/i;
 const TYRE_SIZE = /\b(?:\d{3}\/\d{2} ?)?(?:\d{1,2}(?:\.\d{2})?)? ?R ?\d{2}(?:\.5)?\b/g;
+/** In the foot of a paper */
+const SAYS_PAID_BY = /^\W*(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka))\b/i;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE =
   /^balance\b|\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
@@ -121,7 +123,7 @@ function wordsIn(rest: string): string {
     .replace(AMOUNT, ' ')
     .replace(MARK, ' ')
     .replace(/\s+/g, ' ')
-    .replace(/ x\s*$/i, '')
+    .replace(/^\s*x | x\s*$|(?<=\b(\w+)) \1\b/gi, '')
     .trim();
 }
 
@@ -167,7 +169,8 @@ function costOf(
   const ofLitres = litres > 1 && litres < last ? ([litres, last / litres] as const) : null;
   const factors = factorsOf(last, amounts.slice(0, -1)) ?? ofLitres;
   const [counted, price] = factors ?? [1, amounts.at(-2) ?? last];
-  const qty = cellAmount(QUANTITY.exec(rest)?.[1] ?? counted) || 1;
+  // "Engine oil 5L" beside 1 x 85,000 is one can.
+  const qty = (factors ? counted : cellAmount(QUANTITY.exec(rest)?.[1] ?? counted)) || 1;
   // Of a single thing, another figure is the number of a paper, and no price.
   const isPriced = price > 0 && (qty > 1 || Math.abs(price - last) <= last * 0.01);
   const unitPrice = isPriced ? price : last;
@@ -191,9 +194,17 @@ function costOf(
   ];
 }
 
+/** "Matumizi ya safari 1267 - T 742 DZG", above dated lines, has the number of a trip, and no amount. */
+function withoutNumbersOfTitle(lines: readonly Line[]): readonly Line[] {
+  const dated = lines.flatMap(({ day, amounts }, at) => (day && amounts.length > 0 ? at : []));
+  const isTitle = ({ plate, rest }: Line, at: number) =>
+    dated.length > 1 && at < (dated[0] ?? 0) && plate && !/\d[,.]\d{3}/.test(rest);
+  return lines.map((line, at) => (isTitle(line, at) ? { ...line, amounts: [] } : line));
+}
+
 /** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
-  const lines = linesIn(text);
+  const lines = withoutNumbersOfTitle(linesIn(text));
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
@@ -289,7 +300,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   });
   const said = new Map(lines.map(({ rowIndex, rest, document = '' }) => [rowIndex, [rest.toLowerCase(), document]]));
   // Its day and its truck may stand away from all amounts.
-  const letterhead = (first > 0 ? head : texts.slice(0, costsRead[0]?.rowIndex)).join(' ');
+  const above = first > 0 ? head : texts.slice(0, costsRead[0]?.rowIndex);
+  const letterhead = [...above, ...texts.slice(above.length).filter((line) => SAYS_PAID_BY.test(line))].join(' ');
   return withCredits(
     withTwins(letterhead ? costsRead.map((cost) => ({ ...cost, letterhead })) : costsRead, said),
     credits,

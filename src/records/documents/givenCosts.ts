@@ -43,8 +43,8 @@ function isProven(rows: readonly ExpenseFileRow[]): boolean {
 /** Each line of a list, where a customer has paid for several trucks, or for several things. */
 function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): Costs {
   const own = rows.filter(
-    ({ truckHint, repeatedIn, isReversed, doubt }) =>
-      truckHint && !repeatedIn && !isReversed && doubt !== 'sum' && doubt !== 'too small',
+    ({ truckHint, repeatedIn, isReversed, doubt = 'no day' }) =>
+      truckHint && !repeatedIn && !isReversed && !['sum', 'too small', 'refused'].includes(doubt),
   );
   const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
   const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || kindOf(row) !== null);

@@ -218,13 +218,18 @@ export function inferExpenseMonthFromFileName(fileName: string): number | undefi
   return monthNumber(MONTH_OF_FILE.exec(fileName)?.[1] ?? '-') || undefined;
 }
 
+/** "Gharama 19.10" */
+const FIGURES_IN_NAME = /(?<![\d.-])(?:0?[1-9]|[12]\d|3[01])[.-](?:0[1-9]|1[0-2])(?![\d.-])/g;
+
 /** "Gharama 20 Oct.xlsx" */
 export function dayInFileName(fileName: string): string | null {
   const name = fileName.replace(/\.\w+$/, '').replaceAll('_', ' ');
   const [whole, another] = name.match(DAY_IN_LINE) ?? [];
   const [short, other] = name.match(SHORT_DAY_IN_NAME) ?? [];
+  const [figures, more] = name.match(FIGURES_IN_NAME) ?? [];
   if (another || (!whole && other)) return null;
-  return whole ? readDay(whole) : short ? readDayWithoutYear(short) : null;
+  if (whole) return readDay(whole);
+  return short ? readDayWithoutYear(short) : figures && !more ? readDayAndMonth(figures, {}) : null;
 }
 
 /** Stands in for the dates that a sheet leaves out: the middle of its file's month, else today. */

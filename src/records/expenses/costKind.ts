@@ -11,12 +11,13 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   allowance:
     /\b(?:(?:cash|pesa|hela|money|advance)(?: taslimu)? (?:(?:to|for|ya|kwa) )?(?:the )?(?:driver|dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advance)|allowances?|posho|per ?diem|cash advance|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
-  parking: /\b(?:parking|stationnement|packing fee|maegesho|yard (?:fees?|charges?|for))\b/,
+  parking:
+    /\b(?:parking|stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer) (?:park|yard)|yard (?:fees?|charges?|for))\b/,
   escort: /\b(?:escort|ulinzi|security|walinzi|mlinzi|guards?)\b/,
   border:
     /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health)\b/,
   repair:
-    /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badilisha|funga|fungua)|replac\w+|adjust\w*|fitting|fundi|services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
+    /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|fitting|fundi|services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
 };
 
 /**

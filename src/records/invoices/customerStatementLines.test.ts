@@ -194,9 +194,48 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ],
     ['INV-1 900000 2026-03-04 T 514 ABC', 'INV-2 500000 2026-03-06 T 515 ABC'],
   ],
+  [
+    "the customer's own numbers beside ours, and payments on the side of the debits",
+    [
+      ['Doc date', 'Doc type', 'Our ref', 'Your ref', 'Debit', 'Credit'],
+      ['08.09.2026', 'INV', 'AP-771', 'HC-0209', '', 3_900_000],
+      ['02.10.2026', 'INV', 'AP-802', 'HC-0319', '', 3_900_000],
+      ['20.10.2026', 'PAY', 'BP-118', 'HC-0319', 1_950_000, ''],
+    ],
+    ['HC-0209 3900000 2026-09-08', 'HC-0319 3900000 2026-10-02 paid 1950000'],
+  ],
+  [
+    'an invoice that was paid in two sums',
+    [
+      ['Receipt', 'Time', 'Payer', 'Account ref', 'Paid in'],
+      ['CJL0912', '20/10/2026 10:02', 'PWANI', 'HL-0376', '2,000,000'],
+      ['CJL0977', '20/10/2026 10:05', 'PWANI', 'HL0376', '1,900,000'],
+    ],
+    ['HL-0376 3900000 2026-10-20 paid 3900000'],
+  ],
+  [
+    'payments less what was taken off them',
+    [
+      ['PAYMENT ADVICE'],
+      ['Invoice', 'Gross USD', 'Deduction', 'Net USD'],
+      ['HC-0328', 3900, 150, 3750],
+      ['HL-0260', 3900, 0, 3900],
+    ],
+    ['HC-0328 $3900 paid 3750', 'HL-0260 $3900 paid 3900'],
+  ],
 ])('a sheet with %s', (_, rows, lines) => {
-  const found = parseCustomerInvoiceStatementSheet(rows).map(shown);
+  const found = parseCustomerInvoiceStatementSheet(rows, (number) => /^H[CL]/.test(number)).map(shown);
   expect(found).toEqual(lines);
+});
+
+test('what was paid on no invoice in particular stands beside the list', () => {
+  const [first] = parseCustomerInvoiceStatementSheet([
+    ['Date', 'Particulars', 'Invoiced', 'Paid'],
+    ['06/09/2026', 'HL-0200 Lilongwe', 3900, ''],
+    ['06/09/2026', 'HL-0197 Lubumbashi', 6800, ''],
+    ['20/10/2026', 'PAYMENT ON ACCOUNT', '', 10_000],
+  ]);
+  expect(first).toMatchObject({ invoiceNumber: 'HL-0200', onAccount: [{ paid: 10_000, paidOn: '2026-10-20' }] });
 });
 
 test('a remark that names a truck, and amounts with their currency, head no column', () => {

@@ -32,8 +32,16 @@ export type CustomerStatementLine = {
   readonly paidInto?: string;
   /** The list's own total, below this line. */
   readonly totalBelow?: number;
+  /** What was paid on no invoice in particular, on the lines around this one. */
+  readonly onAccount?: readonly PaidOnAccount[];
   /** All lines of a number that stands over several trucks or amounts: which of them is its invoice, a person tells. */
   readonly parts?: readonly StatementPart[];
+};
+
+export type PaidOnAccount = {
+  readonly paid: number;
+  readonly paidOn?: string;
+  readonly paidInto?: string;
 };
 
 export type StatementPart = Pick<CustomerStatementLine, 'amount' | 'amountUsd' | 'date' | 'truckHint'>;

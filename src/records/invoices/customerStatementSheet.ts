@@ -14,12 +14,15 @@ import {
   NO_INVOICE,
   NO_INVOICE_NUMBER,
   PAYMENTS,
+  type PaidOnAccount,
   TOTAL,
 } from './customerStatementLines';
+import { ledgerSides, sizeAt } from './customerStatementSides';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
 
 const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
+const ACCOUNT = /\d{8}/;
 const AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
 
 /** The amount with the other sign, and its currency. */
@@ -31,23 +34,31 @@ function turned(cell: Cell): Cell {
 
 const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
 
+/** Does a number look like those of the company's own invoices? */
+export type IsOwnNumber = (number: string) => boolean;
+
 /** The rows of one sheet of a workbook. */
 export function parseCustomerInvoiceStatementSheet(
   rows: readonly (readonly Cell[])[],
+  isOwnNumber: IsOwnNumber = () => false,
 ): readonly CustomerStatementLine[] {
   const { columns, firstRow, currencyOf } = findHeadings(rows);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
   const lines: CustomerStatementLine[] = [];
   const payments: LedgerPayment[] = [];
+  const onAccount: PaidOnAccount[] = [];
   const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
   const ofInvoices = below.flatMap(({ row }) => (isPayment(row) || row.some(saysSum) ? [] : (money(row)[0] ?? [])));
-  // In the customer's own books, what it owes may have a minus.
-  const areBelowZero =
-    ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
-  const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
   const headings = rows[firstRow - 1] ?? [];
   const grid = rows.slice(firstRow);
+  const ownNumberIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).find(isOwnNumber);
+  const hasOwnNumbers = grid.some(ownNumberIn);
+  const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
+  // In the customer's own books, what it owes may have a minus.
+  const areBelowZero =
+    !sides && ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
+  const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
   const hasBalance =
     rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
     haveRunningBalance(amountColumns(headings, grid), grid);
@@ -63,7 +74,8 @@ export function parseCustomerInvoiceStatementSheet(
   let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
     const cell = (column: Column): Cell => {
-      const own = row[columns.get(column) ?? -1];
+      const place = sides && isMoney(column) ? (column === 'amount' ? sides.invoices : undefined) : columns.get(column);
+      const own = row[place ?? -1];
       return areBelowZero && isMoney(column) ? turned(own) : own;
     };
     const stated = cellText(cell('invoice'));
@@ -75,21 +87,26 @@ export function parseCustomerInvoiceStatementSheet(
     if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     if (isOtherTable) continue;
     const isNumber = /\d/.test(stated) && !TOTAL.test(stated) && !isAlone;
-    const invoiceNumber = isNumber
-      ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim()
-      : invoiceNumbersIn(words)[0];
+    const named = isNumber ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim() : invoiceNumbersIn(words)[0];
+    // A customer's own numbers, and those of receipts, stand beside ours.
+    const invoiceNumber = named && isOwnNumber(named) ? named : (ownNumberIn(row) ?? named);
     const amounts = MONEY.map((column) => cellAmount(cell(column)));
     const isCredit = amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
     // It lowers what is owed.
-    const isSettled = (balance?.amountAt(at) ?? 0) < 0;
+    const onPaidSide = sides ? sizeAt(row, sides.payments) : 0;
+    const isSettled = sides ? onPaidSide > 0 : (balance?.amountAt(at) ?? 0) < 0;
     if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
       const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
       const paid =
+        onPaidSide ||
         Math.abs(balance?.amountAt(at) ?? 0) ||
         Math.max(0, ...amounts.map(Math.abs)) ||
         Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
       const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !row.some(saysSum);
-      if (invoiceNumber && isOfPayment && paid > 0) payments.push({ number: invoiceNumber, paid, paidOn: days[index] });
+      const paidInto = ACCOUNT.test(words) ? words : undefined;
+      const number = hasOwnNumbers ? ownNumberIn(row) : invoiceNumber;
+      if (number && isOfPayment && paid > 0) payments.push({ number, paid, paidOn: days[index], paidInto });
+      else if (onPaidSide > 0 && isOfPayment) onAccount.push({ paid, paidOn: days[index], paidInto });
       if (row.some(saysSum))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
       continue;
@@ -110,7 +127,29 @@ export function parseCustomerInvoiceStatementSheet(
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
   }
-  return withLedgerPayments(withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows), payments);
+  const read = withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
+  const [first, ...others] = withPaymentsJoined(withLedgerPayments(read, payments), rows);
+  return first ? [{ ...first, ...(onAccount.length > 0 && { onAccount }) }, ...others] : [];
+}
+
+/** One invoice may be paid in several sums, each with a line of its own. */
+function withPaymentsJoined(
+  lines: readonly CustomerStatementLine[],
+  rows: readonly (readonly Cell[])[],
+): readonly CustomerStatementLine[] {
+  const keyOf = ({ invoiceNumber }: CustomerStatementLine) => invoiceNumber.toLowerCase().replace(/[^a-z\d]/g, '');
+  const textOf = ({ rowIndex }: CustomerStatementLine) => (rows[rowIndex - 1] ?? []).map(cellText).join(' ');
+  const isPayment = ({ paid, amount, amountUsd }: CustomerStatementLine) =>
+    paid !== undefined && paid === (amountUsd ?? amount);
+  return lines.flatMap((line, at) => {
+    const same = lines.filter((each) => keyOf(each) === keyOf(line));
+    const areOther = new Set(same.map(textOf)).size === same.length;
+    if (same.length < 2 || !areOther || !same.every(isPayment)) return line;
+    if (lines.findIndex((each) => keyOf(each) === keyOf(line)) !== at) return [];
+    const paid = same.reduce((sum, each) => sum + (each.paid ?? 0), 0);
+    const { totalBelow } = same.at(-1) ?? {};
+    return { ...line, paid, ...(line.amountUsd === undefined ? { amount: paid } : { amountUsd: paid }), totalBelow };
+  });
 }
 
 /** Below the total of a list of which each line has its day or truck, "0-30 days: 12,400" is none of it. */

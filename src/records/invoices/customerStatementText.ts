@@ -15,7 +15,7 @@ import {
   TOTAL,
   uniqueStatementLines,
 } from './customerStatementLines';
-import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
+import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
 
@@ -49,14 +49,17 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
 }
 
 /** The text of a PDF or a picture, or one that was pasted. */
-export function parseCustomerInvoiceStatementText(text: string): readonly CustomerStatementLine[] {
+export function parseCustomerInvoiceStatementText(
+  text: string,
+  isOwnNumber?: IsOwnNumber,
+): readonly CustomerStatementLine[] {
   const typed = withWholeNumbers(text.split(/\r?\n/).filter((line) => line.trim()));
   const isPasted = typed.some((line) => line.includes('\t'));
   const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
   const { columns, firstRow } = findHeadings(grid ?? []);
   // In a ledger, the numbers stand among other words.
   if (grid && (columns.has('invoice') || (isPasted && firstRow > 0 && columns.size > 1))) {
-    return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid));
+    return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid, isOwnNumber));
   }
   const lines = withoutBreaks(typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()));
   const hasBalance = endInBalance(lines.map(plainAmounts));

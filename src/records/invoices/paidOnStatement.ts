@@ -1,3 +1,4 @@
+import { amountColumns, findColumnSum } from '../documents/figureColumns';
 import { dayOfPaper } from '../documents/paperDay';
 import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
@@ -16,7 +17,7 @@ const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
 /** Beside the tax that was kept back, this reached the bank. */
 const SENT = /\b(?:net|this|actual)\b/;
 const OF_PAYMENT =
-  /\b(?:remittance|payment (?:advice|run|voucher|list)|(?:invoices?|list of) paid|tumelipa|tumeshalipa|malipo yetu)\b/i;
+  /\b(?:remittance|payment (?:advice|run|voucher|list)|(?:invoices?|list of) paid|paid (?=\d)|tumelipa|tumeshalipa)\b|(?<!masharti ya |mpango wa )\bmalipo\b(?! ndani)/i;
 /** What is still to be paid isn't paid. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|tutalipa|watalipa|mpango wa malipo)\b/i;
@@ -29,15 +30,23 @@ const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
 const SAYS_OPEN = /^(?:open|unpaid|not (?:yet )?paid|outstanding|pending|haijalipwa|bado)$/i;
 const SAYS_PAID = /^(?:fully |already )?paid\b|^(?:imelipwa|zimelipwa|tumelipa|tumeshalipa)\b/i;
 
+export function isPaidHeading(cell: Cell): boolean {
+  const words = normalizeHeader(cell).replace(SO_FAR, '');
+  return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null;
+}
+
 /** A list in two currencies has one for each. */
 function paidColumns(headings: readonly Cell[]): readonly number[] {
-  const found = headings.flatMap((cell, at) => {
-    const words = normalizeHeader(cell).replace(SO_FAR, '');
-    return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null ? [{ at, words }] : [];
-  });
+  const found = headings.flatMap((cell, at) => (isPaidHeading(cell) ? [{ at, words: normalizeHeader(cell) }] : []));
   const sent = found.filter(({ words }) => SENT.test(words));
   const areOfCurrencies = found.every(({ at }) => currencyIn(cellText(headings[at])) !== null);
   return (sent.length > 0 ? sent : found).slice(0, areOfCurrencies ? undefined : 1).map(({ at }) => at);
+}
+
+/** "Gross, deduction, net": what is left in the end was paid. */
+function resultColumn(headings: readonly Cell[], lines: Rows): number | undefined {
+  const sum = findColumnSum(amountColumns(headings, lines), lines);
+  return sum ? Math.max(sum.whole, ...sum.parts) : undefined;
 }
 
 /** Under whichever heading, a day stands there only beside what was paid. */
@@ -81,18 +90,21 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const places = lines.map(({ rowIndex }) => rowIndex);
   const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
   const headings = top.findLast((row) => row.filter((cell) => cellText(cell)).length > 1) ?? [];
-  const columns = paidColumns(headings);
+  const headed = paidColumns(headings);
   const beside = [...top, ...rows.slice(Math.max(...places))];
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
   const isOfPayment = saysIn(OF_PAYMENT, top) && !saysIn(PLANNED, beside);
-  const accountAt = headings.findIndex((cell) => PAID_INTO.test(normalizeHeader(cell)));
   const listed = places.map((place) => rows[place - 1] ?? []);
-  const dayAt = dayColumn(headings, listed, columns);
+  const result = isOfPayment && headed.length === 0 ? resultColumn(headings, listed) : undefined;
+  const columns = result === undefined ? headed : [result];
+  const accountAt = headings.findIndex((cell) => PAID_INTO.test(normalizeHeader(cell)));
+  const dayAt = dayColumn(headings, listed, headed);
   const dayOf = dayReader(listed.map((row) => row[dayAt]));
   const ofLine = ({ rowIndex }: CustomerStatementLine) => {
     const row = rows[rowIndex - 1] ?? [];
     const [day, account] = [dayOf(row[dayAt]), cellText(row[accountAt])];
-    return columns.length > 0 ? { ...(day && { paidOn: day }), ...(account && { paidInto: account }) } : {};
+    const isPaid = columns.length > 0 || isOfPayment;
+    return isPaid ? { ...(day && { paidOn: day }), ...(account && { paidInto: account }) } : {};
   };
   const ofAll = isOfPayment
     ? {

@@ -322,6 +322,16 @@ it('reads narrations that go on below their amounts', () => {
   expect(lines.map(({ narration }) => narration)).toEqual(LINES.map((_, at) => `IB FT FROM K${at}`));
 });
 
+it('takes the day above the lines where they have none', () => {
+  const [read] = readAccounts([
+    ['Benki ya Pwani | 06619236980 | 20.10.2026'],
+    ['REF', 'DETAILS', 'AMOUNT', 'DR/CR', 'BALANCE'],
+    ['FT1', 'TRF NURU', 4_000_000, 'DR', 6_000_000],
+    ['FT2', 'KOPEL', 2_700_000, 'CR', 8_700_000],
+  ]);
+  expect(read?.lines.map(({ day }) => day)).toEqual(['2026-10-20', '2026-10-20']);
+});
+
 it('keeps accounts apart that only their balances tell', () => {
   const other = [
     ['03/03/2026', 'KOPEL', '', 500, 1500],

@@ -1,10 +1,11 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { messageRows } from './bankMessages';
+import { withDayOfHead } from './dayOfHead';
 import { type Period, readPeriod } from './lineDays';
 import { type ReadStatement, readProven } from './statementLine';
 import { rowText, tableLines } from './statementTable';
 import { type Bare, TAILS, type Tail, textLines } from './statementText';
-import { findTable } from './tableColumns';
+import { findTable, type Table } from './tableColumns';
 import type { Row } from './tableHeadings';
 
 const HEAD_LINES = 40;
@@ -18,10 +19,16 @@ function periodIn(head: readonly string[]) {
 export function readStatementRows(rows: readonly Row[]): ReadStatement {
   const table = findTable(rows);
   if (!table) {
+    const dated = withDayOfHead(rows);
+    if (dated) return readTable(dated.rows, dated.table);
     const texts = rows.map(rowText);
     const messages = messageRows(texts);
     return messages ? readStatementRows(messages) : readStatementText(texts);
   }
+  return readTable(rows, table);
+}
+
+function readTable(rows: readonly Row[], table: Table): ReadStatement {
   return readProven(tableLines(rows, table, periodIn(rows.slice(0, table.headingRow).map(rowText))));
 }
 

@@ -30,7 +30,7 @@ import {
   mergeCustomerInvoiceExpenseFromText,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { changeLaterFill, orderOfShown } from './laterFills';
+import { changeLaterFills, orderOfShown } from './laterFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -104,9 +104,15 @@ function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
 }
 
+/** "Mafuta waliyotoa Twiga, yatakatwa kwenye invoice": what the form is, and what becomes of it. */
+const SAYS_WHAT =
+  /\b(?:[iywz]a?(?:ta)?kat(?:a|wa|we)|deduct(?:ed|s)?|wali(?:yo|zo)?(?:toa|lipa|mjazia|wapa|mpa)|they (?:paid|gave|will))\b/i;
+const isOnlyDescribed = (words: string) => SAYS_WHAT.test(words) && !/\d/.test(words) && !hasQuestionWord(words);
+
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
+  if (isOnlyDescribed(said)) return true;
   const words = correctionIn(said, draft);
-  if ((draft.next?.length && SKIPS.test(said)) || changeLaterFill(said, draft)) return true;
+  if ((draft.next?.length && SKIPS.test(said)) || changeLaterFills(said, draft)) return true;
   if (words === '' || answerIn(words, draft) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
   if (hasQuestionWord(words) || beginsWithCommand(words)) return false;
@@ -191,13 +197,16 @@ export const customerExpense: Conversation<unknown> = {
     }
     const onward = () => goToNext(turn, draft, startCustomerInvoiceExpenseFromDocument);
     if (draft.next?.length && SKIPS.test(words)) return onward();
-    const later = changeLaterFill(words, draft);
+    const later = changeLaterFills(words, draft);
     if (later) {
       const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
       return replyWith(turn, {
         message: `${later.message}\n\n${message}`,
         draft: { ...(shown ?? draft), next: later.next },
       });
+    }
+    if (isOnlyDescribed(words)) {
+      return replyWith(turn, await handleCustomerInvoiceExpenseTurn('', draft, token, null));
     }
     if (isForAll(words) && draft.next?.length && !session.isSummaryPast) return postList(turn, draft);
     const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);

@@ -21,7 +21,11 @@ interface Order {
 }
 
 /** What is ordered of the one cost of the list that a reply names. */
-function orderInList(words: string, draft: CustomerExpenseDraft): Order | null {
+function orderInList(
+  words: string,
+  draft: CustomerExpenseDraft,
+  orderOf = (rest: string) => orderIn(rest),
+): Order | null {
   const { next = [], place: own = 1, truckPlate = '', expenseDate, totalAmount = 0 } = draft;
   if (hasQuestionWord(words)) return null;
   const lines: readonly SpokenLine[] = [
@@ -43,7 +47,7 @@ function orderInList(words: string, draft: CustomerExpenseDraft): Order | null {
       };
     }),
   ];
-  const command = commandForLine(words, lines, (rest) => orderIn(rest));
+  const command = commandForLine(words, lines, orderOf);
   const [, line, order] = /^mstari (\d+) (.+)$/.exec(command ?? '') ?? [];
   return order ? { order, place: Number(line) - own - 1 } : null;
 }
@@ -55,7 +59,7 @@ export function orderOfShown(words: string, draft: CustomerExpenseDraft): string
 }
 
 /** "Ya T 742 DZG iache", "parking si 20,000 ni 15,000": said of a fill whose turn has yet to come; null for anything else. */
-export function changeLaterFill(words: string, draft: CustomerExpenseDraft): Changed | null {
+function changeFill(words: string, draft: CustomerExpenseDraft): Changed | null {
   const { next = [] } = draft;
   const { order = '', place = -1 } = (next.length > 0 && orderInList(words, draft)) || {};
   const fill = next[place];
@@ -74,4 +78,33 @@ export function changeLaterFill(words: string, draft: CustomerExpenseDraft): Cha
   const litres = Number(/^(?:lita|idadi) ([\d.]+)$/.exec(order)?.[1]);
   if (!litres) return null;
   return { next: next.with(place, withLitres(fill, litres)), message: `✓ ${name}: lita ${litres}.` };
+}
+
+const CLAUSES = /[,;.]\s+|\s+(?:na|and|halafu|kisha|then)\s+/i;
+const ONLY = /\b(?:tu|pekee|only|just)\b/gi;
+const PUTS = /\b(?:weka|ingiza|post|rekodi|book|put|ile|ya|the|one)\b|[^\p{L}\d]+/giu;
+
+/** "Weka ya 810 tu": the one on view, and none behind it. */
+function isOnlyShown(words: string, draft: CustomerExpenseDraft): boolean {
+  if (words.search(ONLY) < 0) return false;
+  const said = orderInList(words.replace(ONLY, ' '), draft, (rest) => (rest.replace(PUTS, '') === '' ? 'tu' : null));
+  return said !== null && said.place < 0;
+}
+
+/** The same of several, with what was the reason: "ya T 402 DAB acha, dereva anakataa. Weka ya 810 tu". */
+export function changeLaterFills(words: string, draft: CustomerExpenseDraft): Changed | null {
+  const whole = changeFill(words, draft);
+  if (whole) return whole;
+  let { next = [] } = draft;
+  const told: string[] = [];
+  for (const clause of words.split(CLAUSES)) {
+    const isLast = next.length > 0 && isOnlyShown(clause, { ...draft, next });
+    const changed = isLast
+      ? { next: [], message: '✓ Zinazofuata zimetolewa kwenye orodha.' }
+      : changeFill(clause, { ...draft, next });
+    if (!changed) continue;
+    next = changed.next;
+    told.push(changed.message);
+  }
+  return told.length > 0 ? { next, message: told.join('\n') } : null;
 }

@@ -1,0 +1,38 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import { readInvoiceRowCurrency, readInvoiceRowUnpaidNumbers } from '@/records/invoices/invoiceBalance';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
+
+import { loadUnpaidInvoices } from '../answers/reading/companyLists';
+
+/** An invoice that its customer still owes, and has left out of the list. */
+export type NotListed = {
+  readonly number: string;
+  readonly day: string;
+  readonly owed: number;
+  readonly currency: 'USD' | 'TZS';
+};
+
+/** Whoever lists payments leaves out all others: there it says nothing. */
+export async function invoicesNotListed(
+  lines: readonly CustomerStatementLine[],
+  isOwn: (invoice: JsonRecord) => boolean,
+  token: string,
+): Promise<readonly NotListed[]> {
+  if (lines.every(({ paid }) => paid)) return [];
+  const listed = new Set(lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber)));
+  const unpaid = await loadUnpaidInvoices(token).catch(() => []);
+  return unpaid
+    .filter((row) => isOwn(row) && !listed.has(normalizeInvoiceNumberKey(readInvoiceNumber(row))))
+    .map((row) => {
+      const inDollars = readInvoiceRowCurrency(row) === 'usd';
+      const { usd, tzs } = readInvoiceRowUnpaidNumbers(row);
+      return {
+        number: readInvoiceNumber(row),
+        day: readInvoiceDate(row).slice(0, 10),
+        owed: inDollars ? usd : tzs,
+        currency: inDollars ? 'USD' : 'TZS',
+      };
+    });
+}

@@ -1,0 +1,64 @@
+import { amountColumns } from '../documents/figureColumns';
+import { type Cell, cellText, currencyIn, headingWords, normalizeHeader, saysSum } from '../documents/sheetCells';
+import { printedFigure } from '../statements/printedFigure';
+import { PAYMENTS } from './customerStatementLines';
+import { isPaidHeading } from './paidOnStatement';
+
+type Row = readonly Cell[];
+
+/** In a ledger, invoices stand in one column and what was paid in another: no line has both. */
+export interface LedgerSides {
+  readonly invoices: number;
+  readonly payments: number;
+}
+
+const SHORT = /\b(?:pay|pmt|pymt|eft|tt|rtgs|rct|rcpt)\b/i;
+const LEAST_LINES = 2;
+
+export const sizeAt = (row: Row, at: number) => printedFigure(row[at])?.size ?? 0;
+
+/** "USD" and "TZS" beside each other are invoices in two currencies. */
+const ofCurrency = (heading: Cell) => currencyIn(cellText(heading)) !== null && headingWords(heading) === '';
+
+/** Which of the two holds what was paid: by its heading, by the words of its lines, or as it settles what came before. */
+function paidSide(
+  pair: readonly [number, number],
+  headings: Row,
+  lines: readonly Row[],
+  numberIn: (row: Row) => string,
+) {
+  const headed = pair.filter((at) => isPaidHeading(headings[at]));
+  if (headed.length === 1) return headed[0];
+  const saysPaid = (row: Row) => row.some((cell) => PAYMENTS.test(cellText(cell)) || SHORT.test(cellText(cell)));
+  const [first, second] = pair.map((at) => {
+    const own = lines.filter((row) => sizeAt(row, at) > 0);
+    return own.filter(saysPaid).length / own.length;
+  });
+  if (first !== second) return (first ?? 0) > (second ?? 0) ? pair[0] : pair[1];
+  const sideOf = (row: Row) => pair.find((at) => sizeAt(row, at) > 0);
+  const settling = lines.filter((row, place) => {
+    const earlier = lines.slice(0, place).find((each) => numberIn(row) !== '' && numberIn(each) === numberIn(row));
+    return earlier !== undefined && sideOf(earlier) !== sideOf(row);
+  });
+  const sides = new Set(settling.map(sideOf));
+  return sides.size === 1 ? [...sides][0] : undefined;
+}
+
+export function ledgerSides(headings: Row, below: readonly Row[], numberIn: (row: Row) => string): LedgerSides | null {
+  const columns = amountColumns(headings, below).filter(
+    (at) => !/\b(?:balance|bal|salio)\b/.test(normalizeHeader(headings[at])),
+  );
+  const lines = below.filter((row) => !row.some(saysSum));
+  for (const [place, one] of columns.entries()) {
+    for (const other of columns.slice(place + 1)) {
+      if (ofCurrency(headings[one]) && ofCurrency(headings[other])) continue;
+      const filled = lines.filter((row) => sizeAt(row, one) > 0 || sizeAt(row, other) > 0);
+      const onBoth = filled.filter((row) => sizeAt(row, one) > 0 && sizeAt(row, other) > 0);
+      const areUsed = [one, other].every((at) => filled.some((row) => sizeAt(row, at) > 0));
+      if (!areUsed || onBoth.length > 0 || filled.length < LEAST_LINES) continue;
+      const payments = paidSide([one, other], headings, filled, numberIn);
+      if (payments !== undefined) return { payments, invoices: payments === one ? other : one };
+    }
+  }
+  return null;
+}
