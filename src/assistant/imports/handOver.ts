@@ -81,7 +81,10 @@ async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFil
 }
 
 /** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
-async function withSaid(rows: readonly ExpenseFileRow[], { files, words, options }: Upload) {
+export async function withSaid(
+  rows: readonly ExpenseFileRow[],
+  { files, words, options }: Pick<Upload, 'files' | 'words' | 'options'>,
+) {
   const [row, another] = rows;
   if (!row || another || files[0].kind !== 'image' || !words) return rows;
   const said = await withWholePlates(words, options.token);

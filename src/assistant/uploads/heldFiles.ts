@@ -178,7 +178,8 @@ function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked:
   const isGuess = purpose !== named && purpose === inferWebUploadIntent('', files, isCustomer);
   if (isGuess && holds) return null;
   // A sheet has its own amounts: another one belongs to an order.
-  return acceptedFiles[purpose].kinds.includes('excel') && readNamedAmounts(words).length > 0 ? null : purpose;
+  const isOfSheet = acceptedFiles[purpose].kinds.includes('excel') && !isPicture;
+  return isOfSheet && readNamedAmounts(words).length > 0 ? null : purpose;
 }
 
 /** "Topup Makambako 5m", right behind the picture that says so: what it tells of the payment counts. */

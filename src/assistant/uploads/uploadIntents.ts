@@ -1,4 +1,5 @@
 import { anywhere, oneOf, wholly } from '../language/phrases';
+import { isTruckCost } from '../money/slips/otherPapers';
 import { choosesSlips, parseSlipBatchAction } from '../money/slips/slipFlows';
 import { tellsIncome } from '../reading/moneyVerbs';
 import { isPostCustomerInvoiceCommand } from '../statements/statementCommands';
@@ -67,6 +68,9 @@ export function isSheetOfBank(words: string, files: Files): boolean {
   return areSheets && OF_BANK.test(words) && !NO_BANK.test(words);
 }
 
+/** "Cheque ya invoice HL-0376 imeshaingia": money that came for it */
+const PAYS_INVOICE =
+  /\b(?:slip|che(?:que|ck|ki)|chaki|hundi|deposit|swift|transfer|(?:ime|zime|ili|zili)(?:sha)?ingia|\w*(?:me|na|li)lipa|paid)\b/i;
 const THIS_INVOICE = anywhere('invoice hii, hii invoice, ankara hii, hii ankara, this invoice');
 
 /** The first that fits decides. */
@@ -123,9 +127,10 @@ export function inferWebUploadIntent(
   const isNoPicture = files.some(({ kind }) => kind === 'excel') || postsInvoices || isStatement;
   const named = PHRASES.find(([intent, phrases]) => phrases.test(said) && !(intent === 'invoice' && isNoPicture))?.[0];
   // "Supplier topup", "monthly expense" and "lipa invoice HL-0382" say what one payment was for.
+  if ((!named || named === 'slip') && files.length > 0 && files.every(isPaper) && isTruckCost(said)) return 'expense';
   const isOther = named === 'expense' || named === 'supplier_statement' || (named === 'invoice' && !isThisOne);
   // "Kopa Ridge wamelipa invoice QT-0378"
-  const isPayment = choosesSlips(said) || (named === 'invoice' && tellsIncome(said));
+  const isPayment = choosesSlips(said) || (named === 'invoice' && (tellsIncome(said) || PAYS_INVOICE.test(said)));
   if (isOther && files.length > 0 && files.every(isPaper) && isPayment) return 'slip';
   if (named) return named;
   const flow = files.some(isPaper) && said ? parseSlipBatchAction(said) : null;

@@ -5,7 +5,7 @@ import { amountInWords } from './amountInWords';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
 import { type FigureProof, type PaperKind, proofsIn, reckonedTotal } from './figureProofs';
 import type { FigureRole } from './figureRoles';
-import { figuresIn, hasBrokenFigure, LEAST_USUAL, type PrintedFigure } from './printedFigures';
+import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 import { withWholeWords } from './spoiledWords';
 
 /** What the figures of a paper prove, or else its words say, of the money that was paid. */
@@ -33,7 +33,7 @@ const LONGEST_PAPER = 30_000;
 const MOVES_MONEY =
   /\b(?:selcom|wakala|debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
 /** Said by apps that pay, and by a shop's card reader, too. */
-const WENT_WELL = /\bsuccess|fanikiwa\b|\byou (?:have )?sent\b/i;
+const WENT_WELL = /\bsuccess|fanikiwa\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
 const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;
 /** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
 const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed'];
@@ -117,7 +117,7 @@ function isContradicted(
     isBelowLine ||
     isWithoutVat ||
     (!isProven && leaves('off')) ||
-    (has('total') && leaves('balance')) ||
+    (!isProven && has('total') && leaves('balance')) ||
     (isBill && leaves('net'))
   );
 }
@@ -146,13 +146,22 @@ function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
   return amount === sum && currency !== undefined && currency !== 'TZS';
 }
 
+/** The same number of digits, and one of them another */
+function isMisread(one: number, other: number): boolean {
+  const [digits, others] = [`${one}`, `${other}`];
+  const different = [...digits].filter((digit, place) => digit !== others[place]);
+  return digits.length === others.length && different.length === 1;
+}
+
 /** What a paper writes out proves a figure, and stands for one that can't be read. */
 function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
   const { paid, oneOf = [], isGuessed, ...rest } = read;
   if (paid && Math.floor(paid) === spelt) return { ...rest, paid };
   // Smaller figures are those of its items.
   const isOther = (amount: number) => amount > spelt;
-  const isKnown = paid ? isGuessed && !isOther(paid) : oneOf.includes(spelt) || !oneOf.some(isOther);
+  const isKnown = paid
+    ? isGuessed && (!isOther(paid) || isMisread(paid, spelt))
+    : oneOf.includes(spelt) || !oneOf.some(isOther);
   const [currency, another] = currenciesIn(text);
   return isKnown
     ? { ...rest, paid: spelt, currency: rest.currency ?? (another ? undefined : currency) }
@@ -161,7 +170,7 @@ function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAm
 
 export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
-  const read = readFigures(text, reading);
+  const read = isCutAtEdge(text) ? { oneOf: [] } : readFigures(text, reading);
   const spelt = reading.currency ? null : amountInWords(text);
   return spelt === null ? read : heldAgainstWords(read, spelt, text);
 }
@@ -200,7 +209,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isBroken = !isProven && hasBrokenFigure(text);
   if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind, isProven)) {
     // "TZS 1,8" is what is left of one.
-    const isMoney = (amount: number) => amount >= LEAST_COIN || figures.some((figure) => isForeign(figure, amount));
+    const isMoney = (amount: number) =>
+      amount >= LEAST_COIN || (amount >= LEAST_TO_PAY && figures.some((figure) => isForeign(figure, amount)));
     return { oneOf: [...new Set([paid, ...others])].filter(isMoney) };
   }
   const said = figures.filter(({ amount }) => amount === paid);
@@ -240,5 +250,6 @@ function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigurePro
   // "Total fee 700 (fee 600 + levy 100)"
   const whole = printed.find((fee) => printed.length > 1 && Math.abs(sum - 2 * fee) < 1);
   const fee = proven ?? whole ?? sum;
-  return fee ? roundedToCents(fee) : undefined;
+  // "Licence fee 840,000" is what was bought.
+  return fee && fee < paid ? roundedToCents(fee) : undefined;
 }

@@ -16,13 +16,19 @@ export async function recognizeTextFromImageUri(uri: string, file?: Blob): Promi
   return readPicture({ uri, file });
 }
 
+/** Readers take a logo, or a stamp over a letter, for one: a currency has its amount beside it. */
+const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|\d{2}[\d,.]*)(?![a-z\d]))/gi;
+
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
     const { blocks: seen, text } = await textRecognition.recognise(picture);
     const blocks = uprightText(seen);
     const papers = papersBeside(blocks, (side) => isSlipText(linearizeOcrBlocks(side)));
-    return papers.map((paper) => linearizeOcrBlocks(paper, text)).join(OCR_DOCUMENT_BREAK);
+    return papers
+      .map((paper) => linearizeOcrBlocks(paper, text))
+      .join(OCR_DOCUMENT_BREAK)
+      .replace(NO_CURRENCY, 'E');
   } catch {
     return '';
   }

@@ -32,6 +32,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /\b\d{6}(?=\s*[A-Z]{3}\s*\d)|\bkm\W{0,3}\d[\d,]*(?![\w,.])/gi,
   // "Notes USD 100 USD 50 USD 20": what was counted stands below each.
   /^\W*(?:notes|noti|denominations?)(?:\W+(?:(?:usd|tzs|tshs?)\W*)?\d{1,3}(?:,000)?(?![\d,])){2,}/gi,
+  // "A/C USD 4410 0029 18"
+  /(?<![\w,.])\d{4} \d{4}(?: \d{1,4})*(?![\w,.])/g,
   // "CI261019.0811.K10021"
   /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
@@ -45,7 +47,10 @@ export function moneyPartOf(line: string): string {
 }
 
 const NUMBER = [
-  String.raw`\d{1,3}(?:[,.]\d{3})+(?:[,.]\d{1,2})?`,
+  // "1,550,00" has lost its end: no sign stands between the groups and before the cents, too.
+  String.raw`\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?`,
+  String.raw`\d{1,3}(?:\.\d{3})+(?:,\d{1,2})?`,
+  String.raw`\d{1,3}(?:[,.]\d{3})+`,
   String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000)`,
   String.raw`\d+(?:[.,]\d{1,2})?`,
 ].join('|');
@@ -81,6 +86,14 @@ function withWholeGroups(text: string): string {
 /** ",425,600", "1,50,000", "00,000" and "310,00": a digit was lost, and nobody knows the amount. */
 const BROKEN =
   /(?<![\w,.])(?:,\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/;
+
+/** "155," and "1,550,0" at the end of a line */
+const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;
+
+/** Whether the edge of a photo runs through a column of amounts: they still add up, to a thousandth of what was paid. */
+export function isCutAtEdge(text: string): boolean {
+  return text.split('\n').filter((line) => CUT_AT_END.test(moneyPartOf(line))).length > 1;
+}
 
 /** "612,50 USD": there, two digits are cents. */
 const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b/i;

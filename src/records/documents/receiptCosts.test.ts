@@ -30,6 +30,19 @@ it.each([
       [20_000, 1, 'T 103 DQC'],
     ],
   ],
+  [
+    'a bill whose lines say less than its total',
+    'TAX INVOICE No. IRG 1187\nP.O. Box 904 19/10/2026\nT 379 DMG\nFuel filter 95,000\nLabour 305,000\nVAT 18% 72,000\nTOTAL TZS 472,000',
+    [[472_000, 1, 'T 379 DMG']],
+  ],
+  [
+    'a parking ticket beside a receipt',
+    `${FUEL}\f${'USHURU WA MAEGESHO\n19/10/2026\nT 221 DVF\nTZS 15,000'}`,
+    [
+      [3_284_400, 1050, 'T 355 DNJ'],
+      [15_000, 1, 'T 221 DVF'],
+    ],
+  ],
   ['a receipt without its total', 'CASH RECEIPT\nDate 19/10/2026\nBrake fluid 56,000\nGrease 67,500', []],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {

@@ -6,7 +6,7 @@ import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { isStatement, titleOf } from './paperTitle';
-import { figuresIn } from './printedFigures';
+import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { slipsInText } from './slipsInText';
@@ -15,12 +15,16 @@ import { isTakenBack } from './takenBack';
 const LEAST_ENTRIES = 2;
 const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?:\s*\/[=-])?\s*$/;
 
-/** Its lines have a day or a truck beside their amounts, or are of several kinds. */
+const linesWithAmount = (text: string) => text.split('\n').filter((line) => AMOUNT_AT_END.test(line));
+
+/** Its lines have a day or a truck of their own beside their amounts. */
 function isList(text: string): boolean {
-  const lines = text.split('\n').filter((line) => AMOUNT_AT_END.test(line));
-  const named = lines.filter((line) => line.match(DAY_IN_LINE) !== null || plateNamedIn('', line) !== '');
-  const kinds = new Set(lines.flatMap((line) => costKindIn(line) ?? []));
-  return named.length >= LEAST_ENTRIES || kinds.size >= LEAST_ENTRIES;
+  const isNamed = (line: string) => line.match(DAY_IN_LINE) !== null || plateNamedIn('', line) !== '';
+  return linesWithAmount(text).filter(isNamed).length >= LEAST_ENTRIES;
+}
+
+function hasSeveralKinds(text: string): boolean {
+  return new Set(linesWithAmount(text).flatMap((line) => costKindIn(line) ?? [])).size >= LEAST_ENTRIES;
 }
 
 const HEAD_LINES = 6;
@@ -32,11 +36,16 @@ function linesOf({ rawText = '' }: SlipHints): readonly string[] {
   return rawText.replace(NO_GOODS, ' ').split('\n');
 }
 
+/** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
+const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu)\b/i;
+
 /** What was bought: no seller's name says it, and of several things the user says which. */
 function boughtOn(slip: SlipHints): string {
   const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
   const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));
-  const named = lines.filter((line) => costKindIn(line) !== null);
+  const below = lines.slice(lines.slice(0, HEAD_LINES).findLastIndex((line) => OF_SELLER.test(line)) + 1);
+  const isNamed = (line: string) => costKindIn(line) !== null;
+  const named = below.some(isNamed) ? below.filter(isNamed) : lines.filter(isNamed);
   const kinds = new Set(named.map(costKindIn));
   return kinds.size === 1
     ? (named[0] ?? '')
@@ -57,7 +66,10 @@ function litresOf(text: string, total: number): number {
   const prices = numbers.filter((number) => number >= LEAST_PRICE && number <= MOST_PRICE);
   const isCount = (count: number) =>
     count > 1 && prices.some((price) => price !== count && Math.abs(count * price - total) <= total * 0.001);
-  return numbers.find(isCount) ?? 1;
+  const [price = 0, another] = new Set(prices);
+  // The litres can't be read.
+  const count = another ? 1 : Math.round(total / price);
+  return numbers.find(isCount) ?? (count > 1 && Math.abs(count * price - total) < 1 ? count : 1);
 }
 
 /** Shops add up by hand: what stands above the total may come to something else. */
@@ -71,7 +83,7 @@ function itemsAbove(text: string, total: number): StatedTotal | undefined {
 }
 
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
-function costOf(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
+export function costOfSlip(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid, rawText = '', date, reference } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
   if (!total || slip.isAmountGuessed) return null;
@@ -100,16 +112,20 @@ function costOf(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
 
 /**
  * A photographed receipt is one cost of what was paid, whatever else has a figure on it. `rows` are its lines: they stay
- * where they come to as much, and for a list of costs.
+ * where they say more and come to as much, and for a list of costs.
  */
 export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  if (isCutAtEdge(text)) return [];
   if (isList(text)) return rows;
+  const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
   const slips = slipsInText(text).map(parseSlipHintsFromText);
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
-  if (paid > 0 && rows.reduce((sum, { total }) => sum + total, 0) === paid) return rows;
-  const costs = slips.filter((slip) => !slip.isFailed && !slip.isWaiting && !isTakenBack(slip, slips)).map(costOf);
+  const saysMore = rows.length === 1 || hasSeveralKinds(text);
+  if (paid > 0 && sumOfRows === paid && saysMore) return rows;
+  const costs = slips.filter((slip) => !slip.isFailed && !slip.isWaiting && !isTakenBack(slip, slips)).map(costOfSlip);
   const read = costs.flatMap((cost) => cost ?? []);
   if (read.length === costs.length) return read;
+  if (hasSeveralKinds(text)) return rows;
   const hasMoney = slips.some(({ amount, amountsFound = [] }) => amount || amountsFound.length > 0);
   return hasMoney && titleOf(text) === undefined ? rows : [];
 }

@@ -61,11 +61,22 @@ const MONTH = /(?<=\d[\s-])(?=[a-z]*\d)[a-z\d]{3}(?=[\s-]20\d\d)/gi;
 /** "07/16/2026": papers here have the day first, so one of them was misread. */
 const NO_MONTH = /^\d{1,2}[/.-](?:1[3-9]|[2-9]\d)[/.-]/;
 
+/** The edge of a photo makes "17/10/20" of a day in this year, or in the last one. */
+const CUT_YEAR = /^\d{1,2}[/.-]\d{1,2}[/.-](?=20$)/;
+
+function withWholeYear(written: string): string {
+  const [start] = CUT_YEAR.exec(written) ?? [];
+  if (!start) return written;
+  const year = Number(businessDay().slice(0, 4));
+  const isPast = (readDay(start + year) ?? '') <= businessDay();
+  return start + (isPast ? year : year - 1);
+}
+
 /** The day of the payment. Those that the calendar doesn't have are none. */
 export function extractSlipDay(text: string): SlipDay {
   const days = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
     ({ 0: written, index }) => {
-      const day = NO_MONTH.test(written) ? null : readDay(written);
+      const day = NO_MONTH.test(written) ? null : readDay(withWholeYear(written));
       // A sentence goes on in small letters.
       const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
       // "15/10/2026 - 19/10/2026": somebody stayed so long.

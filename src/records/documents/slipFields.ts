@@ -122,7 +122,7 @@ const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|ya|za|kwa|na|no)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
-  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
+  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|slip|ticket|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
   String.raw`(?<!\b(?:your|our) )(?:invoice|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|(?=(?:[A-Z]{1,4}-?)?\d{3}))`,
   // "PETTY CASH VOUCHER", and its number below

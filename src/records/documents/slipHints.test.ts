@@ -114,6 +114,20 @@ it.each<[string, SlipHints]>([
   ['DELIVERY NOTE No 2291\nOur Invoice No 88123\nValue TZS 14,200,000', { isUnpaid: true }],
   ['PREMIUM QUOTE\nTotal 495,600', { isUnpaid: true, amountNeedsReview: true }],
   ['QUOTATION\nTotal 3,068,000', { isUnpaid: true, amountNeedsReview: true }],
+  ['Nimepokea shilingi 7,200,000/=\uFEFF (milioni moja laki mbili)', { amount: 1_200_000 }],
+  ['Mpunga 2,400 1,150 2,760,000\nUshuru - 60,000\nALIYOLIPWA 2,700,000/=', { amount: 2_700_000 }],
+  ['Tuition 1,150,000\nMeals 180,000\nTotal received 1,330,000\nBalance remaining 250,000', { amount: 1_330_000 }],
+  [
+    'LICENCE PAYMENT RECEIPT\nGVW 56,000 kg\nFee 840,000.00\nSticker 60,000.00\nTOTAL PAID 900,000.00',
+    { amount: 900_000 },
+  ],
+  [
+    'Debit account: KOPA RIDGE MINING — USD 4410 0029 18\nAmount USD 4,200.00',
+    { amount: 4200, payer: 'KOPA RIDGE MINING' },
+  ],
+  // The edge of the photo runs through what adds up
+  ['Date 17/10/20\nSub-total 400,\nVAT 72,\nTOTAL TZS 472,', { amountNeedsReview: true, date: '2026-10-17' }],
+  ['Jumla 1,585,0\nPunguzo 35,0\nALIYOLIPA 1,550,0', { amountNeedsReview: true }],
   // One of them was misread, or another slip lies beside this one
   ['EXCL TAX 1,000,000\nTAX 180,000\nINCL TAX 1,780,000', { amountNeedsReview: true }],
   ['Net 100,000\nVAT 18,000\nTotal 118,000\nUmetuma TZS 60,000', { amountNeedsReview: true }],

@@ -30,10 +30,10 @@ const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 /** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
 const NEXT_LABEL =
   /,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
-/** "PWANTZTZ": banks call each other so. */
-const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?$/;
+/** "PWANTZTZ DAR ES SALAAM": banks call each other so. */
+const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?(?!\S)/;
 const NO_PARTY =
-  /^(?:nbc|nmb|crdb|kcb|dtb|absa|only)$|^(?:your|cash|the|above|namba|number)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu)$/i;
+  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only)$|^(?:your|cash|the|above|namba|number|applicant|beneficiary|payer|payee|recipient|sender)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu)$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
@@ -42,6 +42,8 @@ function cleanPartyName(text: string | undefined): string | undefined {
     .replace(/^(?:m\/s|messrs|bw|bi|account|a\/c|name|jina)\b[\s.:]*(?=[a-z])/i, '')
     .replace(/(?:^|\s)(?:(?:on|tarehe|at)\s+\d|kwenda\s).*/i, '')
     .replace(NEXT_LABEL, '')
+    // "JENGO CEMENT WORKS — USD 4410"
+    .replace(/\s+\W+\s*(?:usd|tzs|tshs?)\b.*/i, '')
     .split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
   const clean = name
     .replace(/\s+/g, ' ')

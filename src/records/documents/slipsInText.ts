@@ -36,18 +36,17 @@ const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/;
 
 const BILL = wholeWords('invoice, ankara, cover note, policy, premium, licen[cs]e, leseni');
 
-/** Each says for certain what was paid, and when. A receipt may name its invoice so, and a cover has several days. */
-function areOfOwnDays(one: SlipHints, other: SlipHints): boolean {
-  return [one, other].every(
-    ({ amount, isAmountGuessed, date, rawText = '' }) => amount && date && !isAmountGuessed && !BILL.test(rawText),
-  );
+/** Each says what was paid, and when. A receipt may name its invoice so, and a cover has several days. */
+function areDated(one: SlipHints, other: SlipHints): boolean {
+  return [one, other].every(({ amount, date, rawText = '' }) => amount && date && !BILL.test(rawText));
 }
 
 /** Also under a number and at a moment of its own. */
 function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
   const [moment, another] = [one, other].map(({ date, rawText = '' }) => `${date} ${TIME.exec(rawText)?.[0]}`);
   const areNumbered = Boolean(one.reference && other.reference) && one.reference !== other.reference;
-  return areOfOwnDays(one, other) && areNumbered && moment !== another;
+  const areSure = !one.isAmountGuessed && !other.isAmountGuessed;
+  return areSure && areDated(one, other) && areNumbered && moment !== another;
 }
 
 /** Figures that prove each other are of one payment. */
@@ -62,7 +61,8 @@ function areTwoSlips(one: string, other: string): boolean {
   // Declined at first, and then paid
   if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
   // Of one amount, a till and its card reader may have printed a part each.
-  if (areOfOwnDays(read, next) && read.amount !== next.amount && isUnsure(`${one}\n${other}`)) return true;
+  const areOthers = areDated(read, next) && read.amount !== next.amount;
+  if (areOthers && ((read.truckPlate && next.truckPlate) || isUnsure(`${one}\n${other}`))) return true;
   const [labels, others] = [one, other].map((text) => labelsIn(text.split('\n')).filter(Boolean));
   const shared = labels?.filter((label) => others?.includes(label)) ?? [];
   const isOfOther = Boolean(read.sourceLabel && next.sourceLabel) && read.sourceLabel !== next.sourceLabel;

@@ -5,7 +5,7 @@ export type CostKind =
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
   fuel: /\b(?:diesel|dizeli|fuel|mafuta(?! ya (?:engine|injini))|ago|gas ?oil|petroli?)\b/,
   oil: /\b(?:lubricants?|grisi|grease|coolant|oil)\b/,
-  tyres: /\b(?:ty?res?|tires?|(?:ma)?tairi|pancha|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
+  tyres: /\b(?:ty?res?|tires?|(?:ma)?tairi|pancha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
   spares:
     /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|seals?|gaskets?|springs?|alternator|radiator|shock ?(?:up|absorber)s?)\b/,
   allowance:

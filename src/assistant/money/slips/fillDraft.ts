@@ -1,5 +1,4 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import type { SlipHints } from '@/records/documents/slipHints';
 
 import type { DraftSlot } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -54,9 +53,14 @@ export function takenSlips({ slot }: SlipTaker, session: AssistantSession): read
 const NO_ACCOUNT = { bankQuery: undefined, bankName: undefined, accountNumber: undefined, sourceLabel: undefined };
 
 /** A bill names the account of whoever sent it, and a deposit that of the supplier who gets it. */
-function isAccountOfOthers({ isUnpaid, transactionKind, ...hints }: SlipHints, { slot }: SlipTaker): boolean {
+function isAccountOfOthers({ hints: slip, from, into }: SlipBatchItem, { slot }: SlipTaker): boolean {
+  const { isUnpaid, transactionKind, ...hints } = slip;
   const isOnlyCurrency = hints.bankQuery === hints.currency;
-  return isUnpaid === true || isOnlyCurrency || (transactionKind === 'deposit' && slot === 'supplierTopupDraft');
+  // A customer's cheque is of his own bank.
+  if (slot === 'invoicePaymentDraft' && !into) return true;
+  return (
+    isUnpaid === true || isOnlyCurrency || (transactionKind === 'deposit' && !from && slot === 'supplierTopupDraft')
+  );
 }
 
 /** The session with the slips in the draft, and those that it has taken. */
@@ -70,7 +74,7 @@ export function fill(
   for (const slip of slips) {
     const { hints, uri } = slip;
     const key = slip.key === undefined ? keptKey(hints, takenSlips(taker, session).length) : slip.key;
-    const known = isAccountOfOthers(hints, taker) ? { ...hints, ...NO_ACCOUNT } : hints;
+    const known = isAccountOfOthers(slip, taker) ? { ...hints, ...NO_ACCOUNT } : hints;
     const inShillings = slipShillings(hints) > 0 ? known : { ...known, amount: undefined };
     const next = taker.takeSlip({ ...turn, session }, inShillings, uri, key);
     if (next !== session) taken.push(slip);

@@ -6,7 +6,8 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { costsTruck, leadElsewhere } from '../bookedElsewhere';
+import { bookedElsewhere, costsTruck, leadElsewhere } from '../bookedElsewhere';
+import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import type { SlipBatchItem } from './slipBatch';
 import { amountsOf } from './slipTwins';
@@ -98,6 +99,22 @@ const NOT_PAID = /\bha\w*ja\w*lip\w*/gi;
 function isCostOnly(words: string): boolean {
   const isCost = costKindIn(words) !== null || COST_OF_TRUCK.test(words);
   return isCost && !hasQuestionWord(words) && !movesOrPays(words.replace(NOT_PAID, ' '));
+}
+
+/** "Malipo ya ile order SO-0122" */
+export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null> {
+  const elsewhere = bookedElsewhere(turn.words, await partyNames(turn));
+  return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
+}
+
+/** Other money, and that of customers: "Cheque ya Pwani Clearing" pays for no border. */
+const NO_COST =
+  /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
+
+/** "Parking ya 103 DQC imelipwa petty cash", "fundi amebadilisha hose, weka kwenye gari": what a receipt was for. */
+export function isTruckCost(words: string): boolean {
+  const isCost = costKindIn(words) !== null && !hasQuestionWord(words) && !NO_COST.test(words);
+  return isCost && (costsTruck(words, []) || NAMES_TRUCK.test(words) || !movesOrPays(words));
 }
 
 /**

@@ -189,7 +189,8 @@ export const SLIP_QUESTION = QUESTION_LINES.join('\n');
 export function asTyped({ items, totalAmount }: SlipBatchDraft): readonly SlipBatchItem[] {
   const [slip, another] = items;
   const isItsOwn = totalAmount && slip && !another && (slip.hints.currency ?? 'TZS') === 'TZS';
-  return isItsOwn ? [{ ...slip, hints: { ...slip.hints, amount: totalAmount } }] : items;
+  const { isAmountGuessed, amountNeedsReview, ...hints } = slip?.hints ?? {};
+  return isItsOwn ? [{ ...slip, hints: { ...hints, amount: totalAmount } }] : items;
 }
 
 /** "Topup Mpaka 1200000" behind two slips means the one of so much: day and number are its own. */

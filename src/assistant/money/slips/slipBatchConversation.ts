@@ -23,7 +23,7 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
-import { tellOtherPapers, tellTruckCost } from './otherPapers';
+import { tellOrder, tellOtherPapers, tellTruckCost } from './otherPapers';
 import {
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
@@ -39,6 +39,7 @@ import {
   sumSlipBatchAmounts,
   toldRepeated,
 } from './slipBatch';
+import { recordTruckCost } from './slipCosts';
 import { amountChips, isNotPaid, ofOneWay, tellDoubts, tellNotPaid, withBillAsked } from './slipDoubts';
 import {
   besidesChoice,
@@ -51,14 +52,20 @@ import {
 } from './slipFlows';
 import { withRecords } from './slipInRecords';
 import {
+  accountNamed,
   askPayee,
   invoiceOf,
+  isForBalance,
   isSamePayee,
   likelyActionOf,
+  namesOthers,
+  orderOfSlip,
   otherInvoicesOn,
+  partiesOnPapers,
   partyOf,
   payeesMeant,
   truckOf,
+  withNamesOfPapers,
 } from './slipPurpose';
 import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
 import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
@@ -82,6 +89,13 @@ export interface SlipConversation extends Conversation<unknown> {
   chooseAgain(turn: Turn): Promise<AssistantTurnResult | null>;
 }
 
+const ANY_AMOUNT = 100_000;
+const BETWEEN_PARTIES: readonly SlipBatchAction[] = [
+  'personal_expense',
+  'personal_revenue',
+  'balance_transfer',
+  'supplier_topup',
+];
 const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
 function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
@@ -158,31 +172,50 @@ export function slipConversation(
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
 
+  /** The draft that the words beside slips begin: between parties, they are read as any order is. */
+  async function startOf(batch: SlipBatchDraft, action: SlipBatchAction, reply: string, turn: Turn): Promise<Turn> {
+    const { session, options } = turn;
+    const { opening, slot } = slipFlows[action];
+    const free = onlyOpenWork(session);
+    const names = await partyNames(turn);
+    const isNamed = /\p{L}/u.test(`${reply}${batch.said ?? ''}`);
+    const party = isNamed ? partyOf(batch, action, reply, names) : partiesOnPapers(batch, action, names);
+    // Each draft reads the user's own note like any other, beside what the slips say.
+    const note = batch.narration ? ` maelezo ${batch.narration}` : '';
+    const isBetween = BETWEEN_PARTIES.includes(action);
+    if (isBetween && /\p{L}/u.test(`${reply}${party}`) && readNamedAmounts(reply).length === 0) {
+      const ordered = await order(createTurn(`${opening} ${reply}${party} ${ANY_AMOUNT}`, free, options));
+      const draft = ordered?.session[slot];
+      // The slips have their own.
+      const begun = ordered && draft && { ...ordered.session, [slot]: withPaid(draft, undefined) };
+      if (begun) return createTurn(note.trim(), begun, options);
+    }
+    // "Topup mbili za jana": nobody is called so.
+    const isNote = isBetween && !note && reply.trim() !== '' && !namesOthers(batch, reply, names);
+    const said = isNote ? `${party} maelezo ${reply}` : ` ${reply}${party}`;
+    const truck = truckOf(batch, action, reply);
+    return createTurn(`${opening}${invoiceOf(batch, action, reply)}${said}${truck}${note}`, free, options);
+  }
+
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
-    const { label, opening } = slipFlows[action];
+    const { label } = slipFlows[action];
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
-    const reply = besidesChoice(readNote(turn.words).rest, action);
     const names = await partyNames(turn);
+    const reply = withNamesOfPapers(all, besidesChoice(readNote(turn.words).rest, action), names);
     const meant = onlyMeant(all);
     const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
     if (payees.length > 1) return askPayee(meant, payees, label, waiting);
     const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
     const batch = payees.length > 0 ? { ...meant, items: ofPayee } : meant;
     const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));
-    // Each draft reads the user's own note like any other, beside what the slips say.
-    const note = batch.narration ? ` maelezo ${batch.narration}` : '';
-    const party = partyOf(batch, action, reply, names);
-    const start = createTurn(
-      `${opening}${invoiceOf(batch, action, reply)} ${reply}${party}${truckOf(batch, action, reply)}${note}`,
-      onlyOpenWork(turn.session),
-      turn.options,
-    );
-    const amount = effectiveSlipBatchAmount(batch);
-    const next = await lay(batch, taker, start);
+    // "Topup mbili, moja mafuta moja bima" is said of them all.
+    const isOfAll = left !== '' && !namesOthers(all, reply, names);
+    const next = await lay(batch, taker, await startOf(batch, action, isOfAll ? '' : reply, turn));
     // Somebody who may not record it keeps the slips.
     if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
+    const amount = effectiveSlipBatchAmount(batch);
     const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
     const invoices = otherInvoicesOn(batch, action, reply).join(', ');
     return {
@@ -201,12 +234,15 @@ export function slipConversation(
     const [only, another] = batch.items;
     const isSingle = only !== undefined && !another;
     const likely = isSingle ? likelyActionOf(only) : null;
+    const names = await partyNames(turn);
+    const isTopup = isSingle && isForBalance(only, turn.words, names);
     // What was deposited may have been for anything.
-    const action = chosen ?? (likely === 'supplier_topup' ? null : likely);
-    // "Kopa Ridge wamelipa" says no more than the invoice on the slip.
-    const said = chosen ? turn : createTurn('', turn.session, turn.options);
+    const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
+    // "Kopa Ridge wamelipa, imeingia operations" says no more than the invoice on the slip, but where the money is.
+    const account = accountNamed(turn.words, names);
+    const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
     const next = await (action ? choose(batch, action, said) : ask(batch, turn.session, '', likely));
-    const cost = action ? null : tellTruckCost(batch.items, turn);
+    const cost = action ? null : (tellTruckCost(batch.items, turn) ?? (await tellOrder(turn)));
     const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
     const question = cost?.message ?? SLIP_QUESTION;
     const answer = action || !isSingle ? next.message.replace(SLIP_QUESTION, question) : question;
@@ -264,6 +300,10 @@ export function slipConversation(
       if (action) {
         return choose(mergeSlipBatchFromText(batch, words), action, turn);
       }
+      // A note may be called anything.
+      const meant = CHANGES.test(words) ? createTurn('', session, turn.options) : turn;
+      const recorded = await recordTruckCost(mergeSlipBatchFromText(batch, words), meant);
+      if (recorded) return recorded;
       const cost = costIn(words);
       if (cost) return cost;
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
@@ -278,7 +318,8 @@ export function slipConversation(
       if (!batch || amount === 0 || !isTheirs || hasQuestionWord(words)) return null;
       const isOfOwner = namePlacesIn(words, (await partyNames(turn)).owner).length > 0;
       if (!movesOrPays(words) && !isOfOwner) return null;
-      const whole = named.length > 0 ? words : `${words} ${amount}`;
+      const withAmount = named.length > 0 ? words : `${words} ${amount}`;
+      const whole = orderOfSlip(batch, words, await partyNames(turn)) ?? withAmount;
       const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
       const taker = takers().find(({ slot }) => ordered?.session[slot]?.awaitingConfirmation === true);
       const ofOrder = mergeSlipBatchFromText(batch, words);
@@ -320,6 +361,14 @@ export function slipConversation(
         return { ...next, message: paragraphs(failed, next.message) };
       }
 
+      const recorded = named || open ? null : await recordTruckCost(startSlipBatchDraft(slips), turn);
+      if (recorded) {
+        const { message } = recorded;
+        return {
+          ...recorded,
+          message: paragraphs(failed, tellDoubts(slips), message) + closedDraftNote(closing(turn)),
+        };
+      }
       const other = tellOtherPapers(slips, turn, chosen !== null);
       if (other.isAll) {
         return { message: paragraphs(failed, other.message, NOTHING_BOOKED), session, suggestions: other.suggestions };

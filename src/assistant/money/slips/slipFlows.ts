@@ -101,6 +101,8 @@ const OTHER_WORK = [
   /\b(?:invoice|ankara|hizi|those|these)\b.{0,32}\b(?:post|weka|zisizokuwa)\b/i,
   /\b(?:safisha\s+duplicate|linganisha\s+benk|linganisha\s+tena|ilinganisha\s+salio|bank\s+reconcil\w*)\b/i,
 ];
+/** "Please add this to the Kasumbalesa desk float" names one, and what to do. */
+const SAYS_WHAT = /\b(?:this|these|it|hii|hizi|hiyo|add|put|record|weka|pls|please|naomba)\b/i;
 const FOR_OWNER = /\b(?:truck owner|mmiliki)\s+\S/i;
 
 /** What names alone say: two suppliers, a supplier that everybody knows, an owner who is called one. */
@@ -108,7 +110,7 @@ export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
   if (OTHER_WORK.some((words) => words.test(text)) || isAnyBalanceReportRequest(text)) return null;
   const isRequest = beginsWithCommand(text);
   const { from, to } = isRequest ? parseSupplierRoute(text) : parseBareSupplierToRoute(text);
-  if (from && to) return 'balance_transfer';
+  if (from && to && !SAYS_WHAT.test(from)) return 'balance_transfer';
   if (isRequest) return null;
   if (FOR_OWNER.test(text)) return 'personal_expense';
   return namesKnownSupplier(text) && parseBareBalanceTransferDestination(text) ? 'balance_transfer' : null;

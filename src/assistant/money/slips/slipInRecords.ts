@@ -19,9 +19,12 @@ type Rows = readonly JsonRecord[];
 /** A name of one word may stand in any other. */
 const isWhole = (name: string) => name.includes(' ');
 
-function isCalledSo({ account_name }: JsonRecord, party = ''): boolean {
-  const name = normalizeAssistantText(fieldText(account_name));
-  return isWhole(name) && normalizeAssistantText(party).includes(name);
+function isCalled(name: string, party = ''): boolean {
+  return isWhole(name) && normalizeAssistantText(party).includes(normalizeAssistantText(name));
+}
+
+function isCalledSo({ account_name }: JsonRecord, party?: string): boolean {
+  return isCalled(fieldText(account_name), party);
 }
 
 /** "Benki ya Pwani · HARBO LOGISTICS operations" */
@@ -66,7 +69,10 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   const into = receivers.length === 1 ? receivers[0] : undefined;
   const from = payers.length === 1 ? payers[0] : undefined;
   if (from ?? into) return { from, into };
-  return isIncome ? { into: first } : { from: first };
+  // "FROM A/C FUEL FLOAT", where its number can't be read
+  const [called, another] = first ? [first] : accounts.filter((account) => isCalledSo(account, rawText));
+  const own = another ? undefined : called;
+  return isIncome ? { into: own } : { from: own };
 }
 
 /** What a customer owes who is named on a deposit: the invoices of as much, or else all of theirs. */
@@ -100,11 +106,13 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     loadSuppliersForAssistant(token).catch(() => []),
     invoicesOn(hints, turn),
   ]);
-  const isIncome = isIncoming(hints) || invoices.length > 0;
+  const supplier = onlyNamed(hints.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
+  // "Fuel deposit": whoever it went to is no customer.
+  const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
+  const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
   const { from, into } = ownSides(hints, accounts, isIncome);
   const closed = [from, into].find((account) => account?.status === 'inactive');
   const own = labelOf(from ?? into);
-  const supplier = onlyNamed(hints.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
   const isOut = invoices.length === 0 && !hints.isReceived;
   const paid = { ...hints, beneficiary: hints.beneficiary ?? (isOut ? supplier : undefined) };
   return {

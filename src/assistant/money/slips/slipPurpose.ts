@@ -18,6 +18,15 @@ export function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, repl
   return isItsOwn ? ` truck ${formatPlateForDisplay(truck)}` : '';
 }
 
+/** "Iingie kwenye balance yao", "add this to their float" */
+const INTO_BALANCE = /\b(?:balance|salio|float|deposit|advance|account|akaunti|akiba)\b/i;
+
+/** Whether money that has left an account of the company is said to be for the balance of the supplier who got it. */
+export function isForBalance({ hints, from, into }: SlipBatchItem, said: string, { supplier }: PartyNames): boolean {
+  const isForSupplier = from && !into && namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
+  return Boolean(isForSupplier) && INTO_BALANCE.test(said);
+}
+
 /** What a slip is recorded as, by what the company's records know of it or by its own words. */
 export function likelyActionOf({ hints, invoices = [], into }: SlipBatchItem): SlipBatchAction | null {
   if (invoices.length === 1) return 'invoice_payment';
@@ -66,6 +75,66 @@ export function partyOf(
   return name && !isOnSlip ? ` ${label} ${name}` : '';
 }
 
+/** The names that a text has, each as long as it stands there. */
+function namesIn(text: string, names: ReadonlySet<string>): readonly string[] {
+  const places = namePlacesIn(text, names);
+  const isWithin = (one: (typeof places)[number]) =>
+    places.some(({ from, to }) => from <= one.from && to >= one.to && to - from > one.to - one.from);
+  return places.filter((place) => !isWithin(place)).map(({ from, to }) => text.slice(from, to));
+}
+
+/** The only account that a text names in full; else nothing. */
+export function accountNamed(text: string, { account }: PartyNames): string {
+  const [name = '', another] = namesIn(text, account).filter(isInFull);
+  return another ? '' : name;
+}
+
+/** Names of one word may stand in any text. */
+const isInFull = (name: string) => /\S\s+\S/.test(name);
+
+function onPapers(items: readonly SlipBatchItem[], names: ReadonlySet<string>): readonly string[] {
+  const found = items.flatMap(({ hints }) => namesIn(hints.rawText ?? '', names)).filter(isInFull);
+  return found.filter((name, at) => found.findIndex((other) => isSamePayee(other, name)) === at);
+}
+
+/** "Pesa imetoka petty cash" */
+const CAME_FROM =
+  /[\s,]+(?:(?:pesa|hela|fedha|money|it)\s+)?(?:(?:i|zi)(?:me|li)toka|(?:came|paid|is)\s+from)\s+(?:kwa\s+)?/gi;
+
+/** "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is. */
+export function orderOfSlip({ items }: SlipBatchDraft, words: string, { account }: PartyNames): string | null {
+  const [{ from = '', hints } = {}, another] = items;
+  const isOther = namesIn(words, account).some((name) => !isSamePayee(name, from));
+  const isCash = hints?.transactionKind === 'withdraw' && !hints.payer;
+  return from && !another && isCash && isOther
+    ? `cash withdraw ${hints.amount} kutoka ${from.split(' · ').at(-1)} maelezo ${words}`
+    : null;
+}
+
+/** A reply with the names that its slips have in full: "mkuki" is the one of the two that the paper names. */
+export function withNamesOfPapers({ items }: SlipBatchDraft, reply: string, { supplier }: PartyNames): string {
+  const known = onPapers(items, supplier);
+  const said = reply.replace(CAME_FROM, ' kutoka ');
+  const short = namesIn(said, supplier);
+  return said.replace(/[\p{L}]{3,}/gu, (word) => {
+    const [meant, another] = known.filter((name) => wordsOf(name)[0] === word.toLowerCase());
+    const isWhole = short.some((name) => isInFull(name) && wordsOf(name)[0] === word.toLowerCase());
+    return meant && !another && !isWhole ? meant : word;
+  });
+}
+
+/** Whom the papers of a transfer or of an owner's money name, where nobody has said it. */
+export function partiesOnPapers({ items }: SlipBatchDraft, action: SlipBatchAction, names: PartyNames): string {
+  if (action === 'balance_transfer') {
+    const [{ payer = '', beneficiary = '' } = {}, another] = items.map(({ hints }) => hints);
+    const areSuppliers = [payer, beneficiary].every((name) => namesIn(name, names.supplier).some(isInFull));
+    return areSuppliers && !another ? ` kutoka ${payer} kwenda ${beneficiary}` : '';
+  }
+  const [sort, label] = PARTIES[action] ?? [];
+  const [owner, another] = sort === 'owner' ? onPapers(items, names.owner) : [];
+  return owner && !another ? ` ${label} ${owner}` : '';
+}
+
 const wordsOf = (name: string): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
 
 /** "Gurudumu Tyres Ltd" is Gurudumu Tyres, and Nuru Isaka isn't Nuru Tunduma. */
@@ -80,6 +149,16 @@ export function payeesOn(items: readonly SlipBatchItem[]): readonly string[] {
   return named.filter((payee, at) => named.findIndex((other) => isSamePayee(other, payee)) === at);
 }
 
+function isOnPapers(items: readonly SlipBatchItem[], name: string): boolean {
+  return items.some(({ hints }) => isSamePayee(name, hints.rawText));
+}
+
+/** Does a text name an account, a supplier or an owner whom the slips don't name? */
+export function namesOthers({ items }: Pick<SlipBatchDraft, 'items'>, text: string, names: PartyNames): boolean {
+  const named = [names.account, names.supplier, names.owner].flatMap((known) => namesIn(text, known));
+  return named.some((name) => !isOnPapers(items, name));
+}
+
 /** Each supplier gets his own money: those on the slips whom a reply may mean. Nobody, where it names another one, or a total. */
 export function payeesMeant(
   { items, totalAmount }: SlipBatchDraft,
@@ -88,11 +167,12 @@ export function payeesMeant(
   { supplier }: PartyNames,
 ): readonly string[] {
   const payees = payeesOn(items);
-  if (action !== 'supplier_topup' || totalAmount || payees.length < 2) return [];
+  const isForOne = payees.length + items.filter(({ hints }) => !hints.beneficiary).length < 2;
+  if (action !== 'supplier_topup' || totalAmount || payees.length === 0 || isForOne) return [];
   const said = wordsOf(reply);
   const shared = (payee: string) => wordsOf(payee).filter((word) => said.includes(word)).length;
   const most = Math.max(...payees.map(shared));
-  const isOther = most === 0 && namePlacesIn(reply, supplier).length > 0;
+  const isOther = most === 0 && namesIn(reply, supplier).some((name) => !isOnPapers(items, name));
   return isOther ? [] : payees.filter((payee) => shared(payee) === most);
 }
 

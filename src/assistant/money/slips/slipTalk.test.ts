@@ -217,7 +217,11 @@ test('the purpose that a draft of slips has already is no new one', async () => 
 
 test('the number of a truck is no amount beside a slip', async () => {
   const talk = startTalk('Accountant');
-  expect((await talk.handsOver(['garage.jpg'], 'clutch ya 103')).message).toMatch(/zinarekodiwa kwenye Expenses/);
+  expect((await talk.handsOver(['garage.jpg'], 'clutch ya 103')).message).toMatch(
+    /T 103 DQC · Spare parts · TZS 275,000/,
+  );
+  await talk.says('ghairi');
+  await talk.handsOver(['garage.jpg']);
   expect((await talk.says('monthly clutch 103')).message).toMatch(/Truck: T 103 DQC\n[\s\S]*Kiasi: TZS 275,000\n/);
 });
 

@@ -1,0 +1,31 @@
+import { costOfSlip } from '@/records/documents/receiptCosts';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { platesIn } from '../../reading/readReplyPlate';
+import { onlyOpenWork } from '../../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { moneyRefusal } from '../moneyRights';
+import { isTruckCost } from './otherPapers';
+import { asTyped, labelsOf, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+
+const imports = lazyCode(async () => await import('../../imports/receiptImport'));
+
+const TEXTS = { signIn: '', refusal: '' };
+
+/**
+ * What slips were for may be a cost of a truck: they are reviewed like the receipts of any other, and a yes books them.
+ * Null while an amount is open, and for whoever may not record costs.
+ */
+export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const said = [turn.words, batch.said ?? ''].find(isTruckCost);
+  if (!said || moneyRefusal(turn, ['expenses'], TEXTS) !== null) return null;
+  const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
+  const items = asTyped(batch);
+  const cameIn = ({ hints, into, invoices = [] }: SlipBatchItem) =>
+    into !== undefined || invoices.length > 0 || hints.isReceived;
+  if (items.some(cameIn)) return null;
+  const costs = items.flatMap(({ hints }, place) => costOfSlip(hints, place) ?? []);
+  if (costs.length === 0 || costs.length < items.length) return null;
+  const { importReceipts } = await imports.load();
+  return importReceipts(labelsOf(items), costs, words, { ...turn, session: onlyOpenWork(turn.session) });
+}
