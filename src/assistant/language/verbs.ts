@@ -93,6 +93,8 @@ const ROOTS = {
   sem: 'sem-, taj-, uliz-, tak-, kumbuk-, sahau, fahamu, elew-, elez-, dhani, fikiri, tegeme-, siki-, som-, hakikish-',
   pand: 'pand-, ongezek-, pungu-, punguz-, shuk-',
   pitish: 'pitish-',
+  pit: 'pit-',
+  kata: 'kataa, katali-',
   jib: 'jib-',
   safirish: 'safirish-',
   kuj: 'kuja, elek-',

@@ -16,17 +16,16 @@ import { confirmOrRun } from './answerRequest';
 import { askWhich } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
-import { ALL_ROWS, CLOSE_ROWS, findAnswer } from './findAnswer';
-import { isForServer, toRemember } from './followUp';
+import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { isPlace } from './placeRoles';
-import { questionsIn } from './questionsIn';
+import { findAnswer } from './question-frame/findAnswer';
+import { questionsOf } from './question-frame/questions';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, remarkIn, replyToRemark } from './remarks';
-import { NO_SUBJECT } from './storyQuestion';
-import { askedInStory, TELLS, type Understood, understand, understandWithRecords } from './understand';
+import { TELLS, type Understood, understand, understandWithRecords } from './understand';
 
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
@@ -101,24 +100,16 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
   const remark = remarkIn(read);
   if (remark) return { message: remark, session };
-  const several = async (rows = CLOSE_ROWS) => {
-    const questions = await questionsIn(turn, read.words, before, rows);
-    const areTold = questions?.every(
-      ({ found, read: own }) => 'action' in found && !onlyGuessesMoney(found.action, own, turn),
-    );
-    return questions && areTold ? answerEach(questions, turn) : null;
-  };
-  const both = TWO_COUNTS.test(words) ? await several() : null;
-  if (both) return both;
   // Each truck tells its own place.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;
-  const closely = understand(read, before);
-  const all = closely ? null : ((await ofEach(turn, read)) ?? (await several()));
+  const closely = TWO_COUNTS.test(words) ? null : understand(read, before);
+  const all = closely ? null : await ofEach(turn, read);
   if (all) return all;
-  const parts = closely ? null : await several(ALL_ROWS);
-  if (parts) return parts;
-  const whole = closely ?? understand(read, before, ALL_ROWS) ?? (await understandTheRest(turn, read, before));
+  const questions = closely ? null : await questionsOf(turn, read.words, before, askedIn(turn));
+  if (questions && questions.length > 1) return answerEach(questions, turn);
+  const whole =
+    closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
   if (!whole) return null;
   const { found, isCompleted } = whole;
   if ('unsure' in found) return askWhich(found.unsure, read, turn);
@@ -126,17 +117,23 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   return run(found.action, turn, whole.read, isCompleted);
 }
 
+/** What a part of a message asks. */
+const askedIn = (turn: Turn) => (read: ReadRequest, before: AskedBefore | undefined) => {
+  const closely = understand(read, before);
+  const asked = closely ?? understand(read, before, 'loosely');
+  if (!asked || !('action' in asked.found) || !TELLS.includes(asked.found.action.kind)) return null;
+  if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
+  return { ...asked, doubt: (closely ? 0 : LOOSELY) + (TWO_COUNTS.test(read.words) ? TWICE : 0) };
+};
+/** What speaks against an answer that leaves out what goes without saying, and against one for two questions. */
+const LOOSELY = 0.5;
+const TWICE = 0.5;
+
 async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBefore | undefined) {
   const plainly = await readPlainly(turn);
-  // An amount tells which record is meant, and is no part of a story.
-  const ofAmount = read.amounts.length > 0 ? await understandWithRecords(turn, read, before) : null;
   return (
-    ofAmount ??
-    (await askedInStory(turn, read)) ??
     (await understandWithRecords(turn, read, before)) ??
-    (plainly === read
-      ? null
-      : ((await askedInStory(turn, plainly)) ?? (await understandWithRecords(turn, plainly, before))))
+    (plainly === read ? null : await understandWithRecords(turn, plainly, before))
   );
 }
 

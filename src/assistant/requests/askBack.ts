@@ -4,7 +4,7 @@ import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
-import { findAnswer } from './findAnswer';
+import { findAnswer } from './question-frame/findAnswer';
 import { type ReadRequest, readRequest } from './readRequest';
 
 const KINDS = {

@@ -1,7 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
-import type { AskedFor } from './requestRow';
+import type { AskedFor } from './question-frame/answerFrame';
 
 /** Files and mails, as a request asks for them. */
 export const nameOf = ({ names: [first] }: AskedFor) => first?.name ?? '';

@@ -15,9 +15,9 @@ const PHRASES: Phrases = new Map<string, Meaning | null>([
 
 const LONGEST_PHRASE = 4;
 
-/** "Ziko", "yaliyopo", "ilipo": where something is, "tulizonazo": what there is, and "zozote", "yeyote": whichever. */
+/** "Ziko", "yaliyopo", "ilipo": where something is, "walio": that are, "tulizonazo": what there is, and "zozote", "yeyote": whichever. */
 const SAYS_NOTHING =
-  /^(?:(?:tu|wa)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote))$/;
+  /^(?:(?:tu|wa)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|(?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo))$/;
 
 const EACH_OF = /^(?:by|per)$/;
 const KINDS: readonly (Meaning | null)[] = [
@@ -90,17 +90,34 @@ function inflected(word: string): Meaning | null | undefined {
   return stem ? bases.map((base) => PHRASES.get(base)).find((says) => says !== undefined) : undefined;
 }
 
+/** "We still owe", "has not been fully paid": within a phrase they change nothing of it. */
+const ADVERB =
+  /^(?:still|already|yet|just|even|ever|also|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
+
+/** The longest phrase with which a text begins. */
+function phraseAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
+  const within = words.flatMap((word, at) => (at > 0 && ADVERB.test(word) ? [] : at)).slice(0, LONGEST_PHRASE);
+  for (let length = Math.min(LONGEST_PHRASE, words.length); length > 0; length -= 1) {
+    const says = PHRASES.get(words.slice(0, length).join(' '));
+    if (says !== undefined) return { says, length };
+    const parted = within.slice(0, length);
+    const last = parted.at(-1) ?? 0;
+    const phrase = last >= length && parted.length === length ? parted.map((at) => words[at]).join(' ') : '';
+    const saysParted = PHRASES.get(phrase);
+    if (saysParted !== undefined) return { says: saysParted, length: last + 1 };
+  }
+  return ADVERB.test(words[0] ?? '') ? { says: null, length: 1 } : null;
+}
+
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const [word = ''] = words;
   // "By truck", "per customer"
   if (EACH_OF.test(word) && KINDS.includes(meaningOf(words[1]) ?? null)) return { says: 'each', length: 1 };
-  for (let length = Math.min(LONGEST_PHRASE, words.length); length > 0; length -= 1) {
-    // "Trucks with no driver"
-    const says =
-      length === 1 && word === 'no' && meaningOf(words[1]) ? 'without' : PHRASES.get(words.slice(0, length).join(' '));
-    if (says !== undefined) return { says, length };
-  }
+  const phrase = phraseAt(words);
+  // "Trucks with no driver"
+  if (word === 'no' && phrase?.length === 1 && meaningOf(words[1])) return { says: 'without', length: 1 };
+  if (phrase) return phrase;
   // "Trips that arrived": it only joins.
   if (word === 'that' && words.length > 1) return { says: null, length: 1 };
   const two = words.slice(0, 2).join(' ');

@@ -8,6 +8,11 @@ import type { ReadRequest } from './readRequest';
 
 export const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 
+/** They say who somebody is. */
+export const LABELS: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'drivers'];
+/** They say what is wanted of a subject, and are none. */
+export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'mail', 'whatsapp', 'file'];
+
 /** They all stand for one name. */
 function isOneOf(meant: readonly CompanyName[], taken: CompanyName): boolean {
   return (

@@ -25,9 +25,9 @@ export const SAID_WITH = {
   deducted: 'makato, deduction, deductions, deducted',
   loans: 'mkopo, mikopo, loan, loans',
   salaries:
-    'mshahara mapema, mshahara wake mapema, mishahara yao mapema, mshahara wangu mapema, mshahara, mishahara, salary, salaries, payroll, wages',
+    'mshahara mapema, mshahara wake mapema, mishahara yao mapema, mshahara wangu mapema, mshahara, mishahara, payslip, payslips, salary slip, salary, salaries, payroll, wages',
   gross: 'gross, gross salary, gross salaries, gross pay, ghafi, kabla ya makato, before deductions',
-  transfers: 'transfer, transfers, uhamisho, balance transfer, balance transfers',
+  transfers: 'hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements:
     'cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
   fees:
@@ -52,7 +52,8 @@ export const SAID_WITH = {
   contracts: 'mikataba, contract, contracts, employment contract, employment contracts',
   nssf: 'nssf, michango ya nssf, makato ya nssf',
   guarantors: 'mdhamini, wadhamini, guarantor, guarantors, anamdhamini, amemdhamini, anayemdhamini',
-  leave: 'likizo, on leave, annual leave, sick leave, leave days, leave request, leave requests, siku za likizo',
+  leave:
+    'atakuwa likizo, watakuwa likizo, likizo, on leave, annual leave, sick leave, leave days, leave request, leave requests, siku za likizo',
   /** What offices and yards cost. */
   rent: 'rent, the rent, office rent, yard rent, kodi, pango, kodi ya nyumba, kodi ya pango',
   office:
@@ -95,11 +96,11 @@ export const SAID_WITH = {
   /** The one that is on the road. */
   thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
   report:
-    'how are we doing, what is going on with, going on, performance, perform, performing, position, tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
+    'biashara ikoje, biashara iko vipi, how is business, how are we doing, what is going on with, going on, performance, perform, performing, position, tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
+    'wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
     'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
@@ -123,7 +124,7 @@ export const SAID_WITH = {
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
   /** Nobody has finished with it. */
   waiting: 'pending, waiting, awaiting',
-  unapproved: 'not approved, unapproved, approval, for approval',
+  unapproved: 'nobody has answered, not answered, not been answered, not approved, unapproved, approval, for approval',
   approved: 'approved',
   rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
@@ -149,7 +150,7 @@ export const SAID_WITH = {
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'kazi yangu, kazi zangu, my task, my tasks, my work, i have anything, do i have anything, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
   free:
@@ -157,7 +158,7 @@ export const SAID_WITH = {
     'yanayosubiri mzigo, zinazosubiri mzigo',
   without:
     'exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
-    'hayana, hazina, haina, hana, hawana, halina, without, bila',
+    'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
   /** It is done, and not going on. */
@@ -233,7 +234,7 @@ export const SAID_WITH = {
     'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
     'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
-  who: 'nani, akina nani, kina nani, ni kina nani, who, whose, whom',
+  who: 'anaitwaje, wanaitwaje, anaitwa nani, nani, akina nani, kina nani, ni kina nani, who, whose, whom',
   records: 'data, records, rekodi, rows',
   details:
     'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
@@ -246,7 +247,7 @@ export const SAID_WITH = {
   open:
     'rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
     'tafuta, nifungue',
-  file: 'export, download, pakua, nipatie faili, faili, file',
+  file: 'print, chapisha, export, download, pakua, nipatie faili, faili, file',
   mail: 'email, e-mail, mail, barua pepe, email me, send, send me, nitumie, tuma',
   whatsapp: 'whatsapp, whats app, wasap, watsap, wa.me',
   pay: 'pay',
@@ -268,7 +269,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  "i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  "kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +

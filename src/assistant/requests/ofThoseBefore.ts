@@ -1,8 +1,8 @@
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
-import { ALL_ROWS, findAnswer } from './findAnswer';
 import { NAMES_KIND } from './followUp';
 import type { Meaning } from './meanings';
+import { findAnswer } from './question-frame/findAnswer';
 import {
   AMONG,
   asksAnybody,
@@ -239,7 +239,7 @@ export const ofThatOne: Step = (talk) => {
   const staysInTime = isOtherMeasure(talk) || (isOfMoney && saidBefore.includes('invoices'));
   const periods = staysInTime ? before.periods : read.periods;
   const whole = { ...read, ...was, periods, says: new Set(asked) };
-  return findAnswer(whole, ALL_ROWS) ? whole : undefined;
+  return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
 /** "Ni ya nani?", "kutoka kwa nani?" */

@@ -99,7 +99,7 @@ const OF_THESE = [
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS =
-  /\b(?:tzs|tsh)\b|\b(?:za|kwa|in) (?:shilingi|shillings)\b|^\W*(?:(?:na|and|vipi)\s+)?(?:shilingi|shillings)(?:\s+je)?\W*$/i;
+  /\b(?:tzs|tsh)\b|\b(?:za|ya|kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|^\W*(?:(?:na|and|vipi)\s+)?(?:shilingi|shillings)(?:\s+je)?\W*$/i;
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
@@ -154,6 +154,7 @@ const LACKS: { readonly [Word in Meaning]?: Meaning } = {
   trucks: 'noTruck',
   suppliers: 'noSupplier',
   trips: 'noTrip',
+  underWay: 'noTrip',
   invoices: 'noInvoice',
 };
 

@@ -161,6 +161,15 @@ const SETTLED: readonly Settling[] = [
   },
   // "Safari ya Kigali hutumia mafuta kiasi gani?" asks what one mostly takes.
   { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
+  // "Zilizorudi jana" are over since that day.
+  { written: /(?:li|me|mesha)(?:yo|zo|lo)?rudi\b/i, isSo: (says) => says.has('returning'), adds: 'closed' },
+  // "Gari zilizotengenezwa" were mended.
+  {
+    written: /tengenezw/i,
+    isSo: (says) => says.has('made') && !saysAny(says, ['invoices', 'orders', 'payments', 'income']),
+    drops: 'made',
+    adds: 'repair',
+  },
   // "Oktoba tumeingiza invoice za shilingi ngapi?": they were made, and not paid.
   {
     written: /\btu(?:li|me(?:sha)?)ingiza\b/i,

@@ -3,10 +3,10 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { TRIP_STAGES } from '../answers/records/trips';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { ALL_ROWS, findAnswer } from './findAnswer';
 import { NAMES_KIND } from './followUp';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
+import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
 
@@ -109,10 +109,13 @@ export function isBrief({ words }: ReadRequest): boolean {
 
 /** "Nani yuko likizo?" isn't about the one whose leave was asked for. */
 export const asksAnybody = ({ read, before }: FollowUp) =>
-  /^\W*(?:nani|who)\s/i.test(read.words) && !read.pointsBack && before.names.some(({ kind }) => !isPlace(kind));
+  /^\W*(?:nani|who)\s/i.test(read.words) &&
+  !read.says.has('contact') &&
+  !read.pointsBack &&
+  before.names.some(({ kind }) => !isPlace(kind));
 
 export function topicOf(read: ReadRequest): string | undefined {
-  const found = findAnswer(read, ALL_ROWS);
+  const found = findAnswer(read, 'loosely');
   return found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
 }
 

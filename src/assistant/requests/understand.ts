@@ -1,16 +1,23 @@
 import { countWord } from '@/core/money/numberWords';
-import { type NameKind, textWords } from '@/records/matching/mentions';
+import { textWords } from '@/records/matching/mentions';
 import { isHeldInRecords } from '../answers/records/tellRecords';
-import { companyNames, itemNames, makeNames, placeNames, staffNames } from '../lists/companyNames';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
-import { ALL_ROWS, CLOSE_ROWS, type Found, findAnswer } from './findAnswer';
-import { aboutTold, addsToQuestion, asksToReach, isHalf, isOfFirstTold, isOfToldNumber } from './followUp';
-import { type ReadRequest, readRequest } from './readRequest';
-import { IS_TOLD, LABELS, NO_SUBJECT, questionInStory } from './storyQuestion';
+import {
+  aboutTold,
+  addsToQuestion,
+  asksToReach,
+  isHalf,
+  isOfFirstTold,
+  isOfToldNumber,
+  LABELS,
+  NO_SUBJECT,
+} from './followUp';
+import { type Care, type Found, findAnswer } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
@@ -25,13 +32,17 @@ const ONLY = /\b(?:tu|pekee|only)\W*$/i;
 const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s/i;
 
 /** The message as a whole request: by itself, or with what was said before it. */
-export function understand(typed: ReadRequest, before: AskedBefore | undefined, rows = CLOSE_ROWS): Understood | null {
+export function understand(
+  typed: ReadRequest,
+  before: AskedBefore | undefined,
+  care: Care = 'closely',
+): Understood | null {
   const read = asksToReach(typed, before);
   const wholes = withBefore(read, before);
   for (const whole of wholes) {
     // What goes on for sure needs no closer row than what it was about.
     const isSure = read.pointsBack || whole.plates.length > read.plates.length;
-    const completed = findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? ALL_ROWS : rows);
+    const completed = findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
     if (completed) return { found: completed, read: whole, isCompleted: true };
   }
   // "Ngapi zimefika?" below one company's trucks is never about everybody's.
@@ -49,7 +60,7 @@ export function understand(typed: ReadRequest, before: AskedBefore | undefined, 
   if (isOfUnnamed && countNamed(read) === 0) return null;
   const own = withoutPointing(read);
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
-  const found = findAnswer(own, rows);
+  const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };
 }
 
@@ -100,11 +111,11 @@ export async function understandWithRecords(
   const number = left.find((word) => NUMBER.test(word));
   if (number) {
     const asked = { ...read, left: left.filter((word) => word !== number), numbers: [...read.numbers, number] };
-    const ofNumber = await heldInRecords(understand(withoutAmount(asked, number), before, ALL_ROWS), turn);
+    const ofNumber = await heldInRecords(understand(withoutAmount(asked, number), before, 'loosely'), turn);
     if (ofNumber) return ofNumber;
     // "Tairi 315"
     const ofText = { ...withoutAmount(read, number), left: [], search: left };
-    const inText = await heldInRecords(understand(ofText, before, ALL_ROWS), turn);
+    const inText = await heldInRecords(understand(ofText, before, 'loosely'), turn);
     if (inText) return inText;
   }
   const { amounts } = read;
@@ -120,11 +131,11 @@ export async function understandWithRecords(
     read.says.has('paid') && read.names.every(({ meant }) => meant.every(({ kind }) => kind === 'customer'));
   const says = amount && isOfInvoice ? new Set([...read.says, 'invoices' as const]) : read.says;
   const rest = { ...read, says, left: [], amounts: [], limit, search: search.length > 0 ? search : undefined };
-  const ofAmount = amount?.value === null ? null : await heldInRecords(understand(rest, before, ALL_ROWS), turn);
+  const ofAmount = amount?.value === null ? null : await heldInRecords(understand(rest, before, 'loosely'), turn);
   if (ofAmount || !amount) return ofAmount;
   // "Tairi ya 12.00" is called so.
   const called = textWords(left.join(' ')).map(({ word }) => word);
-  return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, ALL_ROWS), turn);
+  return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, 'loosely'), turn);
 }
 
 /** "1095" may be a trip, or an invoice. */
@@ -137,41 +148,6 @@ function withoutAmount(read: ReadRequest, number: string): ReadRequest {
 async function heldInRecords(understood: Understood | null, { options }: Turn): Promise<Understood | null> {
   const action = understood && 'action' in understood.found ? understood.found.action : undefined;
   return action && 'about' in action && (await isHeldInRecords(action, options.token ?? '')) ? understood : null;
-}
-
-/** Why somebody asks is no part of the question. */
-const REASON =
-  /[\s,.]+(?:(?<=,\s*)(?:nataka|tunataka) (?:ku|ni|tu)(?:m|wa)?(?:lip|pig|pang|jib|elez|ongel)|ni(?:m|wa)(?:tumie|jibu|patie|pelekee|ambie|eleze|pigie)\b|ili\b|maa?na|kabla (?:sija|haja|hatuja)|before (?:i|we)\b|kwa sababu(?! ya\b)|kwasababu(?! ya\b)|kwani|because|so that|so i can|naona|nadhani|i think|i guess).*$/is;
-
-/** "Ni kweli au ananidanganya?" asks about what was said before it. */
-const IS_TRUE =
-  /[\s,.]+(?:(?:hebu\s+)?(?:cheki|angalia)\s+)?(?:kama\s+)?(?:hii\s+|hiyo\s+)?ni kweli(?:\s+au\s.*)?\W*$/is;
-/** What somebody only guesses may name a wrong one. */
-const GUESS = /^[\s,.]*(?:naona|nadhani|i think|i guess)\b/i;
-
-/** The question of a message that also tells why it is asked, or what happened before. */
-export async function askedInStory(turn: Turn, read: ReadRequest): Promise<Understood | null> {
-  if (read.left.length === 0 && ![REASON, IS_TRUE, IS_TOLD].some((told) => told.test(read.words))) return null;
-  const isOf = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
-  const lists = [
-    companyNames,
-    placeNames,
-    ...(isOf('employee') ? [staffNames] : []),
-    ...(isOf('item') ? [itemNames] : []),
-    ...(isOf('make') ? [makeNames] : []),
-  ];
-  const known = (await Promise.all(lists.map((names) => names(turn)))).flat();
-  const asked = read.words.replace(REASON, '').replace(IS_TRUE, '');
-  const reason = readRequest(read.words.slice(asked.length), known);
-  const typed = readRequest(asked, known);
-  // "Engine oil ngapi, kwa sababu fundi anataka …": whoever has named what is meant may name others in the reason.
-  const isSure = countNamed(reason) === 0 || countNamed(typed) > 0 || GUESS.test(reason.words);
-  const question = asked !== read.words && isSure ? typed : null;
-  const inStory =
-    question &&
-    (understand(question, undefined) ?? questionInStory(question, known) ?? understand(question, undefined, ALL_ROWS));
-  const whole = inStory ?? questionInStory(read, known);
-  return whole && { ...whole, isCompleted: true };
 }
 
 export const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];

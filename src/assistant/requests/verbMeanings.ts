@@ -135,6 +135,10 @@ export function meaningOfVerb(
       return isWish ? undefined : 'changed';
     case 'pitish':
       return isWish ? undefined : 'approved';
+    case 'kata':
+      return isWish || isNegative ? undefined : 'rejected';
+    case 'pit':
+      return isWish || isNegative ? undefined : null;
     case 'jib':
       return isNegative ? 'unapproved' : null;
     case 'safirish':

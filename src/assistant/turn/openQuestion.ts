@@ -6,7 +6,7 @@ import { matchBareModulePhrase } from '../language/modulePhrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer, readOpening } from '../reading/readAnswer';
-import { findAnswer } from '../requests/findAnswer';
+import { findAnswer } from '../requests/question-frame/findAnswer';
 import { readMessage } from '../requests/readMessage';
 import type { Conversation } from './conversation';
 import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';

@@ -1,15 +1,13 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-import { ABOUT_ROWS } from './aboutRows';
-import type { AssistantAction } from './assistantAction';
-import type { Meaning } from './meanings';
-import { isPlace } from './placeRoles';
-import type { ReadRequest } from './readRequest';
-import type { AskedFor, Row } from './requestRow';
-import { ROWS } from './requestTable';
+import type { AssistantAction } from '../assistantAction';
+import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
+import type { ReadRequest } from '../readRequest';
+import type { AnswerFrame, AskedFor } from './answerFrame';
 
 /** Any answer takes them. */
-const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
+export const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
 /** They only say what kind of name stands beside them. */
 const LABELS: readonly (readonly [Meaning, NameKind])[] = [
   ['customers', 'customer'],
@@ -30,12 +28,12 @@ const TELLS_OF_MANY: readonly AssistantAction['kind'][] = ['tell_records', 'expo
 
 const split = (list = '') => list.split(' ').filter(Boolean);
 
-/** What the row answers to the request; null where it leaves out a word of it. */
-function answerOf(row: Row, read: ReadRequest): Found | null {
+/** What a frame answers to the request; null where it leaves out a word of it. */
+export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
   // To compare two is to tell what each comes to.
-  const comparing = read.names.length > 1 && row.tellsAll ? (['compare'] as const) : [];
-  const heeded = [...split(row.needs), ...split(row.heeds), ...(row.tells ?? ASKING), ...comparing];
-  const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, row.names ?? [], read) }));
+  const comparing = read.names.length > 1 && frame.tellsAll ? (['compare'] as const) : [];
+  const heeded = [...split(frame.heeds), ...(frame.asks ?? ASKING), ...comparing];
+  const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, frame.names ?? [], read) }));
   const labels = LABELS.flatMap(([label, kind]) => (names.some(({ meant }) => meant[0]?.kind === kind) ? label : []));
   const [plate, otherPlate] = read.plates;
   const [number, otherNumber] = read.numbers;
@@ -43,33 +41,32 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
   const today = businessDay();
   const has = { name: names.length > 0, plate: plate !== undefined, number: number !== undefined };
   const leftOut = read.leftOut.map((mention) =>
-    whoIsMeant(mention, row.excepts === undefined ? [] : (row.names ?? []), read),
+    whoIsMeant(mention, frame.excepts === undefined ? [] : (frame.names ?? []), read),
   );
   const fits =
-    split(row.needs).every((meaning) => [...read.says].some((said) => said === meaning)) &&
     [...read.says].every((said) => heeded.includes(said) || labels.includes(said)) &&
     names.every(({ meant }) => meant.length > 0) &&
     leftOut.every((meant) => meant.length > 0) &&
-    (!row.about || has[row.about]) &&
-    (row.about === 'number' || row.ofNumber || !has.number) &&
-    (row.about === 'plate' || row.ofTruck || !has.plate) &&
-    read.except.every((meaning) => split(row.excepts).includes(meaning)) &&
-    (row.limited || !read.limit || (row.isList && read.limit.isCount)) &&
-    (row.limited || row.isList || !read.first) &&
-    (row.inDollars || read.currency !== 'USD') &&
+    (!frame.about || has[frame.about]) &&
+    (frame.about === 'number' || frame.ofNumber || !has.number) &&
+    (frame.about === 'plate' || frame.ofTruck || !has.plate) &&
+    read.except.every((meaning) => split(frame.excepts).includes(meaning)) &&
+    (frame.limited || !read.limit || (frame.isList && read.limit.isCount)) &&
+    (frame.limited || frame.isList || !read.first) &&
+    (frame.inDollars || read.currency !== 'USD') &&
     // What one truck's trips cost is compared elsewhere.
     !(read.says.has('compare') && plate && !otherPlate && !period) &&
-    (!row.isList || !read.says.has('compare') || holdsTwo(row, read)) &&
-    (row.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
-    (!otherPeriod || (row.isList === true && read.comparesTimes)) &&
-    (row.ofDays || !period || (period.from === today && period.to === today)) &&
-    (read.format === undefined || heeded.includes('file') || row.about === 'number');
+    (!frame.isList || !read.says.has('compare') || holdsTwo(frame, read)) &&
+    (frame.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
+    (!otherPeriod || (frame.isList === true && read.comparesTimes)) &&
+    (frame.ofDays || !period || (period.from === today && period.to === today)) &&
+    (read.format === undefined || heeded.includes('file') || frame.about === 'number');
   if (!fits) return null;
   const isOneKind = (meant: readonly CompanyName[]) => meant.every(({ kind }) => kind === meant[0]?.kind);
   const isOneName = (meant: readonly CompanyName[]) =>
     isOneKind(meant) && meant.every(({ name }) => name === meant[0]?.name);
   const unsure = names.find(
-    ({ meant }) => !(isOneName(meant) || row.tellsAll === 'anybody' || (row.tellsAll && isOneKind(meant))),
+    ({ meant }) => !(isOneName(meant) || frame.tellsAll === 'anybody' || (frame.tellsAll && isOneKind(meant))),
   );
   if (unsure) return { unsure: { ...unsure.mention, meant: unsure.meant } };
   const asked: AskedFor = {
@@ -91,7 +88,7 @@ function answerOf(row: Row, read: ReadRequest): Found | null {
     format: read.format,
     isByMail: read.isByMail,
   };
-  const action = row.answer(asked);
+  const action = frame.answer(asked);
   // Only who tells of the records takes several names.
   return action && (read.names.length < 2 || TELLS_OF_MANY.includes(action.kind)) ? { action, asked } : null;
 }
@@ -106,7 +103,7 @@ function dollarAccounts({ from, also = [] }: Mention, { words, currency }: ReadR
 }
 
 /** Two times, trucks, names or states, such as "matairi na vipuri, tofauti ngapi?" */
-function holdsTwo({ excepts }: Row, { says, periods, plates, names }: ReadRequest): boolean {
+function holdsTwo({ excepts }: AnswerFrame, { says, periods, plates, names }: ReadRequest): boolean {
   const states = split(excepts).filter((state) => [...says].some((said) => said === state));
   return [periods, plates, names, states].some(({ length }) => length > 1);
 }
@@ -150,16 +147,4 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   const isOnlyPlace = mention.meant.every(({ kind }) => kind === 'place');
   const others = (mention.also ?? []).filter(({ kind }) => (isOnlyPlace || kind === 'company') && kinds.includes(kind));
   return fitting.length > 0 || called.length > 0 ? asOnePerson(fitting) : others;
-}
-
-/** Rows that know closely what is asked, and those that only know what it is about. */
-export const CLOSE_ROWS = ROWS;
-export const ALL_ROWS: readonly Row[] = [...ROWS, ...ABOUT_ROWS];
-
-export function findAnswer(read: ReadRequest, rows = CLOSE_ROWS): Found | null {
-  for (const row of rows) {
-    const found = answerOf(row, read);
-    if (found) return found;
-  }
-  return null;
 }

@@ -1,0 +1,75 @@
+import { COST_TYPES } from '../../answers/records/expenses';
+import { beginsWithVerb } from '../../language/commandWords';
+import { turnsRound } from '../../reading/wordAccount';
+import type { Meaning } from '../meanings';
+import type { ReadRequest } from '../readRequest';
+
+/** A part of a message that may ask something by itself. */
+export interface Clause {
+  readonly from: number;
+  readonly to: number;
+  /** "Maana …", "ili …": it says why somebody asks. */
+  readonly isReason: boolean;
+}
+
+const STOPS = /(?<=[.;!?\n])\s+|(?<=[,:])\s+|\s+(?=[–—-]\s)/g;
+const BECAUSE =
+  '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so i|so we|before (?:i|we)|kabla (?:sija|haja|hatuja)\\w+)\\b';
+/** "Nataka kumlipa", but "nataka kujua" */
+const WANTS = '(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
+const REASON = `(?:${BECAUSE}|${WANTS})`;
+const REASONS = new RegExp(`\\s+(?=${REASON})`, 'gi');
+const IS_REASON = new RegExp(`^\\W*${REASON}`, 'i');
+const JOINTS =
+  /\s+(?=(?:na|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|please|can you|could you|ninachotaka|(?:n|an|wan)ataka kujua)\b)/gi;
+const MOST_CLAUSES = 9;
+
+/** Where a message may be cut: at its stops and reasons, and, if it has few of these, also where it joins its parts. */
+export function clausesIn(words: string): readonly Clause[] {
+  const cutAt = (...forms: readonly RegExp[]) => {
+    const cuts = forms.flatMap((form) =>
+      [...words.matchAll(form)].map(({ 0: gap, index }) => ({ end: index, start: index + gap.length })),
+    );
+    const inOrder = cuts.sort((a, b) => a.start - b.start).filter(({ start }, at, all) => start !== all[at - 1]?.start);
+    return [{ end: 0, start: 0 }, ...inOrder].map(({ start }, at): Clause => {
+      const to = inOrder[at]?.end ?? words.length;
+      return { from: start, to, isReason: IS_REASON.test(words.slice(start, to)) };
+    });
+  };
+  const all = cutAt(STOPS, REASONS, JOINTS);
+  return all.length <= MOST_CLAUSES ? all : cutAt(STOPS, REASONS);
+}
+
+const ASKS: readonly Meaning[] = ['count', 'amount', 'which', 'who', 'where', 'when', 'howLong'];
+/** They only say that somebody is spoken of. */
+const SAYS_LITTLE: readonly Meaning[] = ['that', 'or'];
+
+export const asks = ({ says, words }: ReadRequest) =>
+  ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words);
+
+/** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. */
+const TELLS =
+  /(?<!\p{L})(?:(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)\s+\p{L}+|(?:is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard))(?!\p{L})/iu;
+
+/** What it costs to take a clause for a tale, and leave it out. */
+export function costOfTale(read: ReadRequest, isReason: boolean): number {
+  const { words, says, left, names, plates, numbers, periods } = read;
+  const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
+  const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
+  const isPolite = !isOfRecords && said.length === 0 && left.length === 0;
+  if (isPolite) return 0;
+  if (
+    !isReason &&
+    !words.trimEnd().endsWith(':') &&
+    (asks(read) || turnsRound(words) || left.some((word) => /\d/.test(word)))
+  )
+    return OUT;
+  // "Niambie biashara ikoje: …" says what follows.
+  if (isReason || words.trimEnd().endsWith(':')) return 0.3;
+  // "Diesel tu": it tells nothing, and chooses.
+  if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
+  return TELLS.test(words) ? 0.5 : OUT;
+}
+
+/** No question is answered at this cost. */
+export const OUT = 3;

@@ -1,0 +1,195 @@
+import type { NameKind } from '@/records/matching/mentions';
+import { invoiceFile, invoiceMail, nameOf } from '../../askedFiles';
+import type { AssistantAction } from '../../assistantAction';
+import type { Meaning } from '../../meanings';
+import {
+  ANYBODY,
+  type AnswerFrame,
+  type AskedFor,
+  brief,
+  company,
+  isSent,
+  ofList,
+  SENT,
+  saysAny,
+  tell,
+  tellOrSend,
+  WHOM,
+} from '../answerFrame';
+
+const DEBTS = 'debt balance orders unpaid money payments repair most howLong longest when';
+/** An invoice's number begins with letters, which people leave out before a 0; a trip's has only digits. */
+const LETTERED = /^[a-z0]/i;
+/** The export of invoices knows no more than these. */
+const IN_FILE: readonly Meaning[] = ['invoices', 'statement', 'unpaid', 'paid', 'owed', 'debt', 'customers', ...SENT];
+
+function isPlainFile({ says, names, limit, currency, first, search, plate, number }: AskedFor): boolean {
+  const isChosen = [limit, currency, first, search, plate, number].some((each) => each !== undefined);
+  return !isChosen && says.every((said) => IN_FILE.includes(said)) && (says.includes('invoices') || names.length > 0);
+}
+
+function ofInvoices(asked: AskedFor): AssistantAction | null {
+  const { says, names, number } = asked;
+  // "What do they still owe, and when did they last pay?" is more than the last invoice.
+  if (['owed', 'when', 'last'].every((word) => saysAny(asked, word as Meaning))) return null;
+  if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices')) return null;
+  if (isSent(asked) && isPlainFile(asked))
+    return saysAny(asked, 'mail') && !saysAny(asked, 'whatsapp', 'file') ? invoiceMail(asked) : invoiceFile(asked);
+  if (saysAny(asked, 'statement')) return ofStatement(asked);
+  // "Mto Copper kubwa ambayo haijalipwa", "salio la Twiga"
+  const isOfCustomer = names.some(({ kind }) => kind === 'customer');
+  const isOpen = isOfCustomer && !saysAny(asked, 'invoices', 'paid', 'income') && saysAny(asked, 'longest', 'balance');
+  return tellOrSend('invoices')(isOpen ? { ...asked, says: [...new Set([...says, 'unpaid' as const])] } : asked);
+}
+
+/** "Statement ya Kopa Ridge kuanzia 1 Sept" is told; without days it is opened. */
+function ofStatement(asked: AskedFor): AssistantAction | null {
+  if (asked.names.length === 0) return null;
+  if (asked.period) return tellOrSend('invoices')({ ...asked, says: ['invoices'] });
+  return { kind: 'navigate_module', moduleId: 'customers', searchQuery: nameOf(asked), hint: 'customer_statement' };
+}
+
+/** What came into a bank is more than what customers paid. */
+function ofCustomers(asked: AskedFor): AssistantAction | null {
+  const isOf = (kind: NameKind) => asked.names.some((name) => name.kind === kind);
+  // "Malipo leo" asks what there is to be paid.
+  if (asked.names.length === 0 && asked.says.every((said) => said === 'payments' || said === 'paid')) return null;
+  return isOf('bank') && !isOf('customer') ? null : tellOrSend('received')(asked);
+}
+
+function aboutNumber(asked: AskedFor): AssistantAction | null {
+  const { number = '' } = asked;
+  if (/^so\b/i.test(number)) return tell('orders')(asked);
+  if (/^pr\b/i.test(number)) return tell('payRequests')(asked);
+  if (/^brk\b/i.test(number)) return tell('breakdowns')(asked);
+  // "Invoice yake?" of a trip is that for the trip.
+  if (!LETTERED.test(number)) return saysAny(asked, 'invoices') ? tellOrSend('invoices')(asked) : null;
+  if (saysAny(asked, 'banks')) return tellOrSend('received')(asked);
+  if (saysAny(asked, 'trips')) return tellOrSend('invoices')(asked);
+  if (!saysAny(asked, ...SENT)) return tell('invoice')(asked);
+  return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: number, hint: 'bare_module_name' };
+}
+
+/** What the company owes somebody, and what lies with him. */
+export function debtsOf(asked: AskedFor): AssistantAction {
+  const kind = asked.names[0]?.kind;
+  if (kind === 'customer') return tell('invoices')({ ...asked, says: ['unpaid'] });
+  return kind === 'supplier' ? tell('owedToSupplier')({ ...asked, says: ['unpaid'] }) : tell('ownerPosition')(asked);
+}
+
+export function balanceOf(asked: AskedFor): AssistantAction | null {
+  const kind = asked.names[0]?.kind;
+  if (kind === 'bank') return tell('banks')(asked);
+  return kind === 'supplier' ? tell('supplierFunds')(asked) : debtsOf(asked);
+}
+
+/** What customers owe and have paid, and what the company owes and is owed. */
+export const DEBT_FRAMES: readonly AnswerFrame[] = [
+  // One invoice, order, request or breakdown, whose number tells what it is.
+  {
+    calledBy: ['number'],
+    nouns: 'invoices, orders, requests, broken, balance, debt, unpaid, received',
+    heeds:
+      'invoices customers paid unpaid report when received owed suppliers trucks balance half isOpen debt details orders ' +
+      'expired made wentOut last banks trips mail whatsapp file',
+    tells: 'paidOut money where comingFrom companies',
+    names: ['customer'],
+    about: 'number',
+    answer: aboutNumber,
+  },
+  ofList('invoices', {
+    nouns: 'invoices, debtors, statement',
+    verbs: 'owed, debt, unpaid, longest, income, customers most, customers least',
+    calledBy: ['number'],
+    heeds: 'isOpen late longest wentOut made trips began customers invoices income owed received money when statement',
+    tells: `balance howLong payments ${WHOM}`,
+    answer: ofInvoices,
+  }),
+  ofList('received', {
+    nouns: 'received, received invoices, payments customers, pay last, pay when, arrived banks',
+    verbs: 'paid, payments',
+    heeds: 'payments invoices paid banks received',
+    tells: `money made arrived pay howLong ${WHOM}`,
+    answer: ofCustomers,
+  }),
+  {
+    nouns: 'owed',
+    heeds: 'debt customers money',
+    asks: ['which', 'who', 'amount'],
+    answer: () => company('owed_to_us'),
+  },
+  // Both ways
+  {
+    nouns: 'owed owing, report money',
+    heeds: 'debt customers suppliers or money most banks report balance',
+    answer: tell('allDebts'),
+  },
+  {
+    nouns: 'owing, debt, invoices',
+    verbs: 'owed, isOpen',
+    heeds: `${DEBTS} unpaid owing owed or`,
+    names: ['supplier', 'owner'],
+    about: 'name',
+    // What a supplier owes is the money that lies there.
+    answer: (asked) =>
+      saysAny(asked, 'owed') && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier'
+        ? balanceOf(asked)
+        : debtsOf(asked),
+  },
+  {
+    nouns: 'owed owing',
+    heeds: 'debt or',
+    names: ['customer'],
+    about: 'name',
+    answer: debtsOf,
+  },
+  {
+    nouns: 'balance, money',
+    heeds: 'balance money debt payments where companies',
+    names: ANYBODY,
+    about: 'name',
+    inDollars: true,
+    tellsAll: true,
+    answer: balanceOf,
+  },
+  ofList('ownerBalances', {
+    nouns: 'owners owing, owners owed, owners debt, owners balance',
+    heeds: 'debt balance',
+    names: [],
+    // Their report is a file of its own.
+    answer: (asked) => (isSent(asked) || saysAny(asked, 'report') ? null : tell('ownerBalances')(asked)),
+  }),
+  {
+    nouns: 'owing, debt suppliers',
+    heeds: 'debt suppliers money most each',
+    answer: () => company('we_owe'),
+  },
+  {
+    nouns: 'debt suppliers file',
+    heeds: 'mail whatsapp',
+    answer: ({ format = 'pdf' }) => ({ kind: 'export_data', moduleId: 'creditors', format }),
+  },
+  ofList('orders', {
+    nouns: 'orders',
+    heeds: 'payments made received paidOut stock amount details suppliers',
+    tells: `expenses balance began ${WHOM}`,
+  }),
+  {
+    nouns: 'orders unpaid, orders owing',
+    heeds: 'suppliers owing unpaid debt',
+    names: ['supplier', 'company'],
+    answer: (asked) => brief('unpaid_orders', nameOf(asked)),
+  },
+  {
+    nouns: 'owing longest, orders longest',
+    heeds: 'unpaid owing suppliers debt money',
+    names: ['supplier', 'company'],
+    answer: (asked) => brief('long_due', nameOf(asked)),
+  },
+  {
+    nouns: 'canPay',
+    heeds: 'suppliers orders debt',
+    names: ['supplier'],
+    answer: (asked) => brief('pay_fit', nameOf(asked)),
+  },
+];

@@ -1,0 +1,126 @@
+import { businessDay } from '@/core/time/businessTime';
+import type { NameKind } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../../answers/records/expenses';
+import { bankDetails, bankFile } from '../../askedFiles';
+import type { AssistantAction } from '../../assistantAction';
+import type { Meaning } from '../../meanings';
+import { type AnswerFrame, type AskedFor, isSent, ofList, saysAny, tell, tellOrSend, WHOM } from '../answerFrame';
+
+const COSTS = COST_TYPES.filter((type) => type !== 'atBorder');
+const MOVED = 'banks money movements payments expenses';
+const GOT: readonly Meaning[] = ['received', 'paid', 'payments', 'expenses'];
+const isOf = ({ names }: AskedFor, ...kinds: readonly NameKind[]) => names.some(({ kind }) => kinds.includes(kind));
+
+/** "Malipo ya Rusumo Border" went out, and so did the costs that an account has paid. */
+function leftUs(asked: AskedFor): AssistantAction | null {
+  return tellOrSend('moves')({ ...asked, says: [...asked.says.filter((said) => !GOT.includes(said)), 'paidOut'] });
+}
+
+function ofMoves(asked: AskedFor): AssistantAction | null {
+  const isOfBank = isOf(asked, 'bank');
+  if (isOfBank && saysAny(asked, 'expenses')) return leftUs(asked);
+  // "Collections imeingiza ngapi?"
+  const says = asked.says.map((said) => (said === 'income' ? 'received' : said));
+  // "Malipo leo" asks what there is to be paid.
+  const isOfToday = asked.period?.from === businessDay();
+  const isOfPayments = asked.says.every((said) => ['payments', 'which', 'count', 'amount'].includes(said));
+  if (isOfPayments && !isOfBank && !asked.currency && (isOfToday || !asked.period)) return null;
+  return tellOrSend('moves')({ ...asked, says });
+}
+
+/** "Benki" alone opens them, and their statements are files of their own. */
+function inBanks(asked: AskedFor): AssistantAction | null {
+  const isBare = asked.says.every((said) => said === 'banks') && asked.names.length === 0 && !asked.limit;
+  return isSent(asked) || saysAny(asked, 'report') || isBare ? null : tell('banks')(asked);
+}
+
+/** What lies in the accounts, what moved, and what the company spent and earned. */
+export const MONEY_FRAMES: readonly AnswerFrame[] = [
+  ofList('banks', {
+    nouns: 'banks, cash, selcom, money where',
+    verbs: 'balance, money',
+    calledBy: ['bank'],
+    heeds: 'money balance cash where pay',
+    tells: `office ${WHOM}`,
+    answer: inBanks,
+  }),
+  // "Namba ya akaunti ya operations"
+  ofList('banks', { nouns: 'contact', heeds: 'banks', names: ['bank'], about: 'name', answer: tell('banks') }),
+  {
+    nouns: 'balance',
+    verbs: 'count, amount',
+    heeds: 'banks money balance compare most least or',
+    names: ['bank', 'company'],
+    ofDays: true,
+    inDollars: true,
+    tellsAll: true,
+    answer: (asked) => (asked.period ? tell('bankDays')(asked) : null),
+  },
+  {
+    nouns: 'file',
+    heeds: 'report statement balance mail whatsapp',
+    names: ['bank'],
+    about: 'name',
+    inDollars: true,
+    answer: bankFile,
+  },
+  {
+    nouns: 'details',
+    heeds: 'banks mail whatsapp file',
+    names: ['bank'],
+    about: 'name',
+    inDollars: true,
+    answer: bankDetails,
+  },
+  ofList('moves', {
+    nouns:
+      'movements, withdrawals, fees, topUps, payments orders, banks received, banks wentOut, banks transfers, received wentOut',
+    verbs: 'received, wentOut, paidOut, transfers, payments, statement, expenses, income',
+    heeds: `${MOVED} comingFrom goingTo statement orders made`,
+    tells: `where when ${WHOM}`,
+    names: ['bank'],
+    answer: ofMoves,
+  }),
+  // What a supplier has got is what the company paid.
+  ofList('moves', {
+    verbs: 'paidOut, paid, payments, received, wentOut',
+    heeds: 'payments orders',
+    names: ['supplier', 'bank'],
+    about: 'name',
+    answer: (asked) => (isOf(asked, 'supplier') || saysAny(asked, 'paidOut', 'paid') ? leftUs(asked) : null),
+  }),
+  ofList('supplierFunds', { nouns: 'suppliers balance, suppliers money', heeds: 'balance debt' }),
+  ofList('supplierTransfers', {
+    nouns: 'transfers',
+    heeds: 'money balance suppliers payments goingTo comingFrom received',
+  }),
+  // "Bei ya diesel Makambako" is that of whoever sells it there.
+  ofList('expenses', {
+    nouns: COSTS.join(', '),
+    heeds: 'expenses paidOut trips where goingTo comingFrom',
+    tells: `money took received balance ${WHOM}`,
+    names: ['company', 'supplier', 'owner', 'driver'],
+  }),
+  ofList('expenses', {
+    nouns: ['expenses', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
+    heeds: 'expenses paidOut trips where goingTo comingFrom',
+    tells: `returning arrived money made took received balance monthly ${WHOM}`,
+  }),
+  ofList('monthlyExpenses', {
+    nouns: 'monthly, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
+    heeds: 'expenses trucks paidOut',
+    tells: `owed balance money payments ${WHOM}`,
+  }),
+  ofList('personalExpenses', {
+    nouns: 'personal, took money',
+    verbs: 'took',
+    heeds: 'expenses took paidOut money',
+    answer: (asked) =>
+      saysAny(asked, 'personal') || isOf(asked, 'owner') ? tellOrSend('personalExpenses')(asked) : null,
+  }),
+  ofList('result', {
+    nouns: 'profit, loss, income expenses',
+    heeds: 'profit loss income expenses or goingTo comingFrom',
+    tells: `made trips ${WHOM}`,
+  }),
+];

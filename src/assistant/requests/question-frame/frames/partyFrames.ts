@@ -1,0 +1,76 @@
+import { nameOf, ownerFile, supplierFile } from '../../askedFiles';
+import type { AssistantAction } from '../../assistantAction';
+import {
+  ANYBODY,
+  type AnswerFrame,
+  type AskedFor,
+  company,
+  isOnlyNamed,
+  isSent,
+  ofList,
+  PARTNERS,
+  saysAny,
+  tell,
+  tellOrSend,
+} from '../answerFrame';
+import { balanceOf } from './debtFrames';
+
+/** The owner's report is a file; how a customer or a supplier stands is told. */
+function howStands(asked: AskedFor): AssistantAction | null {
+  const kind = asked.names[0]?.kind;
+  const isReport = saysAny(asked, 'report', 'statement') || isSent(asked);
+  if (kind === 'owner' && isReport)
+    return asked.period && !saysAny(asked, 'mail') ? tell('result')(asked) : asked.period ? null : ownerFile(asked);
+  if (kind === 'supplier' && (isSent(asked) || saysAny(asked, 'statement')))
+    // "Supplier statement QIM" wants to check theirs.
+    return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
+  if (isSent(asked) || asked.period || (kind === 'driver' && saysAny(asked, 'owners'))) return null;
+  if (kind === 'customer') return company('customer', nameOf(asked));
+  return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
+}
+
+const ASKS_FOR_OWNER = 'Ripoti ya mmiliki yupi? Andika jina lake, mfano "Nitumie ripoti ya truck owner Mariam Shayo".';
+
+/** A subject and nothing else, and whoever is only named. */
+export const PARTY_FRAMES: readonly AnswerFrame[] = [
+  ...(['trucks', 'customers', 'suppliers', 'banks'] as const).map(
+    (moduleId): AnswerFrame => ({
+      nouns: moduleId,
+      asks: [],
+      answer: ({ says }) =>
+        says.length === 1 ? { kind: 'navigate_module', moduleId, hint: 'bare_module_name' } : null,
+    }),
+  ),
+  ...PARTNERS.map((whose) =>
+    ofList(whose, {
+      nouns: ['count', 'which', 'contact', 'noPhone', 'noEmail', 'noTin'].map((more) => `${whose} ${more}`).join(', '),
+      heeds: 'records contact call where trucks',
+      answer: (asked) => (isOnlyNamed(whose, asked) ? null : tellOrSend(whose)(asked)),
+    }),
+  ),
+  {
+    nouns: 'contact, call',
+    verbs: 'mail',
+    heeds: 'call contact mail',
+    names: ['customer', 'supplier', 'owner', 'driver'],
+    about: 'name',
+    tellsAll: 'anybody',
+    answer: tell('contacts'),
+  },
+  { nouns: 'where', names: ['customer', 'supplier'], about: 'name', answer: tell('contacts') },
+  {
+    nouns: 'report, details, statement, file',
+    calledBy: [...ANYBODY, 'driver'],
+    heeds: 'owners customers trucks statement balance details mail whatsapp file',
+    names: [...ANYBODY, 'driver'],
+    about: 'name',
+    inDollars: true,
+    ofDays: true,
+    answer: howStands,
+  },
+  {
+    nouns: 'owners report mail',
+    heeds: 'mail whatsapp file',
+    answer: () => ({ kind: 'reply', message: ASKS_FOR_OWNER }),
+  },
+];
