@@ -58,10 +58,7 @@ test.each([
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
   // Who owns a truck isn't who drives it, and the month is that of the invoices.
-  [
-    'Gari la Frank Makame mwenye gari liko wapi',
-    'Lori — Frank Makame: mmiliki Frank Makame · hakuna safari wazi\n• T 793 DJN',
-  ],
+  ['Gari la Frank Makame mwenye gari liko wapi', 'Lori — Frank Makame: lori T 793 DJN · hakuna safari wazi\n'],
   ['Safina Cold Foods wamelipa invoice za mwezi wa nane zote', 'Invoice — Safina Cold Foods · August '],
   ['nani hajalipa invoice ya zaidi ya siku 44', 'Invoice hazijalipwa — zaidi ya siku 44: '],
   ['list ya invoice zilizolipwa leo', 'Malipo yaliyopokelewa — leo: '],
@@ -159,7 +156,10 @@ test.each([
   ['when did Twiga Tiles last pay us', 'Malipo yaliyopokelewa — Twiga Tiles: 2 '],
   ['wafanyakazi wangapi wana mikopo', 'Mikopo inayokatwa kwenye mishahara: '],
   ['hali ya fedha ya kampuni', 'Salio la benki: TZS '],
-  ['selcom ina sh ngapi', 'Salio la benki: TZS 38,600,000\n• Inayopatikana kwa malipo sasa: TZS 38,450,000'],
+  [
+    'selcom ina sh ngapi',
+    'Salio la benki ya Selcom: TZS 38,450,000 inapatikana kwa malipo · TZS 38,600,000 kwenye vitabu',
+  ],
   [
     'tumebakiza engine oil ngapi kwa sababu fundi anataka kufanya service kesho',
     'Stock — Engine oil 20 l: zimebaki 37\n',
@@ -309,11 +309,7 @@ test.each([
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
   ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
   ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Sijaelewa unachosahihisha'],
-  [
-    'nani ameomba advance',
-    'ya Halima ni ya nini',
-    'Maombi ya malipo ya advance — Halima Omari: Halima Omari · School fees\n',
-  ],
+  ['nani ameomba advance', 'ya Halima ni ya nini', 'Maombi ya malipo ya advance — Halima Omari: School fees\n'],
   ['tairi zipo ngapi stoo', 'bei ya 315?', 'Stock ya matairi — "315": zimebaki 5 · bei TZS 720,000\n'],
   // It replaces or adds one part of the request before it, and what told one record apart stays with that one.
   [

@@ -23,13 +23,14 @@ export interface TruckLocation {
 }
 
 /** Where a truck is, as staff have posted it and by its GPS. Fails when nothing was found and not all could be read. */
-export async function answerTruckLocation(token: string, plateQuery: string): Promise<TruckLocation> {
+export async function answerTruckLocation(token: string, askedPlate: string): Promise<TruckLocation> {
   const [live, posted, trucks] = await Promise.allSettled([
     loadLive(token),
     readPostedRoutes(token),
     readTruckList(token),
   ]);
   const listed = readOf(trucks) ?? [];
+  const plateQuery = pulledBy(listed, askedPlate) ?? askedPlate;
   const { truck, exact, suggestions } = matchTruckByPlate(listed, plateQuery);
   const begun = exact ? [] : listed.map(truckRowPlate).filter((own) => beginsLike(own, plateQuery));
   if (begun.length > 1) return { message: askWhichTruck(plateQuery, begun), choices: begun };
@@ -65,6 +66,13 @@ export async function answerTruckLocation(token: string, plateQuery: string): Pr
       ...(live.status === 'rejected' && { liveLabel: 'Sikuweza kusoma GPS live.' }),
     }),
   };
+}
+
+/** A trailer is where its truck is. */
+function pulledBy(trucks: readonly JsonRecord[], plate: string): string | undefined {
+  const wanted = normTruckPlate(plate);
+  const truck = trucks.find((row) => wanted !== '' && normTruckPlate(row.trailer_registration_number) === wanted);
+  return truck && truckRowPlate(truck);
 }
 
 function beginsLike(plate: string, typed: string): boolean {

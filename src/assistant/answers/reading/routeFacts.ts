@@ -22,6 +22,8 @@ export interface RouteFacts {
   readonly to: string;
   /** It is the way home. */
   readonly isReturn: boolean;
+  /** By which its customer was billed. */
+  readonly invoice: string;
   /** The day on which it began, else the one on which it was entered. */
   readonly began: string;
   /** The day on which it ended, else the one on which it began. */
@@ -91,6 +93,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     customerId: firstPresentText(row, CUSTOMER_ID),
     from: text('initial_location'),
     to: text('final_location'),
+    invoice: text('invoice_number'),
     isReturn: /return/i.test(text('route_type')),
     began: (text('start_date') || text('created_at')).slice(0, 10),
     ended: (text('end_date') || text('start_date')).slice(0, 10),

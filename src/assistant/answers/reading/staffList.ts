@@ -7,6 +7,8 @@ import { readList } from './companyLists';
 export interface Employee {
   readonly id: string;
   readonly name: string;
+  /** By which HR tells namesakes apart. */
+  readonly code: string;
   readonly job: string;
   readonly department: string;
   /** "permanent", "contract" or "casual"; empty where only HR is told. */
@@ -25,6 +27,7 @@ function readEmployee(row: JsonRecord): Employee {
   return {
     id: text('id'),
     name: text('full_name', 'name'),
+    code: text('employee_code'),
     job: text('job_title', 'designation_name'),
     department: text('department'),
     terms: text('employment_type').toLowerCase(),

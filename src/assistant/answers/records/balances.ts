@@ -95,19 +95,23 @@ export const banks: RecordList<JsonRecord> = {
   // Balances are those of now.
   meant: (asked) => ({ ...asked, period: undefined }),
   read: askedAccounts,
-  only: [{ closed: ['zilizofungwa', isClosed], isOpen: ['zilizo wazi', (row) => !isClosed(row)] }],
+  only: [
+    { selcom: ['ya Selcom', () => true] },
+    { closed: ['zilizofungwa', isClosed], isOpen: ['zilizo wazi', (row) => !isClosed(row)] },
+  ],
   of: {
     bank: (row) => [fieldText(row.account_name), fieldText(row.bank_name)],
     company: (row) => beginningsOf(fieldText(row.account_name)),
   },
   moneyOf: balanceOf,
   inDollars: true,
-  more: (rows) =>
-    rows.flatMap(({ available }) =>
-      available === undefined ? [] : `• Inayopatikana kwa malipo sasa: ${tzs(readableAmount(available))}`,
-    ),
   count: () => '',
   total(all, says) {
+    const [account] = all;
+    if (account?.available !== undefined) {
+      const [available, booked] = [account.available, account.current_balance].map((sum) => tzs(readableAmount(sum)));
+      return `${available} inapatikana kwa malipo · ${booked} kwenye vitabu`;
+    }
     const count = `akaunti ${all.length}`;
     const isOfSums = !says.includes('contact');
     return joinFilled(

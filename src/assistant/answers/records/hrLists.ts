@@ -20,7 +20,7 @@ import { inShillings, type RecordList } from './recordList';
 
 /** Whose it is, and what they work as. */
 export interface OfStaff {
-  readonly person: Pick<Employee, 'id' | 'name' | 'job' | 'department'> & Partial<Pick<Employee, 'status'>>;
+  readonly person: Pick<Employee, 'id' | 'name' | 'job' | 'department'> & Partial<Pick<Employee, 'status' | 'code'>>;
 }
 
 /** What any list about the staff can be asked for. */

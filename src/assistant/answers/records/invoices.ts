@@ -35,6 +35,12 @@ const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
 const roadOf = (invoice: JsonRecord) => joinFilled([fieldText(invoice.route_from), fieldText(invoice.route_to)], ' → ');
 
+/** Nothing is in no currency. */
+function paidText(invoices: readonly JsonRecord[]): string {
+  const paid = invoices.map((invoice) => partOf(invoice, 'paid'));
+  return paid.some(({ worth }) => worth > 0) ? moneyText(paid) : '0';
+}
+
 /** "Bado USD 3,400 kati ya USD 6,800" */
 function howPaid(invoice: JsonRecord): string {
   const total = moneyText([partOf(invoice, 'total')]);
@@ -105,9 +111,7 @@ export const invoices: RecordList<JsonRecord> = {
   more: (rows, { says }) =>
     isAboutDebt(says) || says.includes('paid')
       ? []
-      : [
-          `• Zimelipwa: ${moneyText(rows.map((row) => partOf(row, 'paid')))} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`,
-        ],
+      : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
   lineOf(invoice, says) {
     const head = `${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}`;
     if (isAboutDebt(says)) return `${head} · ${moneyText([partOf(invoice, 'unpaid')])}`;
@@ -139,13 +143,16 @@ export const tellInvoice: TellRecords = async (token, { number = '' }) => {
   if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
   const payments = (await loadInvoicePayments(token)).filter(({ invoice_id }) => invoice_id === invoice.id);
   const truck = fieldText(invoice.registration_number);
+  const trip = tripOfInvoice(invoice);
+  const road = joinFilled([trip && `Safari ${trip}`, roadOf(invoice)], ' · ');
   return {
     message: [
       `Invoice ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}${truck && ` · ${truck}`}`,
       `• Jumla: ${moneyText([partOf(invoice, 'total')])}`,
       isPaid(invoice)
         ? '• Imelipwa yote.'
-        : `• Imelipwa: ${moneyText([partOf(invoice, 'paid')])} · bado: ${moneyText([partOf(invoice, 'unpaid')])}`,
+        : `• Imelipwa: ${paidText([invoice])} · bado: ${moneyText([partOf(invoice, 'unpaid')])}`,
+      ...(road ? [`• ${road}`] : []),
       ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`),
       `• ${submittedOn(invoice) ? `Ilipelekwa kwa mteja ${submittedOn(invoice)}` : 'Haijapelekwa kwa mteja'}.`,
     ].join('\n'),
@@ -237,6 +244,6 @@ export const received: RecordList<Received> = {
 export const tellReceived: TellRecords = async (token, asked) => {
   const paid = await tellList(received)(token, asked);
   if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;
-  const open = await tellList(invoices)(token, { ...asked, says: ['unpaid'], period: undefined });
+  const open = await tellList(invoices)(token, { ...asked, says: ['unpaid'], period: undefined, limit: undefined });
   return { ...paid, message: `${paid.message}\n\n${open.message.split('\n', 1)[0]}` };
 };

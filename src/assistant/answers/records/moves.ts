@@ -110,7 +110,7 @@ export const moves: RecordList<Move> = {
   fields: {
     who: {
       called: '',
-      of: (move) => move.who || kindOf(move),
+      of: (move) => `${move.who || kindOf(move)}, ${moneyText([moneyOf(move)])}`,
     },
     when: { called: '', of: dayOf },
     banks: { called: 'akaunti', of: ({ account }) => fieldText(account.account_name) },
@@ -122,7 +122,10 @@ export const moves: RecordList<Move> = {
     const isFar =
       ['last', 'withdrawals', 'nothing'].some((word) => asked.says.includes(word)) ||
       asked.names.some(({ kind }) => kind !== 'bank');
-    return withOneWay(asked.period ? asked : { ...asked, period: lastDays(isFar ? YEAR : WEEK) });
+    const days = lastDays(isFar ? YEAR : WEEK);
+    // Of the last one, its day is told.
+    const period = asked.says.includes('last') ? { ...days, name: '' } : days;
+    return withOneWay(asked.period ? asked : { ...asked, period });
   },
   async read(token, asked) {
     const { names, says, period = lastDays(WEEK) } = asked;

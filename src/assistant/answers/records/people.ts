@@ -7,6 +7,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
+import { isToday } from '../reading/days';
 import { type Employee, IN_HR, loadStaff } from '../reading/staffList';
 import { loadPlan, monthOf, type OfStaff, ofStaff, personOf, STAFF_KINDS, SUSPENDED, staffCells } from './hrLists';
 import { inShillings, type RecordList } from './recordList';
@@ -27,6 +28,10 @@ function withDrivers(asked: AskedRecords): AskedRecords {
   };
 }
 
+/** "Leo tuna madereva wangapi?" counts all who work here, and not those who joined today. */
+const ofNow = (asked: AskedRecords) =>
+  isToday(asked.period) && !asked.says.includes('joined') ? { ...asked, period: undefined } : asked;
+
 const isSuspended = ({ status }: Employee) => status === 'suspended';
 const TERMS = ['permanent', 'onContract', 'casual'];
 const ONLY_IN_HR = ['suspended', 'departments', 'office', 'joined', 'kinds', ...TERMS];
@@ -40,7 +45,7 @@ function withTermsTold(asked: AskedRecords): AskedRecords {
 
 /** Who works for the company. */
 export const staff: RecordList<Employee> = {
-  meant: (asked) => withTermsTold(withDrivers(asked)),
+  meant: (asked) => withTermsTold(withDrivers(ofNow(asked))),
   title: 'Wafanyakazi',
   fields: {
     jobTitle: { called: 'kazi', of: ({ job }) => job },
@@ -75,12 +80,13 @@ export const staff: RecordList<Employee> = {
       ? ['job']
       : [],
   lineOf(person, says) {
-    const { name, job, phone, joined, email, terms } = person;
+    const { name, code, job, phone, joined, email, terms } = person;
     const state = isSuspended(person) && 'amesimamishwa';
     return joinFilled(
       [
         name,
         job,
+        says.includes('who') && code,
         phone,
         says.includes('contact') && email,
         says.includes('kinds') && codeWords(terms),
@@ -146,7 +152,11 @@ const UNPAID = ['ambayo haijalipwa', ({ remaining }: Salary) => remaining > 0] a
 export const salaries: RecordList<Salary> = {
   title: 'Mishahara',
   fields: {
-    gross: { called: 'kabla ya makato', of: ({ gross }) => tzs(gross) },
+    amount: {
+      called: '',
+      by: ['count', 'gross'],
+      of: ({ gross, due }) => `${tzs(gross)} kwa mwezi, ${tzs(due)} baada ya makato`,
+    },
     paid: { called: '', by: ['unpaid', 'owing', 'balance'], of: duesText },
   },
   moduleId: 'hr',
@@ -194,7 +204,8 @@ export const salaries: RecordList<Salary> = {
   lineOf(salary, says) {
     const isOfGross = ['gross', 'most', 'least'].some((word) => says.includes(word));
     const earned = isOfGross ? `${tzs(salary.gross)} kabla ya makato · ya kulipwa ` : '';
-    return `${salary.person.name}: ${earned}${duesText(salary)}`;
+    const { name, code = '', job } = salary.person;
+    return `${joinFilled([name, job, code], ' · ')}: ${earned}${duesText(salary)}`;
   },
   cellsOf: (salary) => ({
     ...staffCells(salary),

@@ -125,13 +125,23 @@ export interface RecordList<Row> {
 }
 
 /** What was asked of the record, and nothing else: "dereva Hamisi Minja · simu 0700319857". */
-export function fieldsAsked<Row>({ fields = {} }: Pick<RecordList<Row>, 'fields'>, row: Row, says: Said): string {
+export function fieldsAsked<Row>(
+  { fields = {} }: Pick<RecordList<Row>, 'fields'>,
+  row: Row,
+  { says, names, plate = '', number = '' }: AskedRecords,
+): string {
   const placeOf = ([name, { by = [] }]: readonly [string, Field<Row>]) =>
     says.findIndex((said) => [name, ...by].includes(said));
+  // "Dereva Esther Sabuni yuko wapi?" knows the driver's name.
+  const known = [...names.map(({ name }) => name), plate, number].filter(Boolean);
   return Object.entries(fields)
     .filter((field) => placeOf(field) >= 0)
     .sort((a, b) => placeOf(a) - placeOf(b))
-    .map(([, { called, of }]) => `${called} ${of(row, says) || 'haijaandikwa'}`.trim())
+    .flatMap(([, { called, of }]) => {
+      const value = of(row, says);
+      const isKnown = known.some((each) => sameName(each, value) || normPlate(each) === normPlate(value));
+      return isKnown ? [] : `${called} ${value || 'haijaandikwa'}`.trim();
+    })
     .join(' · ');
 }
 

@@ -54,6 +54,7 @@ const isFor =
 /** Money that somebody has asked for. */
 export const payRequests: RecordList<JsonRecord> = {
   title: 'Maombi ya malipo',
+  none: 'hakuna kwenye maombi unayoyaona wewe',
   fields: {
     who: { called: '', of: whoOf },
     details: { called: '', of: (row) => fieldText(row.purpose) },

@@ -9,7 +9,10 @@ import { readTime } from '@/records/rowDates';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isToday } from '../reading/days';
+import { breakdowns } from './movements';
 import type { RecordList } from './recordList';
+import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
 
 const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
 const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldText(status));
@@ -111,4 +114,12 @@ export const notices: RecordList<JsonRecord> = {
   lineOf: (notice) =>
     joinFilled([toldAt(notice), fieldText(notice.title), fieldText(notice.body), isUnread(notice) && 'mpya'], ' · '),
   cellsOf: (notice) => ({ date: toldAt(notice), title: notice.title, text: notice.body }),
+};
+
+/** What stands in no report may have been told of: "T 816 DQV iliharibika?" */
+export const tellBreakdowns: TellRecords = async (token, asked) => {
+  const reported = await tellList(breakdowns)(token, asked);
+  if (reported.behind || !asked.plate) return reported;
+  const told = await tellList(notices)(token, { ...asked, says: ['broken'] }).catch(() => null);
+  return told?.behind ? { ...told, message: `${reported.message}\n\n${told.message}` } : reported;
 };

@@ -123,9 +123,10 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     if (average && !RANKS.some((rank) => says.includes(rank)))
       return { message: `${title}, wastani: ${average}`, ...rowsBehind(moduleId, title, rows.map(list.cellsOf)) };
     // Sums of one row each say less than the rows.
-    const isSum = (subject: Subject) =>
-      TIMES.includes(subject) || groupsOf(list, found, subject, says).length < found.length * 0.9;
     const subjects = eachOf(list, asked);
+    const isTold = found.length <= MOST_LINES && !asksSums(asked);
+    const isSum = (subject: Subject) =>
+      TIMES.includes(subject) || (!isTold && groupsOf(list, found, subject, says).length < found.length * 0.9);
     const each = subjects.filter(isSum);
     // "The last payment" is one, "the five biggest" are five.
     const lastDay = list.isOneADay && dayOf && rows[0] ? dayOf(rows[0], says) : '';
@@ -141,7 +142,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const groups = each.length > 0 ? each : sums;
     const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
     const [row, another] = shown;
-    const field = row !== undefined && another === undefined ? fieldsAsked(list, row, meant.says) : '';
+    const field = row !== undefined && another === undefined ? fieldsAsked(list, row, meant) : '';
     const count = field || joinFilled([countText(list, shown, says), share], ' · ');
     const parts = isOverview && each.length === 0 ? partsOf(list, shown, meant.says) : [];
     const lines =
@@ -193,6 +194,15 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
       told,
     };
   };
+}
+
+const OF_SUMS: Said = [...RANKS, 'count', 'amount', 'compare', 'share', 'average'];
+
+/** Who only asks which ones there are reads them himself, if they are few. */
+function asksSums({ says, limit, names, plates = [] }: AskedRecords): boolean {
+  const isOfSeveral =
+    plates.length > 1 || names.some(({ kind, name }) => names[0]?.kind === kind && names[0].name !== name);
+  return OF_SUMS.some((said) => says.includes(said)) || limit !== undefined || isOfSeveral;
 }
 
 /** Who asks for the largest is told of that one first. */

@@ -21,7 +21,7 @@ import type { TellRecords } from './recordsAnswer';
 import { dieselRequests, payRequests } from './requests';
 import { result } from './result';
 import { stock } from './store';
-import { notices, tasks } from './tasks';
+import { notices, tasks, tellBreakdowns } from './tasks';
 import { tellList } from './tellList';
 import { trailers } from './trailers';
 import { tellTrips, trips } from './trips';
@@ -118,7 +118,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   payRequests: { ...from(payRequests), isOwn: true },
   dieselRequests: { ...from(dieselRequests), isOwn: true },
   stock: from(stock),
-  breakdowns: from(breakdowns),
+  breakdowns: from(breakdowns, tellBreakdowns),
   customers: from(customers),
   suppliers: from(suppliers),
   owners: from(owners),

@@ -64,7 +64,8 @@ function ofToday(asked: AskedRecords): AskedRecords {
 /** "Gari za Lubumbashi ziko wapi?": where they are is what is asked, so the place is one on their road. */
 function ofRoad(asked: AskedRecords): AskedRecords {
   const { names, says } = asked;
-  if (!says.includes('where') || !names.some(({ kind }) => kind === 'place')) return asked;
+  const isOfRoad = ['goingTo', 'comingFrom'].some((word) => says.includes(word));
+  if (!says.includes('where') || isOfRoad || !names.some(({ kind }) => kind === 'place')) return asked;
   return {
     ...asked,
     says: ['trips', ...says.filter((said) => !['trips', 'where', 'trucks', 'arrived'].includes(said))],
@@ -108,6 +109,14 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
     says: [...says.filter((said) => !['wentOut', 'comingFrom', 'atBorder'].includes(said)), 'crossed'],
     names: names.map((name) => (name === border ? { ...name, kind: 'place' } : name)),
   };
+}
+
+/** "Mzigo wake ulitoka wapi?", "yupo Rusumo, anaenda wapi?": it is asked for, where no such place is named. */
+function askedForRoad(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  const isAsked = (said: string, kind: string) => says.includes(said) && !names.some((name) => name.kind === kind);
+  const isOfRoad = isAsked('goingTo', 'destination') || isAsked('comingFrom', 'origin');
+  return isOfRoad && !says.includes('where') ? { ...asked, says: [...says, 'where'] } : asked;
 }
 
 /** "Imepakia lini?" asks for the day, and whatever the truck does now. */
@@ -154,6 +163,8 @@ const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] 
   ['standing', ({ since }) => since],
   ['atBorder', ({ isOfPast: isPast, since, began }) => (isPast ? began : since || began)],
   ['crossed', ({ leftBorder }) => leftBorder],
+  // "Zilizorudi jana" have come home by then.
+  ['returning', (trip) => (!trip.isOfPast ? trip.began : isCompletedRoute(trip) ? trip.ended : '')],
   ['arrived', ({ arrived }) => arrived],
   ['closed', ({ ended }) => ended],
   ['expired', ({ ended }) => ended],
@@ -191,7 +202,7 @@ export const trips: RecordList<Trip> = {
       isOfPast: isPast,
     }));
   },
-  meant: (asked) => askedForDay(ofToday(whatCrossed(ofRoad(asked)))),
+  meant: (asked) => askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(asked))))),
   state: (asked) => (isOfPast(asked) ? '' : 'zilizo wazi'),
   only: [
     { closed: CLOSED, expired: CLOSED },
@@ -219,7 +230,7 @@ export const trips: RecordList<Trip> = {
     owner: ({ owner }) => owner,
     company: ({ company }) => company,
     truck: ({ truck }) => [truck],
-    number: ({ number }) => [number, number.split('-')[0] ?? ''],
+    number: ({ number, invoice }) => [number, number.split('-')[0] ?? '', invoice],
     place: placesOf,
     origin: ({ from }) => withCountries([from]),
     destination: ({ to }) => withCountries([to]),

@@ -48,6 +48,7 @@ export const trucks: RecordList<Truck> = {
       called: 'simu',
       of: (truck, says) => textOf(says.includes('owners') ? 'owner_phone_number' : 'driver_phone_number')(truck),
     },
+    trucks: { called: 'lori', of: plateOf },
     trailers: { called: 'trailer', of: (truck) => trailerOf(truck) || 'hakuna' },
     companies: { called: 'kampuni', of: textOf('registration_name') },
     kinds: { called: 'aina', of: makeOf },

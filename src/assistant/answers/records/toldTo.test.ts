@@ -1,0 +1,51 @@
+import { accountWithRole } from '../../../../review-service/records/accounts';
+import { issueToken } from '../../../../review-service/sessionTokens';
+import { createSide } from '../../../../review-service/side';
+import { fastForward } from '../../../../test/fastForward';
+import { answerFromReview } from '../../../../test/reviewAnswers';
+import type { RecordQuestion } from '../../requests/assistantAction';
+import { buildAssistantUserContext } from '../../turn/userContext';
+import { tellRecords } from '../answerActions';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+const HALIMA = { names: [{ kind: 'employee', name: 'Halima Omari', id: '' }] } as const;
+
+/** What each role is told of a list, whatever words ask for it. */
+test.each<[role: string, about: RecordQuestion['about'], says: string, more: Partial<RecordQuestion>, told: RegExp]>([
+  // What was asked of a single record comes first.
+  ['CEO', 'trucks', 'drivers contact', { plate: 'T 816 DQV' }, /^Lori — T 816 DQV: dereva Hamisi Minja · simu 07\d+\n/],
+  ['CEO', 'trucks', 'trailers trucks', { plate: 'T 364 EQF' }, /^Lori — T 364 EQF: lori T 379 DMG\n/],
+  ['Accountant', 'orders', 'details paid', { number: 'SO-0119' }, /^Order — SO-0119: 11 × Tyre 12.00 R20 · bado TZS /],
+  // Whoever asks for a task means his own, unless he names somebody.
+  ['Clerk', 'tasks', 'late', {}, /^Kazi za kufanya zilizopitwa na muda: 1\n.* Ask for the overdue invoice /],
+  ['Admin', 'tasks', '', HALIMA, /^Kazi za kufanya ambazo hazijafanyika — Halima Omari: 2\n/],
+  ['CEO', 'activity', 'deleted', {}, /^Shughuli kwenye mfumo ya kufuta — .*\n(?:.*Deleted .*\n?)+$/],
+  ['Clerk', 'activity', 'deleted', {}, /^Huna ruhusa/],
+  ['Admin', 'board', 'waiting', {}, /^Allocation board zinazosubiri kupakia: 8\n/],
+  ['Management', 'cargoJobs', 'amount perUnit', {}, /^Cargo jobs: bei TZS 90,000,000 · TZS 300,000 kwa t\n/],
+  ['CEO', 'borderStays', 'longest', {}, /^Siku za kusubiri mpakani:\n• Kasumbalesa: wastani siku /],
+  // Nobody hears of others what only HR or the office knows, but everybody of himself.
+  ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
+  ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],
+  ['Tracking', 'salaries', '', HALIMA, /^Naweza kukuambia mshahara wako tu\.$/],
+  ['Truck Owner', 'trips', 'where', {}, /^Magari yako: 13 /],
+  ['Truck Owner', 'expenses', '', { plate: 'T 381 DZB' }, /^Gharama za magari yako — T 381 DZB: 1 · TZS /],
+  ['Customer', 'trips', 'where', {}, /^Safari zenu: 3 .*\n(?:.* Kopa Ridge Mining .*\n?)+$/],
+  ['Customer', 'invoices', 'unpaid', {}, /^Taarifa za fedha/],
+])('%s asks for %s: %s', async (role, about, says, more, told) => {
+  const live = createSide('live');
+  answerFromReview(live);
+  const account = accountWithRole(live.records.accounts, role);
+  const asked = { kind: 'tell_records', about, names: [], ...more, says: says.split(' ').filter(Boolean) } as const;
+  const reply = tellRecords(asked, {
+    token: issueToken(account, 'live', role),
+    role: account.role_names,
+    showAllModules: false,
+    userId: account.id,
+    userContext: buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name),
+  });
+  expect((await fastForward(reply)).message).toMatch(told);
+});
