@@ -84,7 +84,8 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
   if (status === 'maybe_posted') return `: ${maybeBooked}. Ni nyingine? Sema "${anotherCost(at)}"`;
   if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
   if (status === 'missing_route' && !plateOfLine(file) && possibleTrucks[0]) {
-    return ` — "${file.truckHint}" ni ${possibleTrucks.join(' au ')}? Sema "mstari ${at + 1} lori ${possibleTrucks[0]}"`;
+    const written = file.truckHint ? `"${file.truckHint}" ni` : 'ni ya';
+    return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "mstari ${at + 1} lori ${possibleTrucks[0]}"`;
   }
   if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;

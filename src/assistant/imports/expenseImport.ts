@@ -142,13 +142,13 @@ export const expenseImport: Conversation<unknown> = {
     if (!isMeant(open, turn)) return null;
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
-    if (saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words)) {
+    if (saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words) && !takesUp(words, open)) {
       const message = `Sawa: ${open.fileName} imesomwa. Sema "post zote" kuona zitakazochapishwa.`;
       return { message, session: { ...session, isSummaryPast: true }, suggestions: chipsFor(open) };
     }
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
-    const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open));
+    const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open)?.length);
     const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open)[0] !== words;
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
     const command = isSummedUp && (isPostAllIntent(words) || ONLY_POST.test(words)) ? 'ndio' : asked;

@@ -74,6 +74,6 @@ export function findExpenseType(
     const isWorkOrPart = [found, ofSeller].every((type) => isOfRepair(type));
     return isWorkOrPart && typeKey(text) !== typeKey(expenseTypeName(found)) ? ofSeller : found;
   }
-  // A lubricant is no diesel, whoever sells it.
-  return texts.some((text) => text && costKindIn(text)) ? undefined : ofSeller;
+  // A lubricant is no diesel, whoever sells it; a garage's grease is a part of its work.
+  return texts.some((text) => text && costKindIn(text)) && !isOfRepair(ofSeller) ? undefined : ofSeller;
 }

@@ -3,7 +3,7 @@ import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseF
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
 import { costKindIn } from '@/records/expenses/costKind';
-import { formatSystemTruckPlate } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
 import { tidy } from '../language/phrases';
 
@@ -80,6 +80,14 @@ async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFil
   return readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text);
 }
 
+/** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
+function boughtIn(said: string): string {
+  return tidy(said.replace(/\d+/g, ' '))
+    .replace(/^(?:(?:hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|this|is|the|ya|za|for|of)\s+)+/i, '')
+    .replace(/\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toka|kutoka|from|leo|jana|today|yesterday)\b.*$/i, '')
+    .replace(/(?:\s+(?:ya|za|wa|kwa|for|of|to))+$/i, '');
+}
+
 /** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
 export async function withSaid(
   rows: readonly ExpenseFileRow[],
@@ -89,12 +97,20 @@ export async function withSaid(
   if (!row || another || files[0].kind !== 'image' || !words) return rows;
   const said = await withWholePlates(words, options.token);
   const [plate = ''] = platesIn(said);
-  const bought = tidy(said.replace(plate, ' ').replace(/\d+/g, ' ')).replace(/\s+(?:ya|za|kwa|for|of)$/i, '');
-  const isNamed = costKindIn(words) !== null || STANDING.test(words);
+  const names = (text: string) => costKindIn(text) !== null || STANDING.test(text);
+  const bought = boughtIn(
+    said
+      .replace(plate, ' ')
+      .split(/[,;.]\s+/)
+      .find(names) ?? said.replace(plate, ' '),
+  );
+  const isNamed = names(words);
+  const truck = formatSystemTruckPlate(plate);
+  const isOther = plate !== '' && row.truckHint !== '' && !truckPlatesMatch(truck, row.truckHint);
   return [
     {
       ...row,
-      truckHint: row.truckHint || formatSystemTruckPlate(plate),
+      ...(isOther ? { truckHint: '', truckChoices: [truck, row.truckHint] } : { truckHint: row.truckHint || truck }),
       ...(isNamed && { description: bought, expenseTypeName: bought }),
     },
   ];

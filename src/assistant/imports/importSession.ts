@@ -227,7 +227,7 @@ export async function buildExpenseImportSession(
     // Where no line says what it is for, the file does: "parking oct.csv".
     // "Morogoro Diesel Clinic" sells no diesel.
     const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
-    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head];
+    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head, words];
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
     // "Mizani" beside "Toll" says who was paid, and not for what.
@@ -246,6 +246,7 @@ export async function buildExpenseImportSession(
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: plateOfLine(line) ? undefined : orderOf(line),
       ...(paidBy && { paidBy }),
+      ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...own,
     };

@@ -1,4 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { costKindIn } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { UnclearOrder } from '../uploads/spokenLine';
@@ -286,7 +287,8 @@ function cancel({ rows }: Open): Reply {
 /** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
 function paidBy(open: Open, said: string): Open {
   const rows = open.rows.map((row): ExpenseImportRow => {
-    const payer = payerSaid(said, row.file.letterhead ?? '', open.payers ?? []);
+    const { letterhead } = row.file;
+    const payer = payerSaid(said, { letterhead, kind: costKindIn(row.expenseTypeLabel) }, open.payers ?? []);
     return payer && !isRowAlreadyPosted(row) ? { ...row, paidBy: payer } : row;
   });
   return { ...open, rows };
@@ -333,6 +335,8 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
     return { message: session === open ? said : paragraphs(said, promptOf(session)), session };
   }
   const edited = await editRow(open, open.index, text, token);
+  // Unless one is looked at after the other, all that is ready stands there again.
+  if (edited && (!isOneByOne || imported.rows.length === 1)) return review(edited.session, token, edited.said);
   if (edited) return { message: `${edited.said}\n${promptOf(edited.session)}`, session: edited.session };
   if (open.awaitingConfirm) {
     return isConfirm(text) ? postCurrent(open, token, keep) : { message: WAITS, session: open };

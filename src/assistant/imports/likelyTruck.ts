@@ -46,8 +46,22 @@ export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonReco
   return only && !another ? { ...known, likelyTruck: only } : known;
 }
 
+/** "Samahani, ni DGX kama ilivyo kwenye risiti": one of the trucks that were asked about. */
+function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): string | null {
+  const said = words.toUpperCase().match(/[A-Z]+|\d+/g) ?? [];
+  const [only, another] = rows.flatMap(({ possibleTrucks = [], file }, at) => {
+    const isCommon = (part: string) => possibleTrucks.every((truck) => truck.includes(part));
+    const isSaid = (truck: string) => truck.split(' ').some((part) => said.includes(part) && !isCommon(part));
+    return plateOfLine(file) ? [] : possibleTrucks.filter(isSaid).map((truck) => `mstari ${at + 1} lori ${truck}`);
+  });
+  return only && !another ? only : null;
+}
+
 /** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
-export function lineOfLikelyTruck(words: string, { rows }: ExpenseImportSession): string | null {
+export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): string | null {
+  const ofPossible = lineOfPossibleTruck(words, open);
+  if (ofPossible) return ofPossible;
+  const { rows } = open;
   const [plate, other] = platesIn(words);
   const asked = rows.flatMap(({ likelyTruck }, at) =>
     plate && likelyTruck && truckPlatesMatch(plate, likelyTruck) ? [at + 1] : [],

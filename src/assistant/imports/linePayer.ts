@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { namesCash } from '@/records/funding/fundingSources';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 
@@ -41,7 +42,9 @@ export function payerNamed(payers: Payers, text: string): LinePayer | undefined 
 
 const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank)\b/i;
 const SAYS_PAID =
-  /(?:\b(?:paid|taken|lipwa|zimelipwa|imelipwa|zitoke|itoke|zimetoka|imetoka|toa)\W+(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?|\bakaunti(?: ya)?\W+)$/i;
+  /(?:\b(?:paid|taken|lipwa|zimelipwa|imelipwa|zitoke|itoke|zimetoka|imetoka|toa)\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/i;
+/** "Toka account ya operations" */
+const OF_ACCOUNT = /\b(?:akaunti|account)(?: ya| of)? $/i;
 
 interface PayerPlace {
   readonly payer: LinePayer;
@@ -50,7 +53,7 @@ interface PayerPlace {
 }
 
 /** Wherever a text names one in as many words as it takes: "petty cash Dar, leo". */
-export function payerPlacesIn(text: string, payers: Payers): readonly PayerPlace[] {
+export function payerPlacesIn(text: string, payers: Payers, isSaid = true): readonly PayerPlace[] {
   const tokens = [...text.matchAll(WORD)]
     .map(({ 0: word, index }) => ({ word: word.toLowerCase(), from: index }))
     .filter(({ word }) => word.replace(OF_BOOK, '') !== '');
@@ -74,7 +77,10 @@ export function payerPlacesIn(text: string, payers: Payers): readonly PayerPlace
     }
     const [found, another] = left;
     const name = text.slice(from, to);
-    const isMeant = name.includes(' ') && (IS_PAYER.test(name) || SAYS_PAID.test(text.slice(0, from)));
+    const before = text.slice(0, from);
+    // "Account Harbo" on a supplier's paper is the company's own with them.
+    const isAccount = isSaid && (OF_ACCOUNT.test(before) || /^ (?:account|akaunti)\b/i.test(text.slice(to)));
+    const isMeant = isAccount || (name.includes(' ') && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
     if (!found || another || !isMeant) continue;
     places.push({ payer: only(found), from, to });
     end = to;
@@ -82,19 +88,31 @@ export function payerPlacesIn(text: string, payers: Payers): readonly PayerPlace
   return places;
 }
 
+/** What tells one line from another, as far as people say with it what has paid it. */
+interface Paid {
+  /** Of its sheet. */
+  readonly letterhead?: string;
+  readonly kind?: CostKind | null;
+}
+
+const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(WORD) ?? [];
+
 /**
- * What a text says has paid the lines below some letterhead: the only one that it names, or the one that it names with
- * that sheet, as in "sheet ya Dar imelipwa petty cash Dar, ya Tunduma petty cash Tunduma".
+ * What a text says has paid a line: the only account that it names, unless that has paid another kind of cost ("parking
+ * imetoka petty cash dar"), or the one that it names with the sheet, as in "sheet ya Dar imelipwa petty cash Dar, ya
+ * Tunduma petty cash Tunduma".
  */
-export function payerSaid(text: string, letterhead: string, payers: Payers): LinePayer | undefined {
-  const places = payerPlacesIn(text, payers);
-  const [first, another] = new Set(places.map(({ payer }) => payer.id));
-  if (first && !another) return places[0]?.payer;
-  const sheet: readonly string[] = (letterhead.toLowerCase().match(WORD) ?? []).filter((word) => word.length > 2);
-  const ofSheet = places.filter(({ from }, at) => {
-    const before = text.slice(places[at - 1]?.to ?? 0, from).toLowerCase();
-    return (before.match(WORD) ?? []).some((word) => sheet.includes(word));
+export function payerSaid(text: string, { letterhead = '', kind }: Paid, payers: Payers): LinePayer | undefined {
+  const places = payerPlacesIn(text, payers).map(({ payer, from }, at, all) => {
+    const before = text.slice(all[at - 1]?.to ?? 0, from);
+    const kinds = wordsIn(before.split(/[,;.]/).at(-1) ?? '').flatMap((word) => costKindIn(word) ?? []);
+    return { payer, before, isOfOther: Boolean(kind) && kinds.length > 0 && !kinds.some((each) => each === kind) };
   });
+  const own = places.filter(({ isOfOther }) => !isOfOther);
+  const [first, another] = new Set(own.map(({ payer }) => payer.id));
+  if (first && !another) return own[0]?.payer;
+  const sheet = wordsIn(letterhead).filter((word) => word.length > 2);
+  const ofSheet = own.filter(({ before }) => wordsIn(before).some((word) => sheet.includes(word)));
   return ofSheet.length === 1 ? ofSheet[0]?.payer : undefined;
 }
 
@@ -115,9 +133,10 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(payers, supplierName) : undefined;
   const behind = tail ? payerNamed(payers, tail) : undefined;
   const ofLine = payerNamed(payers, paidFrom) ?? ofSupplier ?? behind;
-  const ofTitle = supplierName ? undefined : payerSaid(`${title} · ${letterhead}`, '', payers);
+  const [ofTitle, another] = supplierName ? [] : payerPlacesIn(`${title} · ${letterhead}`, payers, false);
+  const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   return {
-    paidBy: ofLine ?? payerSaid(words, letterhead, payers) ?? ofTitle,
+    paidBy: ofLine ?? payerSaid(words, { letterhead, kind }, payers) ?? (another ? undefined : ofTitle?.payer),
     file: {
       ...file,
       // A till sells nothing.

@@ -46,10 +46,16 @@ function knownName(text: string, names: readonly string[]): string | undefined {
   );
 }
 
+/** "Latra ya T 355 DNJ tumelipa leo": behind these words follows something else. */
+const ENDS_NAME =
+  /\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toka|kutoka|na|and|leo|jana|today|for|kwa|from|hii|hizi)\b.*$/i;
+
 /** "GPS TRACKING — Oktoba kwa QIM" */
 function newName(text: string): string | undefined {
   const [part = ''] = text.split(/\s+[–—-]\s+|[·,:(]/).filter((each) => STANDING.test(each) || SAYS_MONTHLY.test(each));
-  const name = tidy(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '));
+  const name = tidy(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '))
+    .replace(ENDS_NAME, '')
+    .replace(/\s(?:ya|za|of)$/i, '');
   return /\p{L}{3}/u.test(name) ? name.slice(0, LONGEST_NAME) : undefined;
 }
 
@@ -68,7 +74,7 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   // The company may have a type of that name, for trips.
   const isTyped = expenseTypeId !== undefined && typeKey(own).includes(typeKey(expenseTypeLabel));
   const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
-  if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(own);
+  if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
   const isOnlyPayee = supplierName !== '' && description === supplierName;
   if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
   const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));

@@ -25,7 +25,9 @@ const PUTS =
   /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|put|post|book|enter|record|save|add|include)$/;
 /** They join, are polite, or point at the file and at what it holds. */
 const OF_FILE =
-  /^(?:na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|hii|huu|hizi|hizo|hiyo|zile|ile|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|sheets?|excel|orodha|list|karatasi|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|(?:zi|i|tu)me(?:sha)?(?:lipwa|lipa|toka|tolewa)|ha(?:zi|i)ja\w+|ha(?:zi|i)po|zili\w+|missing|check|kagua|against|what|is|date|tarehe|monthly|sh|tzs|shilingi|dola|usd)$/;
+  /^(?:na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|hii|huu|hizi|hizo|hiyo|zile|ile|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|sheets?|excel|orodha|list|karatasi|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|(?:zi|i|tu)me(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|mpesa|ha(?:zi|i)ja\w+|ha(?:zi|i)po|zili\w+|missing|check|kagua|against|what|is|date|tarehe|monthly|sh|tzs|shilingi|dola|usd)$/;
+/** "Hizo zote" */
+const ALL_OF_THEM = /^(?:hizo|hizi|zile|zote|yote|all|of|them|these|those|both)$/;
 const FORBIDS =
   /\b(?:si|sio|siyo|not|isipokuwa|kasoro|ila|except|but|bila|without|usi\w+|tusi\w+|don'?t|kabla|before|baada|after|kesho|tomorrow|baadaye|later|if|ikiwa)\b/i;
 
@@ -61,7 +63,9 @@ function isOfDollars(clause: string, { rows }: ExpenseImportSession): boolean {
 /** "Weka kwa kila gari", "add what is missing" */
 function putsIn(clause: string, open: ExpenseImportSession): boolean {
   if (/\d/.test(clause) || FORBIDS.test(clause)) return false;
-  const isOrder = wordsIn(clause).some((word) => PUTS.test(word)) && isOfFile(clause, open);
+  const words = wordsIn(clause);
+  const isOrder = words.some((word) => PUTS.test(word)) && isOfFile(clause, open);
+  if (words.length > 1 && words.every((word) => ALL_OF_THEM.test(word))) return true;
   return isOrder || isPutIn(clause) || takesUp(clause, open) || isOfDollars(clause, open);
 }
 
@@ -77,6 +81,15 @@ function linesOrdered(clause: string, open: ExpenseImportSession): readonly stri
   return orders.every((order) => readLineNumber(order)?.rest) ? orders : [];
 }
 
+const ARE = /^(?:(?:hizi|hizo|zote|yote|these|they|all)\s+)+(?:ni|are|zilikuwa|were)\s+(?:za\s+)?(.+)$/i;
+
+/** "Hizi ni parking", where no line says what it is for. */
+function typeSaid(clause: string, { rows }: ExpenseImportSession): readonly string[] {
+  const kind = ARE.exec(clause)?.[1] ?? '';
+  const at = rows.findIndex(({ status }) => status === 'missing_type');
+  return at >= 0 && costKindIn(kind) ? [`mstari ${at + 1} aina ${kind}`] : [];
+}
+
 /** "T 876 DPT is in Ndola. Drop that one": the only line that a truck points to, and what shall become of it. */
 function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): readonly string[] {
   const orders = clauses.flatMap((clause) => (platesIn(clause).length > 0 ? [] : (orderIn(clause) ?? [])));
@@ -89,8 +102,8 @@ function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): 
  * speak of single lines, or give a reason. None where it only says what the file is, null where it says something else.
  */
 export function saidOfFile(words: string, open: ExpenseImportSession): readonly string[] | null {
-  // "Post" may mean the one line that is shown.
-  if (!/\s/.test(words.trim())) return null;
+  // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
+  if (!/\s/.test(words.trim()) || (open.heldEdit ?? open.heldWords)) return null;
   const { payers = [] } = open;
   const places = payerPlacesIn(words, payers);
   const plain = places.reduceRight((left, { from, to }) => `${left.slice(0, from)}${left.slice(to)}`, words);
@@ -100,8 +113,10 @@ export function saidOfFile(words: string, open: ExpenseImportSession): readonly 
     .filter(Boolean);
   const read = clauses.map((clause) => {
     const puts = putsIn(clause, open);
-    const both = puts ? [] : ordersOfBoth(clause, open);
-    const orders = puts || both.length > 0 ? both : linesOrdered(clause, open);
+    const orders = puts
+      ? []
+      : ([typeSaid(clause, open), ordersOfBoth(clause, open)].find(({ length }) => length > 0) ??
+        linesOrdered(clause, open));
     const isKnown = puts || orders.length > 0 || isOfFile(clause, open);
     return { puts, orders, isKnown, isReason: !/\d/.test(clause) && !FORBIDS.test(clause) };
   });

@@ -35,7 +35,12 @@ const OF_THE_ROAD: readonly (CostKind | null)[] = ['fuel', 'tyres', 'allowance',
 const OF_OTHERS =
   /\b(?:school|tuition|exam|college|university|hospital|medical|legal|lawyers?|court|audit|consult\w+|professional|port|ports|harbou?r|wharfage|storage|handling|clearing|clearance|customs|agency|demurrage|licen[cs]e|permit|registration|visa|passport|rent|training|membership|garbage|security|inspection|weighbridge)\s+(?:fees?|charges?|levy|tariff|comm(?:ission)?)\b|\b(?:ada|tozo|gharama)\s+(?:ya|za)\s+(?:shule|chuo|mtihani|hospitali|wakili|bandari|leseni|kibali|maegesho|usafi)\b/i;
 
+/** "SWIFT handling fee", "cheque processing charges" */
+const OF_BANK =
+  /\b(?:swift|rtgs|tiss|eft|tips|fx|atm|pos|card|cheque|chq|sms|ledger|account|a\/c)\s+(?:\w+\s+)?(?:fees?|charges?|commission|levy)\b/i;
+
 export function isChargeOfOthers(narration: string): boolean {
+  if (OF_BANK.test(narration)) return false;
   return OF_OTHERS.test(narration) || OF_THE_ROAD.includes(costKindIn(narration));
 }
 

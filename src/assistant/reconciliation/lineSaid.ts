@@ -3,9 +3,16 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { withoutDays } from '../reading/readReplyDate';
 import { linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
+import { LEAVES_OUT } from './lineFixes';
 import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
 import { ordersAll } from './reconciliationCommands';
-import { findingAt, keysByNumber, lineText, reviewableFindings } from './reconciliationReport';
+import {
+  findingAt,
+  findingsForBankChargePost,
+  keysByNumber,
+  lineText,
+  reviewableFindings,
+} from './reconciliationReport';
 import { type BankReconDraft, findingKey } from './reconciliationTypes';
 
 const MOST_CHIPS = 4;
@@ -213,4 +220,16 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
     return narration ? `• ${date}: ${narration.slice(0, 60)} — ${formatWithCents(debit || credit || 0)}` : [];
   });
   return { message: [NOTHING_WAITS, ...texts].join('\n'), suggestions: ['Onyesha mistari'] };
+}
+
+const OF_CHARGES =
+  /\b(?:bank(?:i)?|charges?|fees?|tozo|makato|ada|za|ya|the|zote|all|out|tu|kwanza|for now)\b|[^\p{L}\d]+/giu;
+
+/** "Leave out the bank charges", "tozo ziache": the lines that the bank has taken for itself. */
+export function chargesLeftOut(words: string, draft: BankReconDraft): string | null {
+  const rest = words.replace(LEAVES_OUT, ' ');
+  const isOfCharges = rest !== words && rest.replace(OF_CHARGES, '') === '' && rest.trim() !== '';
+  const charges = new Set(findingsForBankChargePost(draft.findings).map(findingKey));
+  const numbers = keysByNumber(draft).flatMap((key, at) => (charges.has(key) ? at + 1 : []));
+  return isOfCharges && numbers.length > 0 ? `mstari ${numbers.join(' na ')} puuza` : null;
 }

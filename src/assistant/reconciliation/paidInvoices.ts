@@ -1,4 +1,4 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount, roundedToCents } from '@/core/money/amounts';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import {
@@ -11,7 +11,7 @@ import {
 import { grossBankAmountFromTzsInvoiceNet, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { balanceOf, paidInvoiceId } from '../money/invoice-payment/paymentResolution';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import type { PayerIn } from './pairEntries';
+import { dayNumber, MOST_DAYS_APART, type PayerIn } from './pairEntries';
 import type { BankReconDraft, BankReconLine, PaidInvoice } from './reconciliationTypes';
 
 const NUMBER = /\b[a-z]{2,5}[\s/-]?\d{3,}(?:[/-]\d+)*\b/gi;
@@ -83,6 +83,7 @@ export function invoiceReader(
   invoices: readonly JsonRecord[],
   { currency, accountLabel }: Pick<BankReconDraft, 'currency' | 'accountLabel'>,
   payerIn: PayerIn,
+  payments: readonly JsonRecord[] | null = null,
 ) {
   const known = new Map(invoices.map((invoice): [string, JsonRecord] => [keyOf(readInvoiceNumber(invoice)), invoice]));
   const series = new Set([...known.keys()].map(seriesOf));
@@ -101,6 +102,20 @@ export function invoiceReader(
       }
     );
   };
+
+  const isUnpaid = ({ total_amount, unpaid_amount }: JsonRecord) =>
+    readableAmount(total_amount) === readableAmount(unpaid_amount);
+
+  /** Half of it was paid weeks ago: what comes now is the other half. */
+  function hasNoneNear(invoice: JsonRecord, date: string): boolean {
+    const number = keyOf(readInvoiceNumber(invoice));
+    const own = payments?.filter(({ invoice_number }) => keyOf(fieldText(invoice_number)) === number);
+    return (
+      own?.every(
+        ({ payment_date }) => Math.abs(dayNumber(fieldText(payment_date)) - dayNumber(date)) > MOST_DAYS_APART,
+      ) ?? false
+    );
+  }
 
   /** The whole balances of several, with the VAT of all or of none. */
   function balances(named: readonly JsonRecord[], credit: number): readonly number[] | null {
@@ -121,7 +136,7 @@ export function invoiceReader(
     return left === 0 && amounts.every((amount) => amount > 0) ? amounts : null;
   }
 
-  function paidByNumber({ credit, narration }: BankReconLine, said?: string): PaidWith | null {
+  function paidByNumber({ credit, narration, date }: BankReconLine, said?: string): PaidWith | null {
     const text = said ?? narration;
     const found = (text.match(NUMBER) ?? []).map((number) => ({ number, key: keyOf(number) }));
     const numbers = [...new Map(found.map(({ number, key }) => [key, number]))].filter(([key]) =>
@@ -146,9 +161,7 @@ export function invoiceReader(
           (said ? filled(paying, credit) : null) ??
           []);
     const paid = paying.flatMap((each, at) => paidWith(each, amounts[at] ?? 0) ?? []);
-    const isLacking = paying.every(
-      ({ total_amount, unpaid_amount }) => readableAmount(total_amount) === readableAmount(unpaid_amount),
-    );
+    const isLacking = paying.every((each) => isUnpaid(each) || hasNoneNear(each, date));
     return paid.length === paying.length && amounts.length > 0 ? { invoices: paid, isSure: true, isLacking } : unfit;
   }
 

@@ -3,16 +3,19 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { isCancelText } from '../reading/replyWords';
 import { isForOthers, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
+import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
 import {
   askWhichLine,
+  chargesLeftOut,
   lineAskedFor,
   lineWantedBack,
   namesOnlyAccount,
@@ -28,6 +31,7 @@ import {
   isReconciliationCommand,
   lineFixIn,
   ordersAll,
+  SUM_UP,
 } from './reconciliationCommands';
 import { isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
@@ -58,6 +62,8 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   const closing = closingBalanceFromUpload(uploadedLines);
   return tellOfFile(words, {
     title: `statement ya ${accountLabel}`,
+    // Nothing else was spoken of since.
+    isSpokenOf: draft.awaitingConfirmation,
     entries: uploadedLines.map(({ id, date, narration, debit, credit }) => ({
       ...{ name: narration, day: date, amount: credit - debit, currency, isInBooks: !open.has(id) },
     })),
@@ -79,17 +85,30 @@ function numbered(turn: Turn): Turn {
   if (ordersAll(words)) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
   if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
   const some = isReconDraft(draft)
-    ? (lineWantedBack(words, draft) ?? postsSome(words, draft) ?? lineAskedFor(words, draft))
+    ? (chargesLeftOut(words, draft) ??
+      lineWantedBack(words, draft) ??
+      postsSome(words, draft) ??
+      lineAskedFor(words, draft))
     : null;
   if (some) return { ...turn, words: some };
   const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || asksAboutLines(words);
   if (isNamed || isReconciliationCommand(words)) return { ...turn, words };
-  const isOfStatement = takesStatementUp(words, draft) || namesOnlyAccount(words, draft);
-  const order = withLineSaid(words, draft) ?? (isOfStatement ? 'Onyesha mistari' : words);
-  return { ...turn, words: order };
+  const order = withLineSaid(words, draft);
+  if (order) return { ...turn, words: order };
+  if (takesStatementUp(words, draft)) return { ...turn, words: SUM_UP };
+  return namesOnlyAccount(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;
 }
 
-const CLAUSES = /[,.;!]+\s+/;
+/** The next question is about its lines, too, and a yes sums up anew what it would post. */
+function spokenOf(session: AssistantSession): AssistantSession {
+  const { bankReconDraft: draft } = session;
+  if (!isReconDraft(draft)) return session;
+  const { proposal: _, orderedFirst: __, askedLine: ___, ...left } = draft;
+  return { ...session, bankReconDraft: { ...left, awaitingConfirmation: true } };
+}
+
+const UPI = 'Mstari upi uachwe? Sema mfano "weka zote isipokuwa 2".';
+const CLAUSES = /[,.;!]+\s+|\s+(?:and|na|then|kisha)\s+(?=\S*(?:post|book|enter|wek|ingiz|rekod))/i;
 
 interface Parts {
   /** What is said of lines, as commands. */
@@ -116,6 +135,11 @@ function partsOf(turn: Turn): Parts | null {
 /** The lines first, then the order: one summary has all of it. */
 async function answerParts({ said, unknown }: Parts, turn: Turn): Promise<AssistantTurnResult | null> {
   const texts = unknown.map((clause) => `Hakuna mstari unaosubiri wa "${clause}".`);
+  // Whoever leaves out a line that nobody finds would have it booked by a yes. An amount that no line has is a remark.
+  if (unknown.some((clause) => readNamedAmounts(clause).length === 0)) {
+    const asked = await bankReconciliation.answer({ ...turn, words: 'Onyesha mistari' });
+    return asked && { ...asked, message: [...texts, UPI, asked.message].join('\n\n') };
+  }
   let { session } = turn;
   for (const words of said) {
     const told = await bankReconciliation.answer({ ...turn, words, session });
@@ -158,7 +182,8 @@ export const bankReconciliation: Conversation<unknown> = {
     if (which) return { ...which, session: said.session };
     const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);
     const told = isOwn(turn) ? null : tellOf(turn);
-    if (told) return { message: told, session: turn.session, suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
+    if (told)
+      return { message: told, session: spokenOf(turn.session), suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
     if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
     const result = await handleBankReconciliationTurn(turn);

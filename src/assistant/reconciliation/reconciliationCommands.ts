@@ -154,16 +154,17 @@ const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, all of both, all of th
 const OF_ACCOUNTS =
   /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|\b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b/i;
 
+const TAKES_IN = /\b(?:weka|ingiza|soma|post|read|book|enter|anza na|start with)\b/gi;
+
 /** Of a file with several accounts: "both accounts from friday to yesterday". */
 export function saysAllAccounts(text: string): boolean {
-  return (
-    ALL_ACCOUNTS.test(
-      text
-        .replace(COURTESY, ' ')
-        .replace(/[,.!]+/g, ' ')
-        .trim(),
-    ) || OF_ACCOUNTS.test(text)
+  const said = tidy(
+    text
+      .replace(COURTESY, ' ')
+      .replace(TAKES_IN, ' ')
+      .replace(/[,.!]+/g, ' '),
   );
+  return ALL_ACCOUNTS.test(said) || OF_ACCOUNTS.test(text);
 }
 
 const SHOWS =
@@ -249,6 +250,9 @@ export function isBankReconDedupeCommand(text: string): boolean {
   return CLEAN.test(sanitizeBankReconCommandText(text));
 }
 
+/** Once more, what a yes would book. */
+export const SUM_UP = 'Onyesha zitakazowekwa';
+
 const LINES = anywhere('onyesha mistari, mistari ya ukaguzi, ripoti tena, show lines');
 
 export function bankReconWantsShowLines(text: string): boolean {
@@ -326,6 +330,7 @@ export function isReconciliationCommand(text: string): boolean {
     bankReconWantsShowLines,
     isBankReconPostCommand,
     isPostNamedCommand,
+    (text: string) => text === SUM_UP,
   ];
   return [...tests, ...others].some((test) => test(command)) || lineFixIn(text) !== null || isPaymentPaperCommand(text);
 }

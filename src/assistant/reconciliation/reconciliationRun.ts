@@ -9,7 +9,7 @@ import { formatBankStatementMetadataSummary } from '@/records/documents/bankStat
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
-import { loadStockOrders, loadUnpaidInvoices } from '../answers/reading/companyLists';
+import { loadInvoicePayments, loadStockOrders, loadUnpaidInvoices } from '../answers/reading/companyLists';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
@@ -167,12 +167,15 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const accounts = await loadBanks(token).catch(() => []);
   const payerIn = payerReader(customers);
   const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn));
-  const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn));
+  const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn)).map((finding) =>
+    withPayerDoubted(finding, payerIn),
+  );
   const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
   const invoices = lacking.some((line) => mayPayInvoice(line, payerIn))
     ? await loadUnpaidInvoices(token).catch(() => [])
     : [];
-  const invoicesOf = invoiceReader(invoices, draft, payerIn);
+  const payments = invoices.length > 0 ? await loadInvoicePayments(token).catch(() => null) : null;
+  const invoicesOf = invoiceReader(invoices, draft, payerIn, payments);
   const isPaidOut = draft.currency === 'TZS' && lacking.some(({ debit }) => debit > 0);
   const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
   const supplierOf = supplierReader(suppliers);
@@ -186,8 +189,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const { bankLine: line } = finding;
       const fix = line && draft.said[line.id];
       const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;
-      const doubted = withPayerDoubted(finding, payerIn);
-      const own = pays ? { ...doubted, isDoubtful: false } : ownMovement(doubted);
+      const own = pays ? { ...finding, isDoubtful: false } : ownMovement(finding);
       if (!line || own.status !== 'unmatched_bank') return own;
       // It was said that it isn't what it seems to be, and nothing else.
       const isDenied = pays && !pays.ref && !pays.supplier;

@@ -463,7 +463,7 @@ test('what only a person can tell is never posted with the rest', async () => {
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(7)} -150000`]);
   await talk.says('mstari 2 ni chai 30,000 tu, 90,000 ipo tayari');
   await talk.says('mstari 3 ni wiring ya ofisi');
-  expect((await talk.says('ok sasa ingiza zile za CRDB')).message).toContain('ukaguzi');
+  expect((await talk.says('ok sasa ingiza zile za CRDB')).message).toContain('Jibu **ndio**');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(6)} -70000`, `${day(7)} -150000`]);
 });

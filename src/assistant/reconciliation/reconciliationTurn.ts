@@ -39,6 +39,7 @@ import {
   lineFixIn,
   lineToTakeIn,
   resolvePrimaryBankReconCommand,
+  SUM_UP,
 } from './reconciliationCommands';
 import {
   apart,
@@ -197,7 +198,12 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     }
   }
   if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
-  if (bankReconWantsShowLines(command)) return say(formatReviewableLines(draft), bankReconSuggestions(draft));
+  if (command === SUM_UP) return sumUpAgain(draft, turn);
+  if (bankReconWantsShowLines(command)) {
+    // A yes to the list sums up what it would post.
+    const asked = holding({ ...draft, awaitingConfirmation: true });
+    return { message: formatReviewableLines(draft), session: asked, suggestions: bankReconSuggestions(draft) };
+  }
   const back = lineToTakeIn(words);
   if (back) {
     const { draft: next, message } = takeInLine(draft, back);

@@ -1,6 +1,8 @@
+import { addCalendarDays } from '@/core/time/calendarDays';
+
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
-import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { isWeekday, readReplyDate, withoutDays } from '../reading/readReplyDate';
 
 /** "Si 15", "not the 15th": what it was. */
 const DENIED = /\b(?:si|sio|siyo|not)\s+(?:(?:tarehe|date|the)\s+)*\d[\d./-]*(?:th|st|nd|rd)?\b/gi;
@@ -23,6 +25,15 @@ export function dayOfLine(detail: string): string | null {
   const told = detail.replace(DENIED, ' ').trim();
   const isOnlyDay = OF_ITS_DAY.test(told) || withoutDays(told).replace(BESIDE_DAY, '') === '';
   return isOnlyDay ? readReplyDate(told) : null;
+}
+
+const WEEK = 7;
+
+/** "Ilikuwa Jumanne", of a line of last week: the Tuesday that lies next to it, and not the latest one. */
+export function dayNear(said: string, day: string, line: string): string {
+  if (!said.split(/[^\p{L}\d]+/u).some(isWeekday) || /\d{1,2}[/.-]\d|\b\d{1,2}\b/.test(said)) return day;
+  const apart = Math.round((Date.parse(line) - Date.parse(day)) / 86_400_000);
+  return addCalendarDays(day, Math.round(apart / WEEK) * WEEK);
 }
 
 const CONFIRMS = /\b(?:ni|is|was|ilikuwa|tu|only|sawa|ok|kweli|sahihi|correct|hiyo|jumla|kiasi)\b|[^\p{L}\d]+/giu;

@@ -26,7 +26,7 @@ import {
   findingKey,
   isReconDraft,
 } from './reconciliationTypes';
-import { amountOfLine } from './saidBeside';
+import { amountOfLine, dayNear } from './saidBeside';
 
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
 const BANK_SAYS =
@@ -81,7 +81,8 @@ export async function fixLine(said: BankReconLineFix, open: BankReconDraft, turn
     const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${lineText(finding, said.lineIndex - 1)}`;
     return { message, session, suggestions: bankReconSuggestions(before) };
   }
-  const fix = await withPartySaid(said, finding, next);
+  const day = said.day && dayNear(said.said ?? '', said.day, finding.bankLine.date);
+  const fix = await withPartySaid({ ...said, ...(day && { day }) }, finding, next);
   const isForAll = finding.bankLine.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
   if (!isForAll && !isForRun(fix)) return settleLine(fix, before, next);
   const told = { ...before, said: withSaid(before.said, findingKey(finding), fix) };

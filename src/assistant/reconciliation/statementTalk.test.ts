@@ -164,3 +164,27 @@ test('a statement in another currency is never booked in shillings', async () =>
   const read = await talk.handsOver([file], 'Bank reconciliation CRDB', 'bank_statement');
   expect(read).toMatchObject({ asksForName: true, message: expect.stringMatching(/^Statement ni ya KES/) });
 });
+
+test('a statement of Selcom is held against its own account, and opens nothing', async () => {
+  const talk = startTalk();
+  const payouts = talk.side.records.selcom.lines.filter(({ transaction_type }) => transaction_type === 'payout');
+  const [known, other] = payouts;
+  if (!known || !other) throw new Error('Selcom has paid nobody.');
+  const file = sheet(
+    ['SELCOM MERCHANT WALLET'],
+    ['Date', 'Type', 'To', 'Reference', 'Amount', 'Fee'],
+    [known.date, 'Payout', known.recipient ?? '', known.reference ?? '', known.amount, 1500],
+    [known.date, 'Payout', 'KOPEL', 'SLC1', 77_700, 1500],
+  );
+  const read = await hand(talk, file);
+  expect(read.message).toMatch(/Mistari 1 kati ya 2[\s\S]*77,700 · KOPEL/);
+  expect(read.session.bankReconDraft).toBeNull();
+});
+
+test('a weekday is that of the line, and not of this week', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  // A Wednesday, three weeks before the Tuesday on which it is read.
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['04/03/2026', 'CHQ 1', 700_000]));
+  expect((await talk.says('mstari 1 ilikuwa jumanne')).message).toContain('2026-03-03');
+});

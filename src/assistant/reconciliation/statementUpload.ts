@@ -11,7 +11,7 @@ import { openDraft } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
-import { ordersFile } from '../uploads/saysPutIn';
+import { isFileOrdered } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
@@ -22,6 +22,7 @@ import { apart, bankReconSuggestions } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
 import { RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
+import { isOfSelcom, tellOfSelcom } from './selcomStatement';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
 import { proofText } from './statementProof';
 
@@ -172,6 +173,8 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
   const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(options.token ?? '')]);
+  const ofSelcom = isOfSelcom(read) ? await tellOfSelcom(read, options.token ?? '') : null;
+  if (ofSelcom) return { said, message: ofSelcom, session, isOrderDone: true };
   const found = chooseStatements(read, accounts, part ?? name ?? words);
   if ('names' in found) {
     const message = `Faili hii ina statement za akaunti ${found.names.length}: ${found.names.join(', ')}. Nianze na ipi?`;
@@ -197,8 +200,7 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const all = { ...draft, ...(next.length > 0 && { next }) };
   const opened = openDraft(session, 'bankReconDraft', all);
   // Nobody has read the lines yet: whatever leave was given, they are summed up first.
-  const isOrder = [words, name ?? ''].some(ordersFile);
-  const ordered = isOrder ? await sumUpAgain(all, createTurn('', opened, options)) : null;
+  const ordered = isFileOrdered(upload) ? await sumUpAgain(all, createTurn('', opened, options)) : null;
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
     message:

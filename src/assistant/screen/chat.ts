@@ -301,7 +301,7 @@ export function createChat(
     say(newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud));
   }
 
-  async function read({ intent, files, words, name, part }: HandedOver): Promise<void> {
+  async function read({ intent, files, words, name, part, isOrdered }: HandedOver): Promise<void> {
     justRead = null;
     const complaint = complaintAbout(intent, files);
     const [first, ...others] = files;
@@ -311,6 +311,7 @@ export function createChat(
       words,
       name,
       part,
+      isOrdered,
       session,
       options: await turnOptions(store.getState().messages),
       onProgress: (progress) => store.setState({ progress }),

@@ -143,7 +143,12 @@ export async function runCustomerInvoiceStatementCheck(
   token: string,
   customerQuery: string,
   stated: readonly CustomerStatementLine[],
-  { fileName, words = '', onProgress }: { fileName?: string; words?: string; onProgress?: Progress } = {},
+  {
+    fileName,
+    words = '',
+    head = '',
+    onProgress,
+  }: { fileName?: string; words?: string; head?: string; onProgress?: Progress } = {},
 ): Promise<CheckedStatement> {
   const read = uniqueStatementLines(stated);
   if (read.length === 0) throw new Error(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
@@ -156,7 +161,7 @@ export async function runCustomerInvoiceStatementCheck(
   const rows = [...new Map([...known, ...spelled.rows].map((row) => [fieldText(row.id) || row, row])).values()];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
   const told = withDayOfPayment(withPaidSaid(withCurrencyTold(inBooks, rows, currencySaid(words)), words), rows);
-  const lines = await withPaidAccount(await withoutBookedPayments(told, token), token);
+  const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,
@@ -179,7 +184,7 @@ export function startCustomerInvoiceStatementFromFile(
   customerQuery: string,
   fileName: string,
   lines: readonly CustomerStatementLine[],
-  { words, onProgress }: { readonly words?: string; readonly onProgress?: Progress } = {},
+  said: { readonly words?: string; readonly head?: string; readonly onProgress?: Progress } = {},
 ) {
-  return runCustomerInvoiceStatementCheck(token, customerQuery, lines, { fileName, words, onProgress });
+  return runCustomerInvoiceStatementCheck(token, customerQuery, lines, { fileName, ...said });
 }

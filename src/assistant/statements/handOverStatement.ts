@@ -49,12 +49,17 @@ interface ChosenSheets {
   readonly others: readonly string[];
 }
 
+/** "Cancelled 2025" */
+const NO_LONGER = /\b(?:cancel\w*|void\w*|deleted|old|draft|template|zilizofutwa|zamani)\b/i;
 /** Keeps the lines of several sheets apart. */
 const MOST_ROWS = 2_000_000;
 
 /** Of a workbook one sheet at once, the first that has invoices: others may be of another month, or cancelled. */
 async function readSheets(file: PickedFileAsset, token: string, said: string, sheet?: string): Promise<ChosenSheets> {
-  const sheets = await readCustomerStatementSheets(file, await ownNumbers(token));
+  const read = await readCustomerStatementSheets(file, await ownNumbers(token));
+  const isValid = ({ name }: (typeof read)[number]) =>
+    !NO_LONGER.test(name) || said.toLowerCase().includes(name.toLowerCase());
+  const sheets = read.some(isValid) ? read.filter(isValid) : read;
   const [first] = sheets;
   const areAll = sheets.length > 1 && saysAllAccounts(sheet ?? said);
   if (areAll) {
@@ -63,8 +68,8 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     );
     return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [] };
   }
-  const chosen = sheets.find(({ name }) => name === sheet) ?? first;
-  const others = sheets.flatMap((each) => (each === chosen ? [] : each.name));
+  const chosen = read.find(({ name }) => name === sheet) ?? first;
+  const others = read.flatMap((each) => (each === chosen ? [] : each.name));
   return { lines: chosen?.lines ?? [], head: chosen?.head ?? '', others };
 }
 
@@ -107,6 +112,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const check = (customer: string) =>
     startCustomerInvoiceStatementFromFile(token, customer, file.name, lines, {
       words: `${name} ${words}`,
+      head,
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     });
   const first = await checkFor([...new Set(names)], check);

@@ -68,14 +68,21 @@ export async function withoutBookedPayments(lines: Lines, token: string): Promis
 }
 
 /** The account that a list of payments names by its number, by its name. */
-export async function withPaidAccount(lines: Lines, token: string): Promise<Lines> {
-  if (!lines.some(({ paidInto }) => paidInto)) return lines;
+export async function withPaidAccount(lines: Lines, head: string, token: string): Promise<Lines> {
+  if (!lines.some(({ paid }) => paid)) return lines;
   const accounts = await loadBanks(token).catch(() => []);
+  const nameOf = (account: JsonRecord) => fieldText(account.account_name);
+  // "We paid to QIM TRANSPORT dollars for:"
+  const inHead = accounts.filter(
+    (account) => nameOf(account) && head.toLowerCase().includes(nameOf(account).toLowerCase()),
+  );
   return lines.map((line) => {
-    const { paidInto: text, amountUsd } = line;
-    if (!text) return line;
+    const { amountUsd } = line;
+    const ofHead = inHead.filter(({ currency }) => fieldText(currency).toUpperCase() === (amountUsd ? 'USD' : 'TZS'));
+    const text = line.paidInto ?? (ofHead.length === 1 ? ofHead.map(nameOf)[0] : undefined);
+    if (!line.paid || !text) return line;
     // "Pwani USD" stands there as the payment's own reader takes it.
-    if (!/\d{4}/.test(text)) return line;
+    if (!/\d{4}/.test(text)) return { ...line, paidInto: text };
     const account = accountIn({ metadata: {}, marks: [text] }, accounts);
     const currency = fieldText(account?.currency).toUpperCase();
     // Of a list in both currencies, dollars went elsewhere.

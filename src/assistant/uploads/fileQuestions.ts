@@ -22,6 +22,8 @@ export interface FileEntry {
 
 export interface OpenFile {
   readonly title: string;
+  /** The last reply was about it: "how much came in?" asks for its lines. */
+  readonly isSpokenOf?: boolean;
   readonly entries: readonly FileEntry[];
   /** The balance that it ends with. */
   readonly closing?: string;
@@ -43,7 +45,7 @@ const OF_LINE = anywhere(
   'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
 );
 const MISSING =
-  /\b(?:ha(?:zi|i|wa)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
+  /\b(?:hawaja\w+|they (?:lack|left out|missed|don'?t)|ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
 const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted)\b/i;
 /** "Ipi haipo kwetu", "onyesha tofauti" */
 const WHICH =
@@ -55,6 +57,12 @@ const OF_LINES = anywhere('zilizoingia, zilizotoka');
 const LAST_BALANCE = /\b(?:salio|balance)\b/i;
 const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
+/** "Zipi hawajaweka?": what stands in the books, and not on their list. */
+const THEY_LACK =
+  /\bhawaja\w+|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|do not) (?:have|list|show))\b/i;
+/** Names nobody, and no time. */
+const BARE =
+  /^(?:(?:so|and|na|je)[\s,]+)?(?:how (?:much|many)|which (?:one|line)|ngapi|ipi|zipi|jumla|kiasi gani|zime(?:ingia|toka)|ime(?:ingia|toka))(?:\s+(?:money|came|come|went|in|out|is|was|are|were|the|of|it|them|all|total|biggest|largest|highest|smallest|ni|ngapi|gani|kiasi|zime(?:ingia|toka)|ime(?:ingia|toka)|kubwa|zaidi))*\W*$/i;
 const LISTED = 10;
 const MOST_DIFFERENCES = 25;
 const DIFFERS = /\b(?:tofauti|differ\w*)\b/i;
@@ -88,9 +96,15 @@ function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean
 }
 
 /** Answers a question about the file that lies open from the file itself; null for any other. */
-export function tellOfFile(words: string, { title, entries, closing, notListed = [] }: OpenFile): string | null {
+export function tellOfFile(
+  words: string,
+  { title, isSpokenOf, entries, closing, notListed = [] }: OpenFile,
+): string | null {
   if (!(hasQuestionWord(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
-  const isOfFile = isAbout(words, title) || (closing !== undefined && OF_LINES.test(words));
+  const isOfFile =
+    isAbout(words, title) ||
+    (closing !== undefined && OF_LINES.test(words)) ||
+    (isSpokenOf === true && BARE.test(words));
   const named = namedIn(words, entries, isOfFile);
   if (named.length > 0) return [`Kwenye ${title}:`, ...named.map((entry) => `• ${entryText(entry)}`)].join('\n');
   const isAboutState = MISSING.test(words);
@@ -108,9 +122,10 @@ export function tellOfFile(words: string, { title, entries, closing, notListed =
   const shown = LARGEST.test(words)
     ? meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0)).slice(0, 1)
     : meant;
-  if (DIFFERS.test(words)) {
+  const theyLack = THEY_LACK.test(words);
+  if (DIFFERS.test(words) || theyLack) {
     const other = notListed.map((entry) => ({ ...entry, isInBooks: true, inBooks: 'haipo kwenye orodha hii' }));
-    const texts = [...meant, ...other].map((entry) => `• ${entryText(entry)}`);
+    const texts = [...(theyLack ? [] : meant), ...other].map((entry) => `• ${entryText(entry)}`);
     const more = texts.length > MOST_DIFFERENCES ? [`… na nyingine ${texts.length - MOST_DIFFERENCES}.`] : [];
     return texts.length === 0
       ? `Kwenye ${title}: hakuna tofauti, mistari yote ${entries.length} ni sawa na mfumo.`
@@ -123,6 +138,7 @@ export function tellOfFile(words: string, { title, entries, closing, notListed =
     sides > 0 ? 'zilizoingia' : sides < 0 ? 'zilizotoka' : '',
     inBooks === null ? '' : inBooks ? 'ambazo zipo kwenye mfumo' : 'ambazo hazipo kwenye mfumo',
   ].filter(Boolean);
+  if (LARGEST.test(words) && shown[0]) return `Kwenye ${title}: ${entryText(shown[0])}`;
   return [
     `Kwenye ${title}: mistari ${meant.length}${what.length > 0 ? ` ${what.join(' ')}` : ''}, jumla ${sumText(meant) || 0}.`,
     ...shown.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),

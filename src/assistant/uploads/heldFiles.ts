@@ -15,7 +15,7 @@ import { movesOrPays } from '../money/orderTests';
 import { namesTruckCost } from '../money/slips/otherPapers';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
-import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
+import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { understandRequest } from '../requests/understandRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
 import { startsConversation } from '../turn/openQuestion';
@@ -57,6 +57,8 @@ export interface HandedOver {
   readonly words: string;
   readonly name?: string;
   readonly part?: string;
+  /** It was said that all of it is to be booked. */
+  readonly isOrdered?: boolean;
 }
 
 export const CHOOSE_ACTION =
@@ -290,7 +292,7 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   // "Mafuta 938": the receipt is a cost of that truck's trip.
   const [only, another] = held.files;
   if (only?.kind === 'image' && !another && namesTruckCost(words)) return { intent: 'expense', words };
-  return likely ? { intent: likely, words: isBare ? '' : words } : 'not told';
+  return likely ? { intent: likely, words: isBare ? '' : words, isOrdered: isPostAllIntent(words) } : 'not told';
 }
 
 /** Somebody may have answered before the file could be looked into. What a paper is, nobody guesses. */
@@ -328,6 +330,8 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
   if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
+  // What was read has left nothing open: it is held against the books once more.
+  if (suggested === 'bank_statement' && asksForLacking(words)) return { intent: suggested, words: '' };
   const isNamed = !isOfReadParty(turn) && (await isStatementName(suggested, words, options.token ?? ''));
   return isNamed ? { intent: suggested, words } : null;
 }

@@ -13,6 +13,7 @@ import { plateNamedIn } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { supplierInTitle, supplierInWords } from '../imports/importSession';
+import { STANDING } from '../imports/monthlyLines';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
@@ -134,15 +135,17 @@ const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/i;
 
-const namesKind = (line: string) => line.split(/[^\p{L}]+/u).some((word) => costKindIn(word) !== null);
+const namesKind = (line: string) =>
+  STANDING.test(line) || line.split(/[^\p{L}]+/u).some((word) => costKindIn(word) !== null);
 
 /** Lines of trucks that say what was paid for. On paper, fuel alone may as well be what a customer has given. */
-function listsTruckCosts({ kind }: UploadedFile, lines: readonly string[]): boolean {
+function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean {
+  const { kind } = file;
   const entries = lines.filter((line) => FIGURE.test(line.replace(PLATES, ' ').replace(SHORT_DAY, ' ')));
   const named = entries.filter(namesKind);
   const isOwn = kind === 'excel' || named.some((line) => costKindIn(line) !== 'fuel');
   const hasTrucks = lines.some((line) => plateNamedIn('', line));
-  const areHeaded = lines.some((line) => !entries.includes(line) && namesKind(line));
+  const areHeaded = [nameOf(file), ...lines].some((line) => !entries.includes(line) && namesKind(line));
   return isOwn && hasTrucks && entries.length >= LEAST_LINES && (areHeaded || named.length * 3 >= entries.length);
 }
 
@@ -169,6 +172,8 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (!isList(file, lines)) return null;
   const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
   if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
+  // Nothing but the name tells of that account: it is none of the banks.
+  if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
   if (await listsOwnInvoices(lines, token)) {
     // Fuel that a customer gave names the invoice that it is taken off.
     const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));

@@ -2,7 +2,7 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { afterReply } from '../turn/draftSlots';
 import { answerOpenQuestion } from '../turn/openQuestion';
 import { createTurn } from '../turn/turn';
-import { ordersFile } from './saysPutIn';
+import { isFileOrdered } from './saysPutIn';
 import type { Upload, UploadIntent, UploadResult } from './upload';
 import { uploadTable } from './uploadTable';
 import { intentTexts } from './uploadTexts';
@@ -25,14 +25,11 @@ export async function runUpload(intent: UploadIntent, upload: Upload): Promise<U
 export const POST_ALL = 'Post zote';
 
 /** "Weka hizi gharama", said with the file: below what it holds stands what a yes will book. */
-async function withOrder(
-  intent: UploadIntent,
-  read: UploadResult,
-  { files, words, name = '', options }: Upload,
-): Promise<UploadResult> {
+async function withOrder(intent: UploadIntent, read: UploadResult, upload: Upload): Promise<UploadResult> {
+  const { files, options } = upload;
   // Whoever photographs a receipt wants it in the books.
   const isReceipt = intent === 'expense' && files.every(({ kind }) => kind === 'image');
-  const isOrder = isReceipt || [words, name].some(ordersFile);
+  const isOrder = isReceipt || isFileOrdered(upload);
   if (read.asksForName || read.isOrderDone || !isOrder) return read;
   const next = await answerOpenQuestion(createTurn(POST_ALL, read.session, options));
   return next ? { ...read, ...next, message: `${read.message}\n\n—\n\n${next.message}` } : read;

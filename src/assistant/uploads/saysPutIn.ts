@@ -1,3 +1,5 @@
+import type { Upload } from './upload';
+
 /** "Ziweke", "tengeneza", "post": what is done with the lines of a file. "Usiweke" isn't it. */
 const VERB =
   /^(?:(?:tu|u|ni)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|post)(?:i(?=w))?(?:a|e|i|ie|eni|aneni|w[ae])?|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)$/;
@@ -47,4 +49,12 @@ function endsInOrder(clause: string): boolean {
 /** Whoever hands a file over with the word to book it wants to read what that will be. */
 export function ordersFile(words: string): boolean {
   return words.split(CLAUSES).some(endsInOrder);
+}
+
+export function isFileOrdered({
+  words,
+  name = '',
+  isOrdered = false,
+}: Pick<Upload, 'words' | 'name' | 'isOrdered'>): boolean {
+  return isOrdered || [words, name].some(ordersFile);
 }

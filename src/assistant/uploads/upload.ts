@@ -41,6 +41,8 @@ export interface Upload {
   readonly name?: string;
   /** Of a file of which another part has been read before. */
   readonly part?: string;
+  /** All that it holds is to be booked, whatever else was said. */
+  readonly isOrdered?: boolean;
   readonly session: AssistantSession;
   readonly options: AssistantTurnOptions;
   /** Tells the user how far a long reading has come. */

@@ -1,4 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
+import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
 import { printedFigure } from '../statements/printedFigure';
@@ -67,7 +68,7 @@ const ALSO: Headings = [
   ['discount', /\b(?:discount|rebate|punguzo)\b/],
   ['date', /\b(?:date|tarehe|siku)\b(?! of birth)|^(?:day|lini|when)$/],
   ['truck', /\b(?:trucks?|trk|lori|lorry|magari|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
-  ['unitPrice', /\b(?:price|bei|rate|unit cost)\b|\b(?:per|kwa) li?t/],
+  ['unitPrice', /\b(?:price|bei|rate|unit cost|kiwango)\b|\b(?:per|kwa) li?t/],
   ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
   ['total', new RegExp(`^(?!.*${NOT_YET}).*${MONEY}|^(?:debit|dr|gross)$`)],
   ['total', new RegExp(MONEY)],
@@ -159,7 +160,11 @@ export function detectColumns(row: Row): Columns {
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const detect = (row: Row) =>
     withTypes(
-      withTrucks(withCurrencies(withDays(withoutCosts(detectColumns(row), below), row, below), below), row, below),
+      withTrucks(
+        withCurrencies(withDays(withoutCountOfDays(withoutCosts(detectColumns(row), below), below), row, below), below),
+        row,
+        below,
+      ),
       row,
       below,
     );
@@ -190,6 +195,13 @@ function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
   return headings.map((cell, at) => (isOther && headsMoney[at] && !hasFigures(at) ? '' : cell));
 }
 
+/** "Siku" may head the days of a trip: 3, 2. */
+function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
+  const cells = below.flatMap((row) => cellText(row[date ?? -1]) || []);
+  const areCounts = cells.length > 0 && cells.every((cell) => /^\d{1,2}(?:\.\d)?$/.test(cell));
+  return areCounts || date === undefined ? columns : { ...columns, date };
+}
+
 /** Under whichever heading, what holds nothing but days tells them. */
 function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
   if (columns.date !== undefined) return columns;
@@ -198,8 +210,10 @@ function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const date = headings.findIndex((heading, at) => {
     const cells = lines.map((row) => row[at]).filter((cell) => cellText(cell));
     const readDay = dayReader(cells);
-    const areDays = cells.every((cell) => printedFigure(cell) === null && readDay(cell) !== null);
-    return cellText(heading) !== '' && cells.length > 0 && areDays && !Object.values(columns).includes(at);
+    const days = cells.map((cell) => (printedFigure(cell) === null ? readDay(cell) : null));
+    // Until then something is valid: nobody has paid on that day.
+    const areDays = !days.includes(null) && days.some((day) => day !== null && day <= businessDay());
+    return cellText(heading) !== '' && areDays && !Object.values(columns).includes(at);
   });
   return date < 0 ? columns : { ...columns, date };
 }

@@ -32,6 +32,8 @@ export type ExpenseFileRow = {
   readonly routeHint: string;
   /** The plate as the company writes it. */
   readonly truckHint: string;
+  /** The paper names one truck, and its user another. */
+  readonly truckChoices?: readonly string[];
   /** Behind a slash: its trailer, or another truck. */
   readonly trailerHint?: string;
   /** Where there is none: what may name the truck's driver. */

@@ -645,6 +645,56 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 LUKU LUKU 50000', '03-04 T 123 ABC parking 15000', '03-04 T 124 ABC parking 15000'],
   ],
   [
+    'a petty cash book by what went out',
+    {
+      Book: [
+        ['Date', 'Particulars', 'Truck', 'In', 'Out'],
+        ['04/03/2026', 'Balance b/d', '', 800_000, ''],
+        ['04/03/2026', 'Parking', 'T123ABC', '', 20_000],
+        ['05/03/2026', 'Cash from Dar', '', 500_000, ''],
+        ['05/03/2026', 'Toll', 'T124ABC', '', 12_000],
+      ],
+    },
+    ['03-04 T 123 ABC Parking 20000', '03-05 T 124 ABC Toll 12000'],
+  ],
+  [
+    'a column for each day',
+    {
+      Parking: [
+        ['Truck', '04-Mar', '05-Mar', 'Total'],
+        ['T123ABC', 5_000, 5_000, 10_000],
+        ['T124ABC', '', 5_000, 5_000],
+      ],
+    },
+    ['03-04 T 123 ABC Expense row 1 5000', '03-05 T 123 ABC Expense row 2 5000', '03-05 T 124 ABC Expense row 3 5000'],
+  ],
+  [
+    'the same kinds of cost for each day',
+    {
+      Week: [
+        ['', 'Jumatano 04/03', '', 'Alhamisi 05/03'],
+        ['Gari', 'Posho', 'Parking', 'Posho', 'Parking', 'Jumla'],
+        ['T123ABC', 30_000, 5_000, 30_000, '', 65_000],
+        ['Jumla', 30_000, 5_000, 30_000, '', 65_000],
+      ],
+    },
+    ['03-04 T 123 ABC Posho 30000', '03-04 T 123 ABC Parking 5000', '03-05 T 123 ABC Posho 30000'],
+  ],
+  [
+    'fees by how long they hold, and allowances by how many days',
+    {
+      Latra: [
+        ['Vehicle', 'Valid until', 'Fee'],
+        ['T123ABC', '31/10/2027', 75_000],
+      ],
+      Posho: [
+        ['Jina', 'Gari', 'Siku', 'Kiwango', 'Jumla'],
+        ['Ali', 'T124ABC', 3, 30_000, 90_000],
+      ],
+    },
+    ['05-20 T 123 ABC Expense row 1 75000', '05-20 T 124 ABC Expense row 1 90000'],
+  ],
+  [
     'what was bought beside the plate, paid or not',
     {
       Sheet1: [
@@ -730,6 +780,23 @@ test('a paper in words, with its truck and its day above the lines and the VAT b
     ['2026-03-14', 'T 123 ABC', 590_000],
     ['2026-03-14', 'T 123 ABC', 354_000],
   ]);
+});
+
+test("a title with the number of a trip costs nothing, and tells the truck; so does a can's size beside its price", () => {
+  const rows = parseExpenseRowsFromPlainText(
+    [
+      'Matumizi ya safari 1267 - T 123 ABC',
+      '04/03/2026 Parking 5,000',
+      '05/03/2026 Engine oil 5L 1 85,000 85,000',
+      'JUMLA 90,000',
+      'Imelipwa na petty cash Tunduma',
+    ].join('\n'),
+  );
+  expect(rows.map(({ truckHint, qty, total }) => [truckHint, qty, total])).toEqual([
+    ['T 123 ABC', 1, 5_000],
+    ['T 123 ABC', 1, 85_000],
+  ]);
+  expect(rows[0]?.letterhead).toContain('petty cash Tunduma');
 });
 
 test('notes and chats: the day above the lines or behind them, and a figure that only answers a question', () => {

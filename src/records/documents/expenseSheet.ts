@@ -80,11 +80,12 @@ function paidFromOf({ headings, columns }: ExpenseTable): (line: TableLine) => s
 
 const LONGEST_BESIDE = 80;
 
-/** The texts of a line under headings that nobody knows. */
-function besideOf({ columns }: ExpenseTable): (line: TableLine) => string {
+/** The texts of a line under headings that nobody knows; a "yes" says what its heading does. */
+function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => string {
   const known = new Set(Object.values(columns));
   return ({ words }) =>
     words
+      .map((text, at) => (/^(?:yes|ndi?yo|y|✓)$/i.test(text) ? cellText(headings[at]).toLowerCase() : text))
       .filter((text, at) => !known.has(at) && /\p{L}{3}/u.test(text))
       .join(' ')
       .slice(0, LONGEST_BESIDE);
@@ -106,7 +107,8 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
   // Each sheet may be named for its supplier.
-  const letterhead = [...table.top.flat().map(cellText), table.sheetName].filter(Boolean).join(' ');
+  const named = /^sheet ?\d+$/i.test(table.sheetName) ? '' : table.sheetName;
+  const letterhead = [...table.top.flat().map(cellText), named].filter(Boolean).join(' ');
   const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
   const headed = cellText(table.headings[table.columns.total ?? -1]);
   const kindOfAll = costKindIn(headed) ? headed : '';

@@ -4,6 +4,7 @@ import { costKindIn } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
+import { readDaysDown } from './daysAcross';
 import {
   type Column,
   type Columns,
@@ -85,7 +86,7 @@ const BALANCE = /\b(?:balance|salio)\b/;
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const rows = readTrucksDown(readOnBeside(withWholeHeadings(sheet.rows)));
+  const rows = readTrucksDown(readOnBeside(readDaysDown(withWholeHeadings(sheet.rows))));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];

@@ -31,6 +31,8 @@ const PLATE = new RegExp(
   String.raw`\b(?:T?\d{2,3}${NO_PLATE}[A-Z]{2,4}|[A-Z]{1,3} ?\d{2,3} ?${NO_PLATE}[A-Z]{2,4})\b`,
   'gi',
 );
+/** Beside it, "GT881 Tyre" is the number of a bill, and what was bought. */
+const OWN_PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 /** "INV-3345", "Invoice No. 7741" */
 const REFERENCE =
   /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:\/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}\/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
@@ -107,14 +109,15 @@ function linesIn(text: string): readonly Line[] {
         withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' '),
       ),
     );
-    const bare = undated.replace(PLATE, ' ');
+    const plates = undated.match(OWN_PLATE) ? OWN_PLATE : PLATE;
+    const bare = undated.replace(plates, ' ');
     const rest = bare.replace(REFERENCE, ' ');
     const document = (bare.match(REFERENCE) ?? []).find((reference) => /\d{3}/.test(reference));
     const amounts = (rest.match(AMOUNT) ?? []).map((each) => {
       const amount = Math.abs(cellAmount(each));
       return CREDIT.test(each) ? -amount : amount;
     });
-    return { text: line, rowIndex, day, plate: undated.match(PLATE)?.[0], rest, document, amounts };
+    return { text: line, rowIndex, day, plate: undated.match(plates)?.[0], rest, document, amounts };
   });
 }
 

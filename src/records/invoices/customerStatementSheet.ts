@@ -52,7 +52,8 @@ export function parseCustomerInvoiceStatementSheet(
   const ofInvoices = below.flatMap(({ row }) => (isPayment(row) || row.some(saysSum) ? [] : (money(row)[0] ?? [])));
   const headings = rows[firstRow - 1] ?? [];
   const grid = rows.slice(firstRow);
-  const ownNumberIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).find(isOwnNumber);
+  const ownNumbersIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
+  const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
   const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
   // In the customer's own books, what it owes may have a minus.
@@ -104,8 +105,9 @@ export function parseCustomerInvoiceStatementSheet(
         Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
       const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !row.some(saysSum);
       const paidInto = ACCOUNT.test(words) ? words : undefined;
-      const number = hasOwnNumbers ? ownNumberIn(row) : invoiceNumber;
-      if (number && isOfPayment && paid > 0) payments.push({ number, paid, paidOn: days[index], paidInto });
+      const numbers = hasOwnNumbers ? ownNumbersIn(row) : [invoiceNumber ?? ''].filter(Boolean);
+      if (numbers.length > 0 && isOfPayment && paid > 0)
+        payments.push(...sharesOf(paid, numbers, lines, { paidOn: days[index], paidInto }));
       else if (onPaidSide > 0 && isOfPayment) onAccount.push({ paid, paidOn: days[index], paidInto });
       if (row.some(saysSum))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
@@ -130,6 +132,23 @@ export function parseCustomerInvoiceStatementSheet(
   const read = withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
   const [first, ...others] = withPaymentsJoined(withLedgerPayments(read, payments), rows);
   return first ? [{ ...first, ...(onAccount.length > 0 && { onAccount }) }, ...others] : [];
+}
+
+/** "HC-0339 + HC-0365", with what both cost: each gets its own amount, in their order. */
+function sharesOf(
+  paid: number,
+  numbers: readonly string[],
+  lines: readonly CustomerStatementLine[],
+  payment: Pick<LedgerPayment, 'paidOn' | 'paidInto'>,
+): readonly LedgerPayment[] {
+  let left = paid;
+  return numbers.map((number, at) => {
+    const line = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === number.toLowerCase());
+    const isLast = at === numbers.length - 1;
+    const share = isLast ? left : Math.min(left, line?.amountUsd ?? line?.amount ?? left);
+    left -= share;
+    return { ...payment, number, paid: share };
+  });
 }
 
 /** One invoice may be paid in several sums, each with a line of its own. */

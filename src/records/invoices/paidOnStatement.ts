@@ -17,7 +17,7 @@ const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
 /** Beside the tax that was kept back, this reached the bank. */
 const SENT = /\b(?:net|this|actual)\b/;
 const OF_PAYMENT =
-  /\b(?:remittance|payment (?:advice|run|voucher|list)|(?:invoices?|list of) paid|paid (?=\d)|tumelipa|tumeshalipa)\b|(?<!masharti ya |mpango wa )\bmalipo\b(?! ndani)/i;
+  /\b(?:remittance|payment (?:advice|run|voucher|list|notification|notice)|(?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|paid (?=\d)|tumelipa|tumeshalipa)\b|(?<!masharti ya |mpango wa )\bmalipo\b(?! ndani)/i;
 /** What is still to be paid isn't paid. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|tutalipa|watalipa|mpango wa malipo)\b/i;
@@ -104,7 +104,9 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     const row = rows[rowIndex - 1] ?? [];
     const [day, account] = [dayOf(row[dayAt]), cellText(row[accountAt])];
     const isPaid = columns.length > 0 || isOfPayment;
-    return isPaid ? { ...(day && { paidOn: day }), ...(account && { paidInto: account }) } : {};
+    // A line of text may name its own account.
+    const text = row.length === 1 && ACCOUNT.test(cellText(row[0])) ? cellText(row[0]) : '';
+    return isPaid ? { ...(day && { paidOn: day }), ...((account || text) && { paidInto: account || text }) } : {};
   };
   const ofAll = isOfPayment
     ? {

@@ -1,0 +1,46 @@
+import { cellText, saysSum } from './sheetCells';
+import { DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
+import type { SheetCell, SheetGrid } from './workbookRows';
+
+type Row = readonly SheetCell[];
+
+const HEADER_ROWS = 25;
+const FIGURES = /\b\d{1,2}[/.-]\d{1,2}(?:[/.-]\d{2,4})?\b/;
+
+/** "Jumatatu 19/10" */
+function dayIn(cell: SheetCell | undefined): string | null {
+  const text = cellText(cell);
+  const written = text.match(DAY_IN_LINE)?.[0] ?? FIGURES.exec(text)?.[0] ?? SHORT_DAY.exec(text)?.[0];
+  return dayReader([])(written ?? cell ?? '');
+}
+
+/** Where each day begins, in a row that has nothing else. */
+function starts(row: Row): readonly number[] {
+  const filled = row.flatMap((cell, at) => (cellText(cell) ? at : []));
+  return filled.length > 1 && filled.every((at) => dayIn(row[at]) !== null) ? filled : [];
+}
+
+/** "19/10" and "20/10", each over the same kinds of cost: the days follow below each other, each with its lines. */
+export function readDaysDown(rows: SheetGrid): SheetGrid {
+  const at = rows.slice(0, HEADER_ROWS).findIndex((row, place) => {
+    const [first = 0] = starts(row);
+    const headings = rows[place + 1] ?? [];
+    return first > 0 && cellText(headings[0]) !== '' && headings.every((cell) => !/\d/.test(cellText(cell)));
+  });
+  const days = rows[at];
+  const headings = rows[at + 1];
+  if (!days || !headings) return rows;
+  const from = starts(days);
+  const [first = 0, second = 0] = from;
+  const width = second - first;
+  const isSame = (start: number) =>
+    headings.slice(first, second).every((cell, place) => cellText(cell) === cellText(headings[start + place]));
+  if (!from.every(isSame)) return rows;
+  const own = (row: Row, start: number) => [...row.slice(0, first), ...row.slice(start, start + width)];
+  const below = rows.slice(at + 2).filter((row) => !row.slice(0, first).some(saysSum));
+  return [
+    ...rows.slice(0, at),
+    own(headings, first),
+    ...from.flatMap((start): SheetGrid => [[dayIn(days[start]) ?? ''], ...below.map((row) => own(row, start))]),
+  ];
+}
