@@ -48,7 +48,7 @@ export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonReco
 
 /** "Samahani, ni DGX kama ilivyo kwenye risiti": one of the trucks that were asked about. */
 function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): string | null {
-  const said = words.toUpperCase().match(/[A-Z]+|\d+/g) ?? [];
+  const said: readonly string[] = words.toUpperCase().match(/[A-Z]+|\d+/g) ?? [];
   const [only, another] = rows.flatMap(({ possibleTrucks = [], file }, at) => {
     const isCommon = (part: string) => possibleTrucks.every((truck) => truck.includes(part));
     const isSaid = (truck: string) => truck.split(' ').some((part) => said.includes(part) && !isCommon(part));

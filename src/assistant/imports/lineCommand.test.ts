@@ -1,6 +1,6 @@
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, ordersIn, unclearOrder } from './lineCommand';
-import { payersOf } from './linePayer';
+import { payerSaid, payersOf } from './linePayer';
 import { PAID_BY, saidOfFile } from './saidOfFile';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
@@ -100,4 +100,15 @@ test.each([
   ['Juma yuko Mbeya', null],
 ])('"%s" orders %j of the whole file', (words, orders) => {
   expect(saidOfFile(words, { ...open, fileName: 'f.xlsx', payers: payersOf(tills) })).toEqual(orders);
+});
+
+test.each([
+  ['parking imetoka petty cash dar', { kind: 'parking' }, 'Petty cash Dar es Salaam'],
+  ['parking imetoka petty cash dar', { kind: 'fuel' }, undefined],
+  ['ya Dar imelipwa petty cash Dar, ya Tunduma petty cash Tunduma', { letterhead: 'Tunduma' }, 'Petty cash Tunduma'],
+  ['PETTY CASH BOOK - TUNDUMA', {}, 'Petty cash Tunduma'],
+  ['From: Dar es Salaam To: Lubumbashi', {}, undefined],
+  ['petty cash', {}, undefined],
+] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {
+  expect(payerSaid(words, line, payersOf(tills))?.label).toBe(payer);
 });
